@@ -1,0 +1,1 @@
+int platformPlaceholder = 0;
