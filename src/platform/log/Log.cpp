@@ -1,0 +1,36 @@
+#include "platform/log/Log.h"
+
+#include <cstdio>
+
+namespace {
+std::vector<LogListener*> listeners;
+int errorCount = 0;
+}  // namespace
+
+void Log::Write(LogLevel level, std::string_view text) {
+    bool taken = false;
+    for (size_t i = 0; i < listeners.size(); i++) {
+        taken |= listeners[i]->takesLines;
+        listeners[i]->OnLog(level, text);
+    }
+    if (taken) return;
+    if (level == LogLevel::Error) errorCount++;
+    static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
+    fmt::print(stderr, "{}{}\n", prefixes[static_cast<int>(level)], text);
+}
+
+void Log::Format(LogLevel level, fmt::string_view pattern, fmt::format_args args) {
+    Write(level, fmt::vformat(pattern, args));
+}
+
+int Log::ErrorCount() { return errorCount; }
+
+LogListener::LogListener() { listeners.push_back(this); }
+
+LogListener::~LogListener() { std::erase(listeners, this); }
+
+int LogCapture::Count(std::string_view text, LogLevel atLeast) const {
+    int count = 0;
+    for (const Line& line : lines) count += line.level >= atLeast && line.text.find(text) != std::string::npos;
+    return count;
+}

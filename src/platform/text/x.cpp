@@ -1,1 +1,0 @@
-int platformPlaceholder = 0;
