@@ -1,0 +1,31 @@
+#include "platform/app/Frame.h"
+
+#include "platform/injection/Container.h"
+#include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
+#include "platform/time/Clock.h"
+
+namespace {
+constexpr double physicsStep = 0.02;
+double physicsTime = 0;
+}  // namespace
+
+void Frame::Run(double realSeconds) {
+    Clock::Advance(realSeconds);
+    World::StartNew();
+    for (physicsTime += Clock::Delta(); physicsTime >= physicsStep; physicsTime -= physicsStep)
+        World::PhysicsStep();
+    Tasks::Queue(TaskPhase::Frame).Turn();
+    Container::Root().Tick();
+    World::Frame();
+    Tasks::Queue(TaskPhase::Routines).Turn();
+    World::LateFrame();
+    Tasks::Queue(TaskPhase::Late).Turn();
+    Tasks::Queue(TaskPhase::EndOfFrame).Turn();
+    World::RemoveDestroyed();
+}
+
+void Frame::RunFor(double seconds, double secondsPerFrame) {
+    const double end = Clock::RealTime() + seconds - secondsPerFrame / 2;
+    while (Clock::RealTime() < end) Run(secondsPerFrame);
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Frame {
+/// One frame of the program, in the one fixed order that all game code relies on. The window passes the
+/// seconds that really went by, the head-less game and tests whatever they like.
+void Run(double realSeconds);
+/// Frames until this much time has gone by.
+void RunFor(double seconds, double secondsPerFrame = 1.0 / 60);
+}  // namespace Frame

@@ -1,0 +1,31 @@
+#include "platform/data/Enum.h"
+
+#include <charconv>
+
+#include "platform/data/SplitNames.h"
+
+EnumNames::EnumNames(std::string_view enumeration, std::string_view text) : enumeration(enumeration) {
+    int value = 0;
+    SplitNames(text, [&](std::string_view member) {
+        if (const size_t equals = member.find('='); equals != member.npos) {
+            const std::string_view number = TrimSpaces(member.substr(equals + 1));
+            std::from_chars(number.data(), number.data() + number.size(), value);
+            member = TrimSpaces(member.substr(0, equals));
+        }
+        members.push_back({member, value++});
+    });
+}
+
+std::string_view EnumNames::NameOf(int value) const {
+    for (const Member& member : members) {
+        if (member.value == value) return member.name;
+    }
+    return {};
+}
+
+std::optional<int> EnumNames::ValueOf(std::string_view name) const {
+    for (const Member& member : members) {
+        if (member.name == name) return member.value;
+    }
+    return {};
+}

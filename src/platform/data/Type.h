@@ -1,0 +1,234 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <vector>
+
+#include "platform/data/Described.h"
+#include "platform/data/Enum.h"
+
+class Json;
+class JsonWriter;
+struct Type;
+
+/// One described field of a class.
+struct Field {
+    std::string_view name;
+    uint32_t offset;
+    const Type* type;
+
+    void* In(void* record) const { return static_cast<std::byte*>(record) + offset; }
+    const void* In(const void* record) const { return static_cast<const std::byte*>(record) + offset; }
+};
+
+/// What reading, writing, copying and checking need to know of a C++ type. `TypeOf<T>` gives it. One
+/// description serves saves, scenes, templates, configuration and the debug console.
+struct Type {
+    enum class Kind : uint8_t {
+        Value,      // one JSON value: numbers, texts, enumerations, vectors, colours, dates
+        Record,     // a class with FIELDS
+        List,       // std::vector
+        Map,        // OrderedMap
+        Owned,      // std::shared_ptr to a Described, or none
+        Reference,  // Ref to a scene object or component
+        Asset,      // a shared asset, named by its key
+    };
+    Kind kind;
+    uint32_t size;
+    const std::type_info* info;
+    void (*assign)(void* to, const void* from);  // none for records that can't be copied whole
+
+    // Value
+    const char* expected = "";  // what to write in data, for error messages: "a number"
+    bool (*read)(const Json& from, void* to) = nullptr;
+    void (*write)(JsonWriter& to, const void* from) = nullptr;
+    const EnumNames& (*enumeration)() = nullptr;
+
+    // Record
+    const std::vector<Field>& (*fields)(const void* record) = nullptr;
+
+    // List and Map
+    const Type* element = nullptr;
+    const Type* key = nullptr;  // a Value with text form
+    const struct ListAccess* list = nullptr;
+    const struct MapAccess* map = nullptr;
+
+    // Owned, Reference and Asset
+    const struct PointerAccess* pointer = nullptr;
+};
+
+struct ListAccess {
+    size_t (*size)(const void* list);
+    void (*resize)(void* list, size_t size);
+    void* (*at)(void* list, size_t index);
+};
+struct MapAccess {
+    size_t (*size)(const void* map);
+    void (*clear)(void* map);
+    const void* (*keyAt)(const void* map, size_t index);
+    void* (*valueAt)(void* map, size_t index);
+    void* (*add)(void* map, const void* key);  // the new value; that of an equal key if there is one
+};
+struct PointerAccess {
+    /// The class that the pointer may hold, or its base.
+    const std::type_info* target;
+    /// What it points at, or none.
+    Described* (*get)(const void* pointer);
+    /// Answers false when the object is of another class. An `Owned` pointer takes the object over.
+    bool (*set)(void* pointer, Described* object);
+    const Type* (*record)();  // of the target class, where it has fields
+};
+
+/// How a type is described; specialised for each family of types.
+template <class T>
+struct Description;
+
+template <class T>
+inline constexpr Type typeOf = Description<T>::Make();
+
+template <class T>
+constexpr const Type& TypeOf() {
+    return typeOf<std::remove_cv_t<T>>;
+}
+
+template <class T>
+void AssignValue(void* to, const void* from) {
+    *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
+
+// Values. `ValueFormat<T>` has `expected`, `Read(const Json&, T&)` and `Write(JsonWriter&, const T&)`.
+
+template <class T>
+struct ValueFormat;
+
+template <class T>
+concept HasValueFormat = requires { ValueFormat<T>::expected; };
+
+template <HasValueFormat T>
+struct Description<T> {
+    static constexpr Type Make() {
+        return {.kind = Type::Kind::Value,
+                .size = sizeof(T),
+                .info = &typeid(T),
+                .assign = AssignValue<T>,
+                .expected = ValueFormat<T>::expected,
+                .read = [](const Json& from,
+                           void* to) { return ValueFormat<T>::Read(from, *static_cast<T*>(to)); },
+                .write = [](JsonWriter& to,
+                            const void* from) { ValueFormat<T>::Write(to, *static_cast<const T*>(from)); }};
+    }
+};
+
+/// Enumerations read a name or a number, by the shared table of names.
+bool ReadEnum(const Json& from, const EnumNames& names, int& value);
+void WriteEnum(JsonWriter& to, int value);
+
+template <NamedEnum E>
+struct Description<E> {
+    static_assert(sizeof(E) == sizeof(int));
+    static constexpr Type Make() {
+        return {
+            .kind = Type::Kind::Value,
+            .size = sizeof(E),
+            .info = &typeid(E),
+            .assign = AssignValue<E>,
+            .expected = "a name of the enumeration",
+            .read = [](const Json& from,
+                       void* to) { return ReadEnum(from, EnumNamesOf(E{}), *static_cast<int*>(to)); },
+            .write = [](JsonWriter& to, const void* from) { WriteEnum(to, *static_cast<const int*>(from)); },
+            .enumeration = []() -> const EnumNames& { return EnumNamesOf(E{}); }};
+    }
+};
+
+// Records: classes with FIELDS.
+
+/// Collects the fields of one class.
+class FieldCollector {
+public:
+    explicit FieldCollector(const void* record) : record(static_cast<const std::byte*>(record)) {}
+    template <class... Members>
+    void operator()(const char* names, const Members&... members) {
+        const Member list[] = {{&members, &typeOf<Members>}..., {}};
+        Add(names, list);
+    }
+    std::vector<Field> fields;
+
+private:
+    struct Member {
+        const void* place;
+        const Type* type;
+    };
+    void Add(const char* names, const Member* members);
+    const std::byte* record;
+};
+
+template <class T>
+concept HasFields = requires(T& record, FieldCollector& collector) { record.VisitFields(collector); };
+
+template <class T>
+const std::vector<Field>& FieldsOf(const void* record) {
+    static const std::vector<Field> fields = [](const T& record) {
+        FieldCollector collector(&record);
+        record.VisitFields(collector);
+        return std::move(collector.fields);
+    }(*static_cast<const T*>(record));
+    return fields;
+}
+
+template <HasFields T>
+struct Description<T> {
+    static constexpr Type Make() {
+        Type type{.kind = Type::Kind::Record, .size = sizeof(T), .info = &typeid(T), .assign = nullptr};
+        if constexpr (std::is_copy_assignable_v<T>) type.assign = AssignValue<T>;
+        type.fields = FieldsOf<T>;
+        return type;
+    }
+};
+
+// Lists.
+
+template <class T>
+struct Description<std::vector<T>> {
+    using List = std::vector<T>;
+    static constexpr ListAccess access = {
+        .size = [](const void* list) { return static_cast<const List*>(list)->size(); },
+        .resize = [](void* list, size_t size) { static_cast<List*>(list)->resize(size); },
+        .at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }};
+    static constexpr Type Make() {
+        Type type{.kind = Type::Kind::List, .size = sizeof(List), .info = &typeid(List), .assign = nullptr};
+        if constexpr (std::is_copy_assignable_v<T>) type.assign = AssignValue<List>;
+        type.element = &typeOf<T>;
+        type.list = &access;
+        return type;
+    }
+};
+
+// Records that come in several kinds, held by pointer.
+
+template <class T>
+    requires std::is_base_of_v<Described, T>
+struct Description<std::shared_ptr<T>> {
+    using Pointer = std::shared_ptr<T>;
+    static constexpr PointerAccess access = {
+        .target = &typeid(T),
+        .get = [](const void* pointer) -> Described* { return static_cast<const Pointer*>(pointer)->get(); },
+        .set =
+            [](void* pointer, Described* object) {
+                T* typed = dynamic_cast<T*>(object);
+                if (typed || !object) static_cast<Pointer*>(pointer)->reset(typed);
+                return typed || !object;
+            },
+        .record = [] { return &typeOf<T>; }};
+    static constexpr Type Make() {
+        Type type{.kind = Type::Kind::Owned,
+                  .size = sizeof(Pointer),
+                  .info = &typeid(Pointer),
+                  .assign = AssignValue<Pointer>};
+        type.pointer = &access;
+        return type;
+    }
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+#include <typeinfo>
+
+/// The name of a class as the source writes it, with its namespaces.
+std::string TypeName(const std::type_info& type);
+template <class T>
+std::string TypeName() {
+    return TypeName(typeid(T));
+}

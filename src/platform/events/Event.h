@@ -1,0 +1,172 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <type_traits>
+#include <typeinfo>
+
+#include "platform/objects/Ref.h"
+
+class Component;
+
+/// A method of an object, or a plain function, in the list of an event.
+struct Listener {
+    void* target = nullptr;
+    void (*call)() = nullptr;  // calls `method` on `target` with the event's arguments
+    std::byte method[2 * sizeof(void*)] = {};
+    LifeMark life;
+    const std::type_info* type = nullptr;  // the class of the method, for error messages
+
+    bool SameAs(const Listener& other) const {
+        return target == other.target && call == other.call &&
+               std::memcmp(method, other.method, sizeof method) == 0;
+    }
+};
+
+/// The ordered list behind an event or provider. A raise walks it as it stood when the raise began, whatever
+/// the listeners add or remove meanwhile.
+class ListenerList {
+public:
+    constexpr ListenerList() = default;
+    ~ListenerList();
+    ListenerList(const ListenerList&) = delete;
+    ListenerList& operator=(const ListenerList&) = delete;
+
+    /// Whether nobody listens.
+    bool IsEmpty() const;
+    void RemoveAll();
+
+protected:
+    friend class Subscription;
+    struct Entries;
+
+    void Add(const Listener& listener);
+    void Remove(const Listener& listener);
+
+    /// One raise under way.
+    class Walk {
+    public:
+        explicit Walk(Entries* entries);
+        ~Walk();
+        /// The next listener that was there when the walk began and still lives, or none.
+        const Listener* Next();
+
+    private:
+        Entries* entries;
+        size_t next = 0;
+        size_t end = 0;
+        uint32_t began = 0;
+        Listener current;
+    };
+
+    Entries* entries = nullptr;
+};
+
+/// Remembers a listener so that it can be taken from its list later, even when the list has gone first.
+class Subscription {
+public:
+    Subscription(ListenerList& list, const Listener& listener);
+    Subscription(Subscription&& other) noexcept;
+    Subscription& operator=(Subscription&& other) noexcept;
+    ~Subscription();
+    bool Is(const ListenerList& list, const Listener& listener) const;
+    void End();
+
+private:
+    ListenerList::Entries* entries;
+    Listener listener;
+};
+
+/// Logs what came out of a listener; call it from a catch block.
+void ReportListenerError(const Listener& listener);
+
+template <class Result, class... Args>
+class Callbacks : public ListenerList {
+public:
+    template <class Object, class Class, class... Params>
+    void Add(Object* object, Result (Class::*method)(Params...)) {
+        ListenerList::Add(Make(object, method));
+    }
+    template <class Object, class Class, class... Params>
+    void Remove(Object* object, Result (Class::*method)(Params...)) {
+        ListenerList::Remove(Make(object, method));
+    }
+    void Add(Result (*function)(Args...)) { ListenerList::Add(Make(function)); }
+    void Remove(Result (*function)(Args...)) { ListenerList::Remove(Make(function)); }
+
+    template <class Object, class Class, class... Params>
+    static Listener Make(Object* object, Result (Class::*method)(Params...)) {
+        Listener listener;
+        listener.target = static_cast<Class*>(object);
+        listener.call = reinterpret_cast<void (*)()>(+[](const Listener& self, Args... args) -> Result {
+            Result (Class::*typed)(Params...);
+            std::memcpy(&typed, self.method, sizeof typed);
+            return (static_cast<Class*>(self.target)->*typed)(static_cast<Args&&>(args)...);
+        });
+        static_assert(sizeof method == sizeof listener.method);
+        std::memcpy(listener.method, &method, sizeof method);
+        listener.type = &typeid(Class);
+        if constexpr (std::is_base_of_v<Referable, Object>) {
+            listener.life = object->Life();
+        } else {
+            listener.life = LifeMark::Always();
+        }
+        return listener;
+    }
+    static Listener Make(Result (*function)(Args...)) {
+        Listener listener;
+        listener.call = reinterpret_cast<void (*)()>(+[](const Listener& self, Args... args) -> Result {
+            Result (*typed)(Args...);
+            std::memcpy(&typed, self.method, sizeof typed);
+            return typed(static_cast<Args&&>(args)...);
+        });
+        std::memcpy(listener.method, &function, sizeof function);
+        listener.life = LifeMark::Always();
+        return listener;
+    }
+
+protected:
+    static Result Call(const Listener& listener, Args... args) {
+        return reinterpret_cast<Result (*)(const Listener&, Args...)>(listener.call)(listener, args...);
+    }
+};
+
+/// An ordered list of listeners. Components subscribe with `Listen`, others with `Add` and `Remove`. Added
+/// twice it runs twice; removing takes the newest equal entry. An error in one listener is logged and ends
+/// that listener only.
+template <class... Args>
+class Event : public Callbacks<void, Args...> {
+public:
+    void operator()(Args... args) const {
+        if (!this->entries) return;
+        typename ListenerList::Walk walk(this->entries);
+        while (const Listener* listener = walk.Next()) {
+            try {
+                this->Call(*listener, args...);
+            } catch (...) {
+                ReportListenerError(*listener);
+            }
+        }
+    }
+};
+
+template <class Signature>
+class Provider;
+
+/// A question that its owner answers: a call gives the last listener's result, and an empty value while there
+/// is none. Where an empty value would hurt (a factor of 0), use `Or`.
+template <class Result, class... Args>
+class Provider<Result(Args...)> : public Callbacks<Result, Args...> {
+public:
+    Result operator()(Args... args) const { return Or(Result{}, args...); }
+    /// The answer, or `otherwise` when nobody gives one.
+    Result Or(Result otherwise, Args... args) const {
+        if (!this->entries) return otherwise;
+        typename ListenerList::Walk walk(this->entries);
+        while (const Listener* listener = walk.Next()) otherwise = this->Call(*listener, args...);
+        return otherwise;
+    }
+};
+
+template <class... Args>
+class Provider<void(Args...)>;  // an Event

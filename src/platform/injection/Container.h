@@ -1,0 +1,141 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "platform/injection/Inject.h"
+
+// Services that implement these are driven by the container.
+
+struct IInitializable {
+    virtual ~IInitializable() = default;
+    /// Once installation is over and the service is filled.
+    virtual void Initialize() = 0;
+};
+struct ITickable {
+    virtual ~ITickable() = default;
+    /// Every frame, before the components' `OnFrame`.
+    virtual void Tick() = 0;
+};
+struct IDisposable {
+    virtual ~IDisposable() = default;
+    /// At the end of the program, the newest service first.
+    virtual void Dispose() = 0;
+};
+
+/// Composes the game: says what stands behind each contract, and fills the `Inject` members of objects.
+///
+///     container.Bind<IRoadBuilder>().To(roadBuilder);
+///     container.Bind<OfferTimerService, IOfferTimerService>().New<OfferTimerService>().Eager();
+///     container.Bind<GenericParameter<float>>("Speed").To(speed);
+///     container.Bind<GameBuilder>().By([] { return MakeGameBuilder(); });
+///
+/// One object serves all contracts of its binding. It is made when first asked for, unless the binding says
+/// `Eager` or `Transient`. Objects may need each other in circles: each is registered first and filled after.
+class Container {
+public:
+    static Container& Root();
+
+    Container();
+    ~Container();
+    Container(const Container&) = delete;
+    Container& operator=(const Container&) = delete;
+
+    struct Binding;
+
+    template <class... Contracts>
+    class Binder {
+    public:
+        explicit Binder(Binding& binding) : binding(binding) {}
+
+        /// A given object, which outlives the container.
+        template <class T>
+        Binder& To(T& object) {
+            return Make<T>([&object] { return std::shared_ptr<T>(std::shared_ptr<void>(), &object); });
+        }
+        template <class T>
+        Binder& New() {
+            return Make<T>([] { return std::make_shared<T>(); });
+        }
+        /// What a function answers when the contract is first asked for. The object outlives the container.
+        template <class Factory>
+        Binder& By(Factory factory) {
+            using T = std::remove_pointer_t<decltype(factory())>;
+            return Make<T>([factory = std::move(factory)] {
+                return std::shared_ptr<T>(std::shared_ptr<void>(), factory());
+            });
+        }
+        /// A new object for every member that asks.
+        void Transient() { binding.transient = true; }
+        /// Made as soon as installation is over.
+        void Eager() { binding.eager = true; }
+
+    private:
+        template <class T, class Maker>
+        Binder& Make(Maker maker) {
+            binding.make = [maker = std::move(maker)](Made& made) {
+                std::shared_ptr<T> object = maker();
+                T* pointer = object.get();
+                if (!pointer) return;
+                (made.contracts.push_back(static_cast<Contracts*>(pointer)), ...);
+                if constexpr (std::is_convertible_v<T*, Injectable*>) made.injectable = pointer;
+                if constexpr (std::is_convertible_v<T*, IInitializable*>) made.initializable = pointer;
+                if constexpr (std::is_convertible_v<T*, ITickable*>) made.tickable = pointer;
+                if constexpr (std::is_convertible_v<T*, IDisposable*>) made.disposable = pointer;
+                made.keeper = std::move(object);
+            };
+            return *this;
+        }
+        Binding& binding;
+    };
+
+    /// A made object, as each of its contracts sees it.
+    struct Made {
+        std::vector<void*> contracts;
+        std::shared_ptr<void> keeper;
+        Injectable* injectable = nullptr;
+        IInitializable* initializable = nullptr;
+        ITickable* tickable = nullptr;
+        IDisposable* disposable = nullptr;
+    };
+    struct Binding {
+        std::function<void(Made&)> make;
+        Made made;  // the shared object, once it is made
+        bool transient = false;
+        bool eager = false;
+    };
+
+    template <class... Contracts>
+    Binder<Contracts...> Bind(std::string_view id = {}) {
+        Binding& binding = NewBinding();
+        int index = 0;
+        (AddContract(binding, index++, typeid(Contracts), id), ...);
+        return Binder<Contracts...>(binding);
+    }
+
+    /// Fills the `Inject` members that are still empty. Throws a message that names contract, id and asker
+    /// when one is missing or bound twice.
+    void Fill(Injectable& asker);
+    /// What is bound to the contract, or none.
+    template <class T>
+    T* Find(std::string_view id = {}) {
+        return static_cast<T*>(Find(typeid(T), id));
+    }
+
+    /// Ends an installation: makes the eager objects and initialises the services.
+    void Start();
+    void Tick();
+    /// Disposes of the services and forgets all bindings.
+    void End();
+
+private:
+    struct Impl;
+    Binding& NewBinding();
+    void AddContract(Binding& binding, int index, const std::type_info& contract, std::string_view id);
+    void* Find(const std::type_info& contract, std::string_view id);
+    const Made& Get(Binding& binding);
+
+    std::unique_ptr<Impl> impl;
+};

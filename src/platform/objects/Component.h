@@ -1,0 +1,94 @@
+#pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/data/Fields.h"
+#include "platform/data/Type.h"
+#include "platform/events/Event.h"
+#include "platform/injection/Inject.h"
+#include "platform/objects/Ref.h"
+#include "platform/tasks/TaskOwner.h"
+
+class SceneObject;
+class Transform;
+
+/// A piece of behaviour on a scene object. Override the callbacks that you need; the others cost nothing. An
+/// error that leaves a callback is logged and ends that callback only.
+class Component : public Referable, public Injectable, public TaskOwner {
+public:
+    SceneObject& Object() const { return *object; }
+    Transform& Place() const;  // the object's transform
+    const std::string& Name() const;
+    std::string Describe() const override;
+
+    /// On by default. Off, it gets no frames and hears no events; its tasks go on.
+    void SetEnabled(bool value);
+    bool IsEnabled() const { return enabled; }
+    /// Whether it is enabled and its object is active.
+    bool IsRunning() const { return running; }
+
+    template <class T>
+    T* GetComponent() const;
+    template <class T>
+    T& AddComponent() const;
+
+protected:
+    Component() = default;
+
+    /// Once, when its object is active for the first time. Members are injected, other components of the
+    /// scene or template exist, but not all are created.
+    virtual void OnCreated() {}
+    /// Each time it begins to run.
+    virtual void OnEnabled() {}
+    /// Once, before its first frame.
+    virtual void OnStarted() {}
+    /// Every frame, in the order in which components were made. An override must not call the base.
+    virtual void OnFrame();
+    /// Every frame, after all `OnFrame` and tweens.
+    virtual void OnLateFrame();
+    /// Every 0.02 s of game time.
+    virtual void OnPhysicsStep();
+    /// Each time it ceases to run; before its end too.
+    virtual void OnDisabled() {}
+    /// Once, if it was created. References to it read as none afterwards.
+    virtual void OnDestroyed() {}
+    /// The application goes to the background (true) or comes back.
+    virtual void OnApplicationPause(bool /*paused*/) {}
+    virtual void OnApplicationFocus(bool /*focused*/) {}
+    /// Before everything is destroyed at the end of the program.
+    virtual void OnApplicationQuit() {}
+
+    /// Subscribes a method to an event or provider. What is subscribed in `OnCreated` or `OnStarted`, which
+    /// come only once, lasts until the component is destroyed; all else until it is disabled.
+    template <class Result, class... Args, class Class, class... Params>
+    void Listen(Callbacks<Result, Args...>& event, Result (Class::*method)(Params...)) {
+        Subscribe(event, event.Make(static_cast<Class*>(this), method));
+    }
+    template <class Result, class... Args, class Class, class... Params>
+    void Unlisten(Callbacks<Result, Args...>& event, Result (Class::*method)(Params...)) {
+        Unsubscribe(event, event.Make(static_cast<Class*>(this), method));
+    }
+
+private:
+    friend class SceneObject;
+    friend class World;
+
+    void Subscribe(ListenerList& event, const Listener& listener);
+    void Unsubscribe(ListenerList& event, const Listener& listener);
+    bool AllowsRoutines() const override;
+
+    SceneObject* object = nullptr;
+    struct ClassFacts* facts = nullptr;  // what is known of all components of its class
+    std::vector<Subscription> untilDisabled;
+    std::vector<Subscription> untilDestroyed;
+    uint32_t order = 0;   // by which frames are called
+    uint8_t inLists = 0;  // frame lists that hold it, a bit each
+    bool enabled = true;
+    bool created = false;
+    bool running = false;
+    bool started = false;
+    bool inOnceOnly = false;  // in OnCreated or OnStarted
+};
+
+#include "platform/objects/SceneObject.h"  // the templates above need it

@@ -1,0 +1,100 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/objects/SceneObject.h"
+
+/// The root objects that were loaded together and go together.
+class Scene {
+public:
+    explicit Scene(std::string name, int index = -1) : name(std::move(name)), index(index) {}
+    const std::string name;
+    const int index;
+    const std::vector<SceneObject*>& Roots() const { return roots; }
+
+private:
+    friend class SceneObject;
+    friend class World;
+    std::vector<SceneObject*> roots;
+};
+
+/// All scenes and the life of what is in them.
+class World {
+public:
+    // Scenes. The first is always there; it holds what survives the others.
+
+    static Scene& AddScene(std::string name, int index = -1);
+    /// Destroys its objects at once.
+    static void RemoveScene(Scene& scene);
+    static const std::vector<Scene*>& Scenes();
+    static Scene& ActiveScene();
+    static void SetActiveScene(Scene& scene);
+    /// Moves a root object to where no scene's end reaches it.
+    static void KeepForever(SceneObject& root);
+
+    /// The first component of a class or interface in the loaded scenes, on active objects unless asked
+    /// otherwise.
+    template <class T>
+    static T* Find(bool includeInactive = false) {
+        for (const Scene* scene : Scenes()) {
+            for (const SceneObject* root : scene->Roots()) {
+                if (T* found = root->GetComponentInChildren<T>(includeInactive)) return found;
+            }
+        }
+        return nullptr;
+    }
+    template <class T>
+    static std::vector<T*> FindAll(bool includeInactive = false) {
+        std::vector<T*> all;
+        for (const Scene* scene : Scenes()) {
+            for (const SceneObject* root : scene->Roots()) {
+                for (T* found : root->GetComponentsInChildren<T>(includeInactive)) all.push_back(found);
+            }
+        }
+        return all;
+    }
+    /// An active object anywhere, by path.
+    static SceneObject* FindObject(std::string_view path);
+
+    // Life.
+
+    /// A new object that sleeps: components can be attached and set before `Wake`.
+    static SceneObject& NewAsleep(std::string name, Scene& scene, SceneObject* parent = nullptr);
+    /// Injects, creates and enables a tree or several, each step for all before the next.
+    static void Wake(const std::vector<SceneObject*>& roots);
+
+    /// At the end of the frame. Until then the object is still found and usable.
+    static void Destroy(SceneObject* object);
+    static void Destroy(Component* component);
+    static void DestroyNow(SceneObject* object);
+    static void DestroyNow(Component* component);
+
+    // The frame's steps, in the order of `Frame::Run`.
+
+    static void StartNew();
+    static void PhysicsStep();
+    static void Frame();
+    static void LateFrame();
+    static void RemoveDestroyed();
+
+    static void Pause(bool paused);
+    static void Focus(bool focused);
+    /// Tells all components, then destroys everything.
+    static void Quit();
+
+private:
+    friend class SceneObject;
+    friend class Component;
+    struct FrameList;
+    struct State;
+    static State& Get();
+
+    static void Activate(SceneObject* const* roots, size_t count);
+    static void Deactivate(SceneObject& root);
+    static void Enable(Component& component);
+    static void Disable(Component& component);
+    static void Created(Component& component);
+    static void End(Component& component);
+    static void Attach(SceneObject& object, Component& component);
+    static void WakeNew(Component& component);
+};

@@ -1,0 +1,102 @@
+#include "platform/tasks/Task.h"
+
+#include <new>
+
+#include "platform/log/Log.h"
+
+namespace {
+#if __has_feature(address_sanitizer)
+constexpr bool keepsFrames = false;  // used frames would hide mistakes from it
+#else
+constexpr bool keepsFrames = true;
+#endif
+constexpr std::size_t step = 64, largest = 2048;
+struct FreeFrame {
+    FreeFrame* next;
+};
+constinit FreeFrame* freeFrames[largest / step + 1] = {};
+}  // namespace
+
+void* TaskPromise::operator new(std::size_t size) {
+    if (!keepsFrames || size > largest) return ::operator new(size);
+    const std::size_t index = (size + step - 1) / step;
+    if (FreeFrame* frame = freeFrames[index]) {
+        freeFrames[index] = frame->next;
+        return frame;
+    }
+    return ::operator new(index* step);
+}
+
+void TaskPromise::operator delete(void* memory, std::size_t size) {
+    if (!keepsFrames || size > largest) return ::operator delete(memory);
+    FreeFrame*& first = freeFrames[(size + step - 1) / step];
+    first = new (memory) FreeFrame{first};
+}
+
+void TaskPromise::JoinOwner(TaskOwner& newOwner) {
+    owner = &newOwner;
+    JoinBefore(owner->tasks);
+    if (kind == Kind::Routine && !owner->AllowsRoutines()) {
+        Log::Error("{} can't start a routine while its object is inactive", owner->Describe());
+        stopped = true;
+    }
+}
+
+void TaskPromise::Stop() {
+    stopped = true;
+    if (wait) wait->Cancel();
+}
+
+std::coroutine_handle<> TaskPromise::OnEnd() noexcept {
+    Leave();
+    if (Wait* waiting = std::exchange(awaiter, nullptr)) return waiting->Leave();
+    if (holders == 0) {
+        Free();
+    } else {
+        owner = nullptr;  // may go before whoever holds the task
+    }
+    return std::noop_coroutine();
+}
+
+void TaskPromise::Release() noexcept {
+    if (--holders == 0 && self.done()) Free();
+}
+
+void TaskPromise::Free() noexcept {
+    try {
+        if (error) std::rethrow_exception(error);
+    } catch (const Cancelled&) {
+    } catch (const std::exception& failure) {
+        Log::Error("{}: a task failed: {}", owner ? owner->Describe() : "Game", failure.what());
+    } catch (...) {
+        Log::Error("{}: a task failed", owner ? owner->Describe() : "Game");
+    }
+    self.destroy();
+}
+
+void TaskOwner::EndTasks() {
+    ended = true;
+    lifetime.Cancel();
+    // The newest first: inner tasks end before those that await them.
+    for (Link<InOwner>* link = tasks.Previous(); link != &tasks;) {
+        auto& task = static_cast<TaskPromise&>(*link);
+        if (task.wait) {
+            task.wait->Cancel();
+            link = tasks.Previous();
+        } else {
+            link = link->Previous();  // runs now; its next wait fails
+        }
+    }
+}
+
+void TaskOwner::EndRoutines() {
+    for (Link<InOwner>* link = tasks.Previous(); link != &tasks;) {
+        auto& task = static_cast<TaskPromise&>(*link);
+        if (task.kind == TaskPromise::Kind::Routine && task.wait) {
+            task.Stop();
+            link = tasks.Previous();
+        } else {
+            link = link->Previous();
+        }
+    }
+}

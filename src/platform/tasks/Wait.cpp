@@ -1,0 +1,47 @@
+#include "platform/tasks/Wait.h"
+
+#include "platform/tasks/Task.h"
+
+bool Wait::Begin(TaskPromise& waiting) {
+    if (waiting.IsEnded()) {
+        cancelled = true;
+        return false;
+    }
+    if (!Enqueue(waiting)) return false;
+    task = &waiting;
+    task->wait = this;
+    token.Register(*this);
+    return true;
+}
+
+std::coroutine_handle<> Wait::Leave() {
+    Link<InQueue>::Leave();
+    Link<InToken>::Leave();
+    task->wait = nullptr;
+    return task->self;
+}
+
+void Wait::Cancel() {
+    cancelled = true;
+    Finish();
+}
+
+void WaitQueue::Add(Wait& wait) {
+    wait.turn = turn;
+    wait.Link<InQueue>::JoinBefore(head);
+}
+
+void WaitQueue::Turn() {
+    turn++;
+    Link<InQueue> place;  // holds our place while a task runs and others come and go
+    for (Link<InQueue>* link = head.Next(); link != &head; link = place.Next()) {
+        Wait& wait = static_cast<Wait&>(*link);
+        if (wait.turn == turn) break;
+        place.JoinBefore(*link->Next());
+        if (wait.IsOver()) wait.Finish();
+    }
+}
+
+void WaitQueue::CancelAll() {
+    while (!head.IsAlone()) static_cast<Wait*>(head.Next())->Cancel();
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include <cstdint>
+
+#include "platform/tasks/Task.h"
+
+/// When in a frame a waiting task goes on.
+enum class TaskPhase { Frame, Routines, Late, EndOfFrame };
+
+namespace Tasks {
+WaitQueue& Queue(TaskPhase phase);
+/// Ends every waiting task, at the end of the program.
+void CancelAll();
+}  // namespace Tasks
+
+/// A wait that is over after some frames, or at a point within one.
+class FrameWait : public Wait {
+public:
+    FrameWait(int frames, CancelToken token, TaskPhase phase = TaskPhase::Frame);
+
+protected:
+    bool Enqueue(TaskPromise& task) override;
+    bool IsOver() override;
+
+private:
+    int64_t lastFrame;
+    TaskPhase phase;
+};
+
+class TimeWait : public FrameWait {
+public:
+    using Clock = double (*)();
+    TimeWait(Clock clock, double seconds, CancelToken token);
+
+private:
+    bool IsOver() override { return FrameWait::IsOver() && clock() >= end; }
+    Clock clock;
+    double end;
+};
+
+template <class Predicate>
+class PredicateWait : public FrameWait {
+public:
+    PredicateWait(Predicate predicate, CancelToken token)
+        : FrameWait(1, std::move(token)), predicate(std::move(predicate)) {}
+
+private:
+    bool IsOver() override { return FrameWait::IsOver() && predicate(); }
+    Predicate predicate;
+};
+
+// What can stand behind `co_await`. Every wait lasts at least until the next frame, but for those that name a
+// later phase of this one.
+
+inline FrameWait NextFrame(CancelToken token = {}) { return {1, std::move(token)}; }
+inline FrameWait Frames(int count, CancelToken token = {}) { return {count, std::move(token)}; }
+/// Game time, as the time scale bends it.
+TimeWait Seconds(double seconds, CancelToken token = {});
+TimeWait UnscaledSeconds(double seconds, CancelToken token = {});
+/// Goes on while the program sleeps in the background.
+TimeWait RealSeconds(double seconds, CancelToken token = {});
+/// Until the predicate holds; it is tested once a frame, from the next frame on.
+template <class Predicate>
+PredicateWait<Predicate> Until(Predicate predicate, CancelToken token = {}) {
+    return {std::move(predicate), std::move(token)};
+}
+/// Until all components have had this frame's `OnLateFrame`.
+inline FrameWait LatePhase(CancelToken token = {}) { return {0, std::move(token), TaskPhase::Late}; }
+/// Until this frame is drawn.
+inline FrameWait EndOfFrame(CancelToken token = {}) { return {0, std::move(token), TaskPhase::EndOfFrame}; }

@@ -1,0 +1,199 @@
+#include "platform/tasks/Waits.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+#include <string>
+
+#include "platform/app/Frame.h"
+#include "platform/log/Log.h"
+#include "platform/objects/World.h"
+#include "platform/time/Clock.h"
+
+namespace {
+
+std::string trace;
+
+struct Guard {
+    const char* name;
+    ~Guard() { trace += name; }
+};
+
+Task<int> Answer(CancelToken token) {
+    const Guard guard{"inner."};
+    co_await Seconds(1, token);
+    co_return 42;
+}
+
+Task<> Ask(int& result, CancelToken inner) {
+    const Guard guard{"outer."};
+    result = co_await Answer(inner);
+    trace += "answered.";
+}
+
+TEST(Task, WaitsLastExactlyAsLongAsTheySay) {
+    const auto run = [](double& ended, auto wait) -> Task<> {
+        co_await wait();
+        ended = Clock::RealTime();
+    };
+    Clock::SetTimeScale(0.5);
+    double next = 0, third = 0, scaled = 0, unscaled = 0, until = 0;
+    run(next, [] { return NextFrame(); }).Forget();
+    run(third, [] { return Frames(3); }).Forget();
+    run(scaled, [] { return Seconds(0.5); }).Forget();
+    run(unscaled, [] { return UnscaledSeconds(0.5); }).Forget();
+    run(until, [] { return Until([] { return Clock::RealTime() > 0.35; }); }).Forget();
+    Frame::RunFor(2, 0.1);
+    EXPECT_NEAR(next, 0.1, 1e-6);
+    EXPECT_NEAR(third, 0.3, 1e-6);
+    EXPECT_NEAR(scaled, 1.0, 1e-6);
+    EXPECT_NEAR(unscaled, 0.5, 1e-6);
+    EXPECT_NEAR(until, 0.4, 1e-6);
+}
+
+TEST(Task, ResumeInTheOrderInWhichTheyBeganToWait) {
+    const auto run = [](const char* name, int times) -> Task<> {
+        for (int i = 0; i < times; i++) {
+            co_await NextFrame();
+            trace += name;
+        }
+    };
+    run("a", 2).Forget();
+    run("b", 1).Forget();
+    run("c", 2).Forget();
+    Frame::Run(0.1);
+    Frame::Run(0.1);
+    EXPECT_EQ(trace, "abcac");
+}
+
+TEST(Task, CancellingAWaitInsideATaskEndsBothQuietly) {
+    int result = 0;
+    CancelSource source;
+    Ask(result, source.Token()).Forget();
+    Frame::Run(0.1);
+    source.Cancel();
+    EXPECT_EQ(trace, "inner.outer.");
+    Ask(result, source.Token()).Forget();  // fails at its first wait
+    EXPECT_EQ(trace, "inner.outer.inner.outer.");
+    source.Renew();
+    Ask(result, source.Token()).Forget();
+    Frame::RunFor(1.2);
+    EXPECT_EQ(result, 42);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST(Task, ErrorsReachWhoeverAwaitsAndElseTheLog) {
+    const auto fail = []() -> Task<> {
+        co_await NextFrame();
+        throw std::runtime_error("no road");
+    };
+    const auto rescue = [](auto fail) -> Task<> {
+        try {
+            co_await fail();
+        } catch (const std::runtime_error& error) {
+            trace += error.what();
+        }
+    };
+    LogCapture log;
+    rescue(fail).Forget();
+    fail().Forget();
+    Frame::Run(0.1);
+    EXPECT_EQ(trace, "no road");
+    EXPECT_EQ(log.Count("no road", LogLevel::Error), 1);
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
+TEST(Task, LinkedSourcesFollowTheirLeaders) {
+    CancelSource screen, game;
+    int cancelled = 0;
+    struct Counter {
+        int& count;
+        void Add() { count++; }
+    } counter{cancelled};
+    {
+        CancelSource build({screen.Token(), game.Token()});
+        build.Token().OnCancelled().Add(&counter, &Counter::Add);
+        game.Cancel();
+        EXPECT_TRUE(build.IsCancelled());
+        screen.Cancel();
+        EXPECT_EQ(cancelled, 1);
+    }
+    EXPECT_TRUE(CancelSource({screen.Token()}).IsCancelled());
+}
+
+class Walker : public Component {
+public:
+    int steps = 0;
+    bool endsItself = false;
+    Routine routine;
+
+    Task<> Walk() {
+        const Guard guard{"walk."};
+        for (;;) {
+            co_await NextFrame();
+            steps++;
+            if (endsItself) World::DestroyNow(&Object());
+        }
+    }
+    Routine Blink() {
+        const Guard guard{"blink."};
+        for (;;) co_await Seconds(0.1);
+    }
+};
+
+TEST(Task, MemberTasksEndWithTheirComponentAndRoutinesWithItsActivity) {
+    SceneObject& object = SceneObject::New("Walker");
+    auto& walker = object.AddComponent<Walker>();
+    walker.Walk().Forget();
+    walker.routine = walker.Blink();
+    Frame::Run(0.1);
+    object.SetActive(false);
+    EXPECT_EQ(trace, "blink.");
+    EXPECT_FALSE(walker.routine.IsRunning());
+    Frame::Run(0.1);
+    EXPECT_EQ(walker.steps, 2);  // tasks go on while their object is inactive
+    {
+        LogCapture log;
+        walker.Blink().Forget();
+        EXPECT_EQ(log.Count("inactive", LogLevel::Error), 1);
+    }
+    World::Destroy(&object);
+    trace.clear();
+    Frame::Run(0.1);
+    EXPECT_EQ(trace, "walk.");
+}
+
+TEST(Task, AMemberTaskMayDestroyItsOwnObject) {
+    SceneObject& object = SceneObject::New("Walker");
+    auto& walker = object.AddComponent<Walker>();
+    const Ref<Walker> reference = &walker;
+    walker.endsItself = true;
+    walker.Walk().Forget();
+    Frame::Run(0.1);
+    EXPECT_EQ(trace, "walk.");
+    EXPECT_FALSE(reference);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST(Task, ACompletionWakesAllWhoWait) {
+    const auto wait = [](Completion& loaded, CancelToken token) -> Task<> {
+        co_await loaded.Wait(token);
+        trace += "x";
+    };
+    CancelSource source;
+    {
+        Completion loaded, never;
+        wait(loaded, {}).Forget();
+        wait(loaded, source.Token()).Forget();
+        wait(loaded, {}).Forget();
+        wait(never, {}).Forget();
+        source.Cancel();
+        loaded.Finish();
+        EXPECT_EQ(trace, "xx");
+        wait(loaded, {}).Forget();
+        EXPECT_EQ(trace, "xxx");
+    }
+    EXPECT_EQ(trace, "xxx");
+}
+
+}  // namespace
