@@ -1,0 +1,67 @@
+#include "platform/text/Parse.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace {
+std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n";
+    const size_t first = text.find_first_not_of(blanks);
+    if (first == std::string_view::npos) return {};
+    return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+
+template <class T>
+std::optional<T> Read(std::string_view text) {
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    T value{};
+    const char* end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, value);
+    if (error != std::errc() || rest != end) return std::nullopt;
+    return value;
+}
+
+template <class Real>
+std::optional<Real> ReadReal(std::string_view text, const Culture& culture) {
+    text = Trimmed(text);
+    std::string plain;
+    const size_t point = text.find(culture.decimalPoint);
+    if (culture.decimalPoint != '.' || text.substr(0, point).find(culture.groupSeparator) != text.npos) {
+        for (size_t i = 0; i < text.size();) {
+            if (i < point && text.substr(i).starts_with(culture.groupSeparator)) {
+                i += culture.groupSeparator.size();
+            } else {
+                plain += i == point ? '.' : text[i];
+                i++;
+            }
+        }
+        text = plain;
+    }
+    const std::optional<Real> value = Read<Real>(text);
+    return value && std::isfinite(*value) ? value : std::nullopt;
+}
+}  // namespace
+
+template <>
+std::optional<int32_t> Parse(std::string_view text, const Culture&) {
+    return Read<int32_t>(Trimmed(text));
+}
+template <>
+std::optional<int64_t> Parse(std::string_view text, const Culture&) {
+    return Read<int64_t>(Trimmed(text));
+}
+template <>
+std::optional<float> Parse(std::string_view text, const Culture& culture) {
+    return ReadReal<float>(text, culture);
+}
+template <>
+std::optional<double> Parse(std::string_view text, const Culture& culture) {
+    return ReadReal<double>(text, culture);
+}
+template <>
+std::optional<bool> Parse(std::string_view text, const Culture&) {
+    const std::string word = Text::ToLower(Trimmed(text));
+    if (word == "true") return true;
+    if (word == "false") return false;
+    return std::nullopt;
+}
