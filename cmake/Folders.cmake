@@ -16,3 +16,11 @@ function(game_tests folder)
     target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest_main GTest::gmock)
     gtest_discover_tests(${folder}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX ${folder}. PROPERTIES TIMEOUT 60)
 endfunction()
+
+# The benchmarks of one folder of src/: the program build/game/bench/<folder>.
+function(game_benches folder)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+    add_executable(${folder}_benches ${sources})
+    set_target_properties(${folder}_benches PROPERTIES OUTPUT_NAME ${folder})
+    target_link_libraries(${folder}_benches PRIVATE ${ARGN} benchmark::benchmark_main)
+endfunction()

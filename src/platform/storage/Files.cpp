@@ -1,0 +1,94 @@
+#include "platform/storage/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+
+#include "platform/log/Log.h"
+
+namespace {
+/// Closes a file at the end of its scope.
+struct OpenFile {
+    ~OpenFile() {
+        if (id >= 0) close(id);
+    }
+    int id;
+};
+
+bool Report(const char* action, const std::string& path) {
+    Log::Error("Cannot {} {}: {}", action, path, std::strerror(errno));
+    return false;
+}
+
+bool WriteNew(const std::string& path, std::string_view text, unsigned rights) {
+    const OpenFile file{open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights)};
+    if (file.id < 0) return false;
+    while (!text.empty()) {
+        const ssize_t written = write(file.id, text.data(), text.size());
+        if (written < 0 && errno != EINTR) return false;
+        if (written > 0) text.remove_prefix(written);
+    }
+    return fsync(file.id) == 0;
+}
+}  // namespace
+
+std::string Files::DataFolder(std::string_view name) {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    // The rules for this variable say that a relative path does not count.
+    std::string folder = data && data[0] == '/' ? data : std::string(home ? home : ".") + "/.local/share";
+    folder.append("/").append(name);
+    MakeFolder(folder);
+    return folder;
+}
+
+bool Files::MakeFolder(const std::string& folder) {
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error) Log::Error("Cannot make the folder {}: {}", folder, error.message());
+    return !error;
+}
+
+size_t Files::Size(const std::string& path) {
+    std::error_code error;
+    const std::uintmax_t size = std::filesystem::file_size(path, error);
+    return error ? 0 : size;
+}
+
+std::optional<std::string> Files::Read(const std::string& path) {
+    const OpenFile file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    if (file.id < 0) {
+        if (errno != ENOENT) Report("open", path);
+        return std::nullopt;
+    }
+    std::string text;
+    char block[16384];
+    for (;;) {
+        const ssize_t count = read(file.id, block, sizeof block);
+        if (count == 0) return text;
+        if (count > 0) {
+            text.append(block, count);
+        } else if (errno != EINTR) {
+            Report("read", path);
+            return std::nullopt;
+        }
+    }
+}
+
+bool Files::Write(const std::string& path, std::string_view text, unsigned rights) {
+    const std::string fresh = path + ".new";
+    if (WriteNew(fresh, text, rights) && std::rename(fresh.c_str(), path.c_str()) == 0) return true;
+    Report("write", path);
+    unlink(fresh.c_str());
+    return false;
+}
+
+void Files::Delete(const std::string& path) {
+    if (unlink(path.c_str()) != 0 && errno != ENOENT) Report("delete", path);
+}

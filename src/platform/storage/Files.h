@@ -1,0 +1,20 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// Files outside the preferences store. What goes wrong is logged here, with the file's name and the reason.
+namespace Files {
+/// Where this program keeps what the player makes: `$XDG_DATA_HOME/name`, or `~/.local/share/name`. Makes it.
+std::string DataFolder(std::string_view name);
+/// Makes a folder and those above it.
+bool MakeFolder(const std::string& folder);
+
+/// In bytes; 0 when there is no such file.
+size_t Size(const std::string& path);
+/// The whole file; none when there is no such file, which is no error.
+std::optional<std::string> Read(const std::string& path);
+/// Replaces the file as a whole: whoever reads it, even after a crash, finds the old text or the new one.
+bool Write(const std::string& path, std::string_view text, unsigned rights = 0644);
+void Delete(const std::string& path);
+}  // namespace Files

@@ -1,0 +1,210 @@
+#include <fcntl.h>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+
+#include "platform/log/Log.h"
+#include "platform/storage/Credentials.h"
+#include "platform/storage/Files.h"
+#include "platform/storage/Preferences.h"
+
+namespace {
+class Storage : public testing::Test {
+protected:
+    void TearDown() override {
+        Preferences::Close();
+        std::filesystem::remove_all(folder);
+    }
+
+    static std::string MakeFolder() {
+        std::string folder = testing::TempDir() + "storage-XXXXXX";
+        return mkdtemp(folder.data());
+    }
+
+    /// Runs a part of the test as another game, which is killed at its end. Answers once the part is done.
+    template <class Part>
+    static pid_t StartOther(Part part) {
+        int done[2];
+        EXPECT_EQ(pipe(done), 0);
+        const pid_t other = fork();
+        if (other == 0) {
+            part();
+            EXPECT_EQ(write(done[1], "", 1), 1);
+            for (;;) pause();
+        }
+        char signal;
+        EXPECT_EQ(read(done[0], &signal, 1), 1);
+        return other;
+    }
+    static void Kill(pid_t other) {
+        kill(other, SIGKILL);
+        waitpid(other, nullptr, 0);
+    }
+
+    const std::string folder = MakeFolder();
+    const std::string file = folder + "/preferences.db";
+};
+}  // namespace
+
+TEST_F(Storage, ValuesShareOneSpaceOfKeys) {
+    Preferences::Set("level", 7);
+    Preferences::Set("speed", 0.1f);
+    Preferences::Set("name", "Ada");
+    EXPECT_EQ(Preferences::GetInt("level"), 7);
+    EXPECT_EQ(Preferences::GetText("level"), "7");
+    EXPECT_EQ(Preferences::GetFloat("level"), 7);
+    EXPECT_EQ(Preferences::GetFloat("speed"), 0.1f);
+    EXPECT_EQ(Preferences::GetInt("name", 3), 3);
+    EXPECT_EQ(Preferences::GetText("none", "else"), "else");
+    Preferences::Set("level", "");
+    EXPECT_TRUE(Preferences::Has("level"));
+    Preferences::Delete("level");
+    EXPECT_FALSE(Preferences::Has("level"));
+}
+
+TEST_F(Storage, FlushedValuesSurviveAKilledGame) {
+    const std::string text("{\"a\":\"\0é\"}", 11);
+    Kill(StartOther([&] {
+        Preferences::Open(folder);
+        Preferences::Set("old", 1);
+        Preferences::Set("gone", 1);
+        Preferences::Flush();
+        Preferences::Set("old", text);
+        Preferences::Delete("gone");
+        Preferences::Set("gone too", 1);
+        Preferences::Delete("gone too");
+        Preferences::Flush();
+        Preferences::Set("late", 1);
+    }));
+    ASSERT_TRUE(Preferences::Open(folder));
+    EXPECT_EQ(Preferences::GetText("old"), text);
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_FALSE(Preferences::Has("gone too"));
+    EXPECT_FALSE(Preferences::Has("late"));
+
+    Preferences::DeleteAll();
+    Preferences::Set("new", 1);
+    Preferences::Open(folder);
+    EXPECT_FALSE(Preferences::Has("old"));
+    EXPECT_TRUE(Preferences::Has("new"));
+}
+
+TEST_F(Storage, FrameFlushesAtMostEveryFewSeconds) {
+    const std::string log = file + "-wal";
+    Preferences::Open(folder);
+    Preferences::Set("key", 1);
+    Preferences::FlushIfDue(10);
+    const size_t size = Files::Size(log);
+    Preferences::Set("key", 2);
+    Preferences::FlushIfDue(11);
+    EXPECT_EQ(Files::Size(log), size);
+    Preferences::FlushIfDue(14);
+    EXPECT_GT(Files::Size(log), size);
+}
+
+TEST_F(Storage, SecondGameIsTurnedAway) {
+    const pid_t other = StartOther([&] { Preferences::Open(folder); });
+    LogCapture log;
+    EXPECT_FALSE(Preferences::Open(folder));
+    EXPECT_EQ(log.Count("Another running game", LogLevel::Error), 1);
+    Kill(other);
+    EXPECT_TRUE(Preferences::Open(folder));
+}
+
+TEST_F(Storage, UnreadableFileIsKeptAside) {
+    LogCapture log;
+    Files::Write(file + ".unreadable-1", "an earlier one");
+    Files::Write(file, std::string(5000, 'x'));
+    EXPECT_TRUE(Preferences::Open(folder));
+    EXPECT_EQ(log.Count("unreadable-2", LogLevel::Error), 1);
+    EXPECT_EQ(Files::Size(file + ".unreadable-2"), 5000);
+
+    for (int i = 0; i < 1000; i++)
+        Preferences::Set("key" + std::to_string(i), "some text that fills the pages");
+    Preferences::Close();
+    std::string damaged = *Files::Read(file);
+    damaged.replace(damaged.size() / 2, 8192, 8192, 'x');
+    Files::Write(file, damaged);
+    EXPECT_TRUE(Preferences::Open(folder));
+    EXPECT_EQ(log.Count("unreadable-3", LogLevel::Error), 1);
+    EXPECT_FALSE(Preferences::Has("key0"));
+    Preferences::Set("key", 1);
+    Preferences::Open(folder);
+    EXPECT_TRUE(Preferences::Has("key"));
+    EXPECT_EQ(log.lines.size(), 2u);
+}
+
+TEST_F(Storage, FullDiskCostsOneMessageAndIsTriedAgain) {
+    Preferences::Open(folder);
+    Preferences::Set("key", "before");
+    Preferences::Flush();
+
+    LogCapture log;
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{.rlim_cur = 1, .rlim_max = limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    Preferences::Set("key", "after");
+    Preferences::Flush();
+    Preferences::Flush();
+    EXPECT_EQ(Preferences::GetText("key"), "after");
+    EXPECT_EQ(log.lines.size(), 1u);
+
+    setrlimit(RLIMIT_FSIZE, &limit);
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetText("key"), "after");
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
+TEST_F(Storage, MissingFolderIsTriedAgain) {
+    LogCapture log;
+    const std::string later = folder + "/later";
+    EXPECT_TRUE(Preferences::Open(later));
+    Preferences::Set("key", 1);
+    Preferences::Flush();
+    Preferences::Flush();
+    EXPECT_EQ(log.lines.size(), 1u);
+    Files::MakeFolder(later);
+    Preferences::Flush();
+    Preferences::Open(later);
+    EXPECT_EQ(Preferences::GetInt("key"), 1);
+}
+
+TEST_F(Storage, FilesAreReplacedWhole) {
+    setenv("XDG_DATA_HOME", folder.c_str(), 1);
+    const std::string path = Files::DataFolder("game") + "/photo";
+    EXPECT_EQ(path, folder + "/game/photo");
+    EXPECT_FALSE(Files::Read(path));
+    EXPECT_TRUE(Files::Write(path, std::string(100'000, 'a')));
+    EXPECT_TRUE(Files::Write(path, "new"));
+    EXPECT_EQ(Files::Read(path), "new");
+
+    LogCapture log;
+    EXPECT_FALSE(Files::Write(path + "/below", "x"));
+    EXPECT_EQ(log.Count("below", LogLevel::Error), 1);
+}
+
+TEST_F(Storage, CredentialsAreTheUsersOwn) {
+    Credentials::Set("token", "in memory");
+    EXPECT_EQ(Credentials::Get("token"), "in memory");
+    Credentials::Open(folder);
+    EXPECT_EQ(Credentials::Get("../token"), "");
+    Credentials::Set("../token", "secret");
+    Credentials::Open(folder);
+    EXPECT_EQ(Credentials::Get("../token"), "secret");
+    for (const auto& entry : std::filesystem::directory_iterator(folder + "/credentials")) {
+        struct stat status {};
+        stat(entry.path().c_str(), &status);
+        EXPECT_EQ(status.st_mode & 0777, 0600u);
+    }
+    Credentials::Delete("../token");
+    Credentials::Open(folder);
+    EXPECT_EQ(Credentials::Get("../token"), "");
+}
