@@ -5,6 +5,7 @@
 
 #include "platform/math/Rounding.h"
 #include "platform/text/Format.h"
+#include "platform/text/Letters.h"
 #include "platform/text/Parse.h"
 #include "platform/time/DateTime.h"
 
@@ -135,7 +136,7 @@ TEST(Rounding, ClampsAndKeepsNotANumberOut) {
     EXPECT_EQ(ToLong(1e19), std::numeric_limits<int64_t>::max());
 }
 
-TEST(Culture, CapitalLetters) {
+TEST(Letters, CapitalsFollowTheCulture) {
     const Culture turkish = Culture::Named("tr-TR");
     EXPECT_EQ(Text::ToUpper("Rare item é"), "RARE ITEM é");
     EXPECT_EQ(Text::ToUpper("ısı item", turkish), "ISI İTEM");

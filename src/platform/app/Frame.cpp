@@ -1,6 +1,7 @@
 #include "platform/app/Frame.h"
 
 #include "platform/injection/Container.h"
+#include "platform/net/Http.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
@@ -15,6 +16,7 @@ void Frame::Run(double realSeconds) {
     World::StartNew();
     for (physicsTime += Clock::Delta(); physicsTime >= physicsStep; physicsTime -= physicsStep)
         World::PhysicsStep();
+    Http::Poll();
     Tasks::Queue(TaskPhase::Frame).Turn();
     Container::Root().Tick();
     World::Frame();

@@ -15,10 +15,3 @@ struct Culture {
     char decimalPoint = '.';
     std::string_view groupSeparator = ",";
 };
-
-namespace Text {
-/// Capital and small letters of the Latin alphabet, with the Turkish ı and İ where the culture has them.
-/// Other letters stay.
-std::string ToUpper(std::string_view text, const Culture& culture = Culture::Neutral());
-std::string ToLower(std::string_view text, const Culture& culture = Culture::Neutral());
-}  // namespace Text

@@ -3,14 +3,9 @@
 #include <charconv>
 #include <cmath>
 
-namespace {
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    const size_t first = text.find_first_not_of(blanks);
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
-}
+#include "platform/text/Letters.h"
 
+namespace {
 template <class T>
 std::optional<T> Read(std::string_view text) {
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
@@ -23,7 +18,7 @@ std::optional<T> Read(std::string_view text) {
 
 template <class Real>
 std::optional<Real> ReadReal(std::string_view text, const Culture& culture) {
-    text = Trimmed(text);
+    text = Text::Trim(text);
     std::string plain;
     const size_t point = text.find(culture.decimalPoint);
     if (culture.decimalPoint != '.' || text.substr(0, point).find(culture.groupSeparator) != text.npos) {
@@ -44,11 +39,11 @@ std::optional<Real> ReadReal(std::string_view text, const Culture& culture) {
 
 template <>
 std::optional<int32_t> Parse(std::string_view text, const Culture&) {
-    return Read<int32_t>(Trimmed(text));
+    return Read<int32_t>(Text::Trim(text));
 }
 template <>
 std::optional<int64_t> Parse(std::string_view text, const Culture&) {
-    return Read<int64_t>(Trimmed(text));
+    return Read<int64_t>(Text::Trim(text));
 }
 template <>
 std::optional<float> Parse(std::string_view text, const Culture& culture) {
@@ -60,7 +55,7 @@ std::optional<double> Parse(std::string_view text, const Culture& culture) {
 }
 template <>
 std::optional<bool> Parse(std::string_view text, const Culture&) {
-    const std::string word = Text::ToLower(Trimmed(text));
+    const std::string word = Text::ToLower(Text::Trim(text));
     if (word == "true") return true;
     if (word == "false") return false;
     return std::nullopt;

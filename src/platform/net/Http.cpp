@@ -1,0 +1,168 @@
+#include "platform/net/Http.h"
+
+#include <curl/curl.h>
+
+#include "platform/tasks/Waits.h"
+#include "platform/text/Letters.h"
+
+struct HttpTransfer {
+    explicit HttpTransfer(HttpRequest request) : request(std::move(request)) {}
+    ~HttpTransfer();
+    void Start();
+
+    HttpRequest request;
+    HttpReply reply;
+    bool finished = false;
+
+private:
+    CURL* easy = nullptr;
+    curl_slist* headers = nullptr;
+};
+
+namespace {
+constexpr long mostRedirects = 5;
+
+bool realTime = false;
+int transfers = 0;  // under way
+
+CURLM* Multi() {
+    static CURLM* const multi = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
+    return multi;
+}
+
+size_t OnHeader(const char* data, size_t, size_t size, HttpTransfer* transfer) {
+    const std::string_view line(data, size);
+    const size_t colon = line.find(':');
+    if (line.starts_with("HTTP/")) {
+        transfer->reply.headers.clear();  // those before were of a redirect
+    } else if (colon != line.npos) {
+        transfer->reply.headers.push_back(
+            {std::string(line.substr(0, colon)), std::string(Text::Trim(line.substr(colon + 1)))});
+    }
+    return size;
+}
+
+size_t OnBody(const char* data, size_t, size_t size, HttpTransfer* transfer) {
+    std::string& body = transfer->reply.body;
+    if (size > transfer->request.mostBytes - body.size()) {
+        transfer->reply.error = HttpError::TooLarge;
+        return CURL_WRITEFUNC_ERROR;
+    }
+    body.append(data, size);
+    return size;
+}
+
+HttpError ErrorFor(CURLcode code) {
+    switch (code) {
+        case CURLE_OK:
+            return HttpError::None;
+        case CURLE_URL_MALFORMAT:
+        case CURLE_UNSUPPORTED_PROTOCOL:
+            return HttpError::BadAddress;
+        case CURLE_COULDNT_RESOLVE_HOST:
+        case CURLE_COULDNT_RESOLVE_PROXY:
+        case CURLE_COULDNT_CONNECT:
+            return HttpError::NoConnection;
+        case CURLE_PEER_FAILED_VERIFICATION:
+            return HttpError::CertificateRefused;
+        case CURLE_OPERATION_TIMEDOUT:
+            return HttpError::TimedOut;
+        default:
+            return HttpError::Broken;
+    }
+}
+
+void Finish(const CURLMsg& message) {
+    HttpTransfer* transfer = nullptr;
+    curl_easy_getinfo(message.easy_handle, CURLINFO_PRIVATE, &transfer);
+    long status = 0;
+    curl_easy_getinfo(message.easy_handle, CURLINFO_RESPONSE_CODE, &status);
+    transfer->reply.status = static_cast<int>(status);
+    if (transfer->reply.error == HttpError::None) transfer->reply.error = ErrorFor(message.data.result);
+    transfer->finished = true;
+}
+}  // namespace
+
+void HttpTransfer::Start() {
+    easy = curl_easy_init();
+    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
+    set(CURLOPT_PRIVATE, this);
+    set(CURLOPT_URL, request.url.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, mostRedirects);
+    set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_ACCEPT_ENCODING, "");  // all that this build can unpack
+    set(CURLOPT_HEADERFUNCTION, OnHeader);
+    set(CURLOPT_HEADERDATA, this);
+    set(CURLOPT_WRITEFUNCTION, OnBody);
+    set(CURLOPT_WRITEDATA, this);
+
+    if (request.method == "HEAD") {
+        set(CURLOPT_NOBODY, 1L);
+    } else if (request.method == "POST" || !request.body.empty()) {
+        set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+        set(CURLOPT_POSTFIELDS, request.body.c_str());
+    }
+    // Named outright, a method would outlive a redirect that turns a POST into a GET.
+    if (request.method != "POST" && request.method != "HEAD")
+        set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
+
+    headers = curl_slist_append(nullptr, "Expect:");  // no asking before a large body
+    for (const HttpHeader& header : request.headers) {
+        const std::string line = header.name + (header.value.empty() ? ";" : ": " + header.value);
+        headers = curl_slist_append(headers, line.substr(0, line.find_first_of("\r\n")).c_str());
+    }
+    set(CURLOPT_HTTPHEADER, headers);
+    curl_multi_add_handle(Multi(), easy);
+    transfers++;
+}
+
+HttpTransfer::~HttpTransfer() {
+    if (!easy) return;
+    transfers--;
+    curl_multi_remove_handle(Multi(), easy);
+    curl_easy_cleanup(easy);
+    curl_slist_free_all(headers);
+}
+
+std::string_view HttpReply::Header(std::string_view name) const {
+    for (const HttpHeader& header : headers) {
+        if (Text::ToLower(header.name) == Text::ToLower(name)) return header.value;
+    }
+    return {};
+}
+
+HttpWait::HttpWait(HttpRequest request, CancelToken token)
+    : Wait(std::move(token)), transfer(std::make_unique<HttpTransfer>(std::move(request))) {}
+
+HttpWait::~HttpWait() = default;
+
+bool HttpWait::Enqueue(TaskPromise&) {
+    transfer->Start();
+    Tasks::Queue(TaskPhase::Frame).Add(*this);
+    return true;
+}
+
+bool HttpWait::IsOver() { return transfer->finished; }
+
+HttpReply HttpWait::await_resume() {
+    ThrowIfCancelled();
+    return std::move(transfer->reply);
+}
+
+void Http::Poll() {
+    if (transfers == 0) return;
+    int running = 0;
+    curl_multi_perform(Multi(), &running);
+    while (running > 0 && !realTime) {
+        curl_multi_poll(Multi(), nullptr, 0, 1000, nullptr);
+        curl_multi_perform(Multi(), &running);
+    }
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) Finish(*message);
+}
+
+void Http::UseRealTime() { realTime = true; }
