@@ -11,7 +11,7 @@
 #include "platform/net/Gzip.h"
 #include "platform/net/Http.h"
 #include "platform/net/Url.h"
-#include "platform/tasks/Task.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 
@@ -158,6 +158,8 @@ TEST(Http, FramesOfTheWindowDoNotWait) {
     while (answered.IsRunning()) Frame::Run(0.001);
     EXPECT_TRUE(quick.IsSuccess());
     EXPECT_TRUE(waiting.IsRunning());
+    Tasks::CancelAll();
+    EXPECT_FALSE(waiting.IsRunning());
 }
 
 TEST(Gzip, RoundTripWithinBounds) {
