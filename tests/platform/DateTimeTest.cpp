@@ -69,7 +69,7 @@ TEST(DateTime, Patterns) {
 }
 
 TEST(DateTime, LocalTimeFollowsTheDevicesZone) {
-    setenv("TZ", "Europe/Vienna", 1);
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
     const DateTime summer(2024, 7, 1, 22, 30), winter(2024, 12, 31, 23, 30);
     EXPECT_EQ(ToText(summer.ToLocal()), "2024-07-02T00:30:00Z");
     EXPECT_EQ(summer.ToLocal().FromLocal(), summer);

@@ -3,6 +3,7 @@
 #include "platform/injection/Container.h"
 #include "platform/net/Http.h"
 #include "platform/objects/World.h"
+#include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 
@@ -25,6 +26,7 @@ void Frame::Run(double realSeconds) {
     Tasks::Queue(TaskPhase::Late).Turn();
     Tasks::Queue(TaskPhase::EndOfFrame).Turn();
     World::RemoveDestroyed();
+    Preferences::FlushIfDue(Clock::RealTime());
 }
 
 void Frame::RunFor(double seconds, double secondsPerFrame) {

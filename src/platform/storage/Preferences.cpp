@@ -45,12 +45,14 @@ void Change(Entries::value_type& row, std::string_view text, bool exists) {
     entry.changed = true;
 }
 
-void Load(std::string_view key, std::string_view value) { store.entries[std::string(key)].text = value; }
+/// Takes a row of the file, but for keys that were written before the file could be opened.
+void Load(std::string_view key, std::string_view value) {
+    store.entries.try_emplace(std::string(key), Entry{.text = std::string(value)});
+}
 
 PreferencesFile::Result OpenFile() { return store.file.Open(store.path, Load); }
 
-/// Gives an unreadable file, with the log that belongs to it, another name, so that it can still be looked
-/// at.
+/// Renames an unreadable file, with the log that belongs to it, so that somebody can still look at it.
 std::string PutAside(const std::string& path) {
     std::string aside;
     int number = 0;
@@ -83,13 +85,14 @@ bool Preferences::Open(const std::string& folder) {
     using Result = PreferencesFile::Result;
     Close();
     store.path = folder + "/preferences.db";
-    const bool isNew = Files::Size(store.path) == 0;
+    bool isNew = Files::Size(store.path) == 0;
     Result result = OpenFile();
     if (result == Result::Unreadable) {
         store.entries.clear();
         const std::string problem = store.file.problem;
         Log::Error("The preferences cannot be read: {}. The game starts afresh; the old file is now {}",
                    problem, PutAside(store.path));
+        isNew = true;
         result = OpenFile();
     }
     if (result == Result::InUse) {

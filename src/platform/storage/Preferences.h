@@ -16,7 +16,7 @@ bool Open(const std::string& folder);
 void Close();
 
 bool Has(std::string_view key);
-/// The text lives until this key is written again.
+/// The text lives until this key is written or deleted.
 std::string_view GetText(std::string_view key, std::string_view otherwise = {});
 int GetInt(std::string_view key, int otherwise = 0);
 float GetFloat(std::string_view key, float otherwise = 0);

@@ -6,9 +6,8 @@
 #include "platform/text/Culture.h"
 
 /// Reads a whole text as an int, int64_t, float, double or bool: `Parse<int>(text).value_or(0)`. Blanks
-/// around it do not count. Real numbers may have thousands separators, which are skipped wherever they stand:
-/// "0,5" is
-/// 5. Numbers beyond the type's range, infinities and not-a-number are none.
+/// around it do not count, nor do thousands separators in real numbers, wherever they stand: "0,5" is 5.
+/// There is no value for numbers beyond the type's range, infinities and not-a-number.
 template <class T>
 std::optional<T> Parse(std::string_view text, const Culture& culture = Culture::Neutral());
 
