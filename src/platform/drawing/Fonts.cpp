@@ -1,0 +1,250 @@
+#include "platform/drawing/Fonts.h"
+
+#include <imgui.h>
+#include <stb/stb_truetype.h>
+
+#include <array>
+#include <cmath>
+#include <cstdio>
+#include <cstring>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/log/Log.h"
+
+namespace {
+constexpr const char* fontFolder = "/usr/share/fonts/truetype/";
+constexpr const char* fontFiles[] = {
+    "roboto/unhinted/RobotoTTF/Roboto-Regular.ttf", "roboto/unhinted/RobotoTTF/Roboto-Bold.ttf",
+    "roboto/unhinted/RobotoTTF/Roboto-Black.ttf", "roboto/unhinted/RobotoCondensed-Bold.ttf",
+    "font-awesome/fontawesome-webfont.ttf"};
+constexpr int iconFile = 4;
+constexpr int firstIcon = 0xf000, lastIcon = 0xf2e0;
+
+// Roboto's own proportions, as shares of the letter size.
+constexpr float ascent = 0.927f, lineHeight = 1.172f;
+
+/// One font file and the advances of its characters.
+class FontFile {
+public:
+    explicit FontFile(const char* name) {
+        const std::string path = std::string(fontFolder) + name;
+        if (FILE* file = std::fopen(path.c_str(), "rb")) {
+            std::fseek(file, 0, SEEK_END);
+            data.resize(static_cast<size_t>(std::ftell(file)));
+            std::rewind(file);
+            if (std::fread(data.data(), 1, data.size(), file) != data.size()) data.clear();
+            std::fclose(file);
+        }
+        if (data.empty() || !stbtt_InitFont(&info, data.data(), 0)) {
+            Log::Error("Font {} is missing: install the packages of packages.txt", path);
+            data.clear();
+            return;
+        }
+        perEm = stbtt_ScaleForMappingEmToPixels(&info, 1);
+        for (size_t i = 0; i < advances.size(); i++) advances[i] = ReadAdvance(static_cast<int>(i));
+    }
+
+    bool Loaded() const { return !data.empty(); }
+    /// As a share of the letter size.
+    float Advance(int character) const {
+        const auto index = static_cast<size_t>(character);
+        return index < advances.size() ? advances[index] : ReadAdvance(character);
+    }
+
+    stbtt_fontinfo info{};
+    float perEm = 0;
+
+private:
+    float ReadAdvance(int character) const {
+        if (!Loaded()) return 0.5f;
+        int advance = 0;
+        stbtt_GetCodepointHMetrics(&info, character, &advance, nullptr);
+        return static_cast<float>(advance) * perEm;
+    }
+
+    std::vector<unsigned char> data;
+    std::array<float, 0x250> advances{};  // the Latin alphabets
+};
+
+template <int index>
+const FontFile& Load() {
+    static const FontFile file(fontFiles[index]);
+    return file;
+}
+
+int FileOf(Typeface face, int character) {
+    return character >= firstIcon && character <= lastIcon ? iconFile : static_cast<int>(face);
+}
+
+const FontFile& File(int index) {
+    static constexpr const FontFile& (*files[])() = {Load<0>, Load<1>, Load<2>, Load<3>, Load<iconFile>};
+    return files[index]();
+}
+
+float Advance(Typeface face, int character) { return File(FileOf(face, character)).Advance(character); }
+
+/// Takes the next character off an UTF-8 text.
+int Next(const char*& at, const char* end) {
+    const auto lead = static_cast<unsigned char>(*at++);
+    if (lead < 0x80) return lead;
+    const int more = lead >= 0xf0 ? 3 : lead >= 0xe0 ? 2 : 1;
+    int character = lead & (0x3f >> more);
+    for (int i = 0; i < more && at < end; i++) character = character << 6 | (*at++ & 0x3f);
+    return character;
+}
+
+/// Calls `line(begin, end, width)` for each line; widths are shares of the letter size.
+template <class Line>
+void BreakLines(std::string_view text, Typeface face, float wrapWidth, Line&& line) {
+    const char *end = text.data() + text.size(), *begin = text.data();
+    // Layout measures in its units and draws in pixels: the small excess keeps rounding from breaking a line.
+    const float limit = wrapWidth > 0 ? wrapWidth * 1.0001f + 0.0001f : INFINITY;
+    while (begin <= end) {
+        const char *at = begin, *lastSpace = nullptr, *next = end + 1;
+        float width = 0, widthAtSpace = 0;
+        while (at < end) {
+            const char* here = at;
+            const int character = Next(at, end);
+            if (character == '\n') {
+                next = at, at = here;
+                break;
+            }
+            if (character == ' ') lastSpace = here, widthAtSpace = width;
+            const float advance = Advance(face, character);
+            if (width + advance > limit && here != begin && character != ' ') {
+                if (lastSpace) {
+                    at = lastSpace, width = widthAtSpace, next = lastSpace + 1;
+                } else {
+                    at = next = here;
+                }
+                break;
+            }
+            width += advance;
+        }
+        line(begin, at, width);
+        begin = next;
+    }
+}
+
+/// A glyph's picture in the atlas, in pixels from the pen's place.
+struct Glyph {
+    ImVec2 from, to, uvFrom, uvTo;
+};
+
+/// Packs glyph pictures in rows into one large rectangle of the atlas. When that is full, it starts over.
+class GlyphCache {
+public:
+    GlyphCache() {
+        atlas.Flags |= ImFontAtlasFlags_NoMouseCursors;
+        atlas.TexDesiredWidth = 1024;
+        atlas.AddFontDefault();
+        area = atlas.AddCustomRectRegular(1000, 900);
+        atlas.Build();
+    }
+
+    const Glyph& Find(int file, int character, int pixels, int phase) {
+        const uint64_t key = static_cast<uint64_t>(file) << 48 | static_cast<uint64_t>(pixels) << 32 |
+                             static_cast<uint64_t>(phase) << 24 | static_cast<uint64_t>(character);
+        auto [found, isNew] = glyphs.try_emplace(key);
+        if (isNew) found->second = Paint(File(file), character, static_cast<float>(pixels), phase);
+        return found->second;
+    }
+
+    ImFontAtlas atlas;
+    unsigned version = 1;
+
+private:
+    Glyph Paint(const FontFile& file, int character, float pixels, int phase) {
+        Glyph glyph{};
+        if (!file.Loaded()) return glyph;
+        const float scale = pixels * file.perEm, shift = static_cast<float>(phase) / 4;
+        int left, top, right, bottom;
+        stbtt_GetCodepointBitmapBoxSubpixel(&file.info, character, scale, scale, shift, 0, &left, &top,
+                                            &right, &bottom);
+        const int width = right - left, height = bottom - top;
+        if (width <= 0 || height <= 0) return glyph;
+
+        const ImFontAtlasCustomRect& rect = *atlas.GetCustomRectByIndex(area);
+        if (x + width + 1 > rect.Width) x = 0, y += rowHeight + 1, rowHeight = 0;
+        if (y + height + 1 > rect.Height) {
+            // Glyphs drawn earlier in this frame show wrong for this one frame.
+            glyphs.clear();
+            x = y = rowHeight = 0;
+            for (int row = 0; row < rect.Height; row++)
+                std::memset(&atlas.TexPixelsAlpha8[(rect.Y + row) * atlas.TexWidth + rect.X], 0, rect.Width);
+        }
+        const int atX = rect.X + x, atY = rect.Y + y;
+        stbtt_MakeCodepointBitmapSubpixel(&file.info, &atlas.TexPixelsAlpha8[atY * atlas.TexWidth + atX],
+                                          width, height, atlas.TexWidth, scale, scale, shift, 0, character);
+        x += width + 1;
+        rowHeight = std::max(rowHeight, height);
+        version++;
+
+        auto point = [](int a, int b) { return ImVec2(static_cast<float>(a), static_cast<float>(b)); };
+        const ImVec2 uv = atlas.TexUvScale;
+        glyph.from = point(left, top), glyph.to = point(right, bottom);
+        glyph.uvFrom = {static_cast<float>(atX) * uv.x, static_cast<float>(atY) * uv.y};
+        glyph.uvTo = {static_cast<float>(atX + width) * uv.x, static_cast<float>(atY + height) * uv.y};
+        return glyph;
+    }
+
+    std::unordered_map<uint64_t, Glyph> glyphs;
+    int area = 0;
+    int x = 0, y = 0, rowHeight = 0;
+};
+
+GlyphCache& Cache() {
+    static GlyphCache cache;
+    return cache;
+}
+
+void DrawLine(ImDrawList& list, const char* at, const char* end, Typeface face, float size, glm::vec2 pen,
+              unsigned colour) {
+    // Small letters keep to quarters of a pixel, so that their gaps are even; large ones to whole pixels.
+    // Above 64 pixels one picture serves several sizes.
+    const int pixels = static_cast<int>(size <= 64 ? std::lround(size) : std::ceil(size / 16) * 16);
+    const float stretch = size <= 64 ? 1 : size / static_cast<float>(pixels);
+    const float steps = pixels <= 32 ? 4 : 1;
+    while (at < end) {
+        const int character = Next(at, end);
+        const int file = FileOf(face, character);
+        const float place = std::round(pen.x * steps) / steps, whole = std::floor(place);
+        const Glyph glyph = Cache().Find(file, character, pixels, static_cast<int>((place - whole) * 4));
+        pen.x += File(file).Advance(character) * size;
+        if (glyph.to.x <= glyph.from.x) continue;
+        list.PrimReserve(6, 4);
+        list.PrimRectUV({whole + glyph.from.x * stretch, pen.y + glyph.from.y * stretch},
+                        {whole + glyph.to.x * stretch, pen.y + glyph.to.y * stretch}, glyph.uvFrom,
+                        glyph.uvTo, colour);
+    }
+}
+}  // namespace
+
+glm::vec2 Fonts::Measure(std::string_view text, Typeface face, float size, float wrapWidth) {
+    float widest = 0;
+    int lines = 0;
+    BreakLines(text, face, wrapWidth / size, [&](const char*, const char*, float width) {
+        widest = std::max(widest, width);
+        lines++;
+    });
+    return {widest * size, static_cast<float>(lines) * lineHeight * size};
+}
+
+float Fonts::LineHeight(float size) { return size * lineHeight; }
+
+void Fonts::Draw(ImDrawList& list, std::string_view text, Typeface face, float size, glm::vec2 topLeft,
+                 float width, unsigned colour, TextAlign align, bool wrap) {
+    const float indent = align == TextAlign::Left ? 0 : align == TextAlign::Centre ? 0.5f : 1;
+    float baseline = topLeft.y + ascent * size;
+    BreakLines(text, face, wrap ? width / size : 0, [&](const char* begin, const char* end, float lineWidth) {
+        const float x = topLeft.x + (width - lineWidth * size) * indent;
+        DrawLine(list, begin, end, face, size, {x, std::round(baseline)}, colour);
+        baseline += lineHeight * size;
+    });
+}
+
+ImFontAtlas& Fonts::Atlas() { return Cache().atlas; }
+
+unsigned Fonts::AtlasVersion() { return Cache().version; }

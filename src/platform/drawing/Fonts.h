@@ -1,0 +1,32 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <string_view>
+
+struct ImDrawList;
+struct ImFontAtlas;
+
+enum class Typeface { Regular, Bold, Black, Condensed };
+enum class TextAlign { Left, Centre, Right };
+
+/// Text and icons. Measuring reads only the font files' tables, so a head-less run may measure as it likes.
+/// Glyphs are drawn into the atlas when they are first shown, at the very size they have on the screen.
+namespace Fonts {
+/// Width and height of a text whose letters are `size` high, broken at spaces to fit a width (0 is any
+/// width). Grows in proportion with the size, so layout may measure in its own units.
+glm::vec2 Measure(std::string_view text, Typeface face, float size, float wrapWidth = 0);
+
+float LineHeight(float size);
+
+/// Draws in pixels. Lines are aligned within `width`, and broken to fit it if `wrap` is set.
+void Draw(ImDrawList& list, std::string_view text, Typeface face, float size, glm::vec2 topLeft, float width,
+          unsigned colour, TextAlign align = TextAlign::Left, bool wrap = false);
+
+/// The text that shows an icon, by its Font Awesome name ("fa-road"); empty if there is none. Icons mix with
+/// letters in one text.
+std::string_view Icon(std::string_view name);
+
+/// One texture for shapes, glyphs and ImGui's own widgets. Give it to `ImGui::CreateContext`.
+ImFontAtlas& Atlas();
+/// Counts changes of the atlas's pixels, for whoever keeps a copy on the graphics card.
+unsigned AtlasVersion();
+}  // namespace Fonts

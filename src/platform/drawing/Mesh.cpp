@@ -1,0 +1,254 @@
+#include "platform/drawing/Mesh.h"
+
+#include <cmath>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
+#include <glm/gtc/matrix_inverse.hpp>
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace {
+uint64_t lastVersion = 0;
+
+glm::mat4 Placement(const Shape& shape) {
+    const glm::vec3 turn = glm::radians(shape.turn);
+    glm::mat4 place = glm::translate(glm::mat4(1), shape.at);
+    place = glm::rotate(place, turn.z, {0, 0, 1});
+    place = glm::rotate(place, turn.y, {0, 1, 0});
+    return glm::rotate(place, turn.x, {1, 0, 0});
+}
+}  // namespace
+
+/// Adds one shape around the origin. Rounded edges cost no vertices of their own: they span between the flat
+/// faces' corners, whose normals blend across them.
+class Mesh::Builder {
+public:
+    Builder(Mesh& mesh, const Shape& shape) : mesh(mesh), shape(shape), half(shape.size * 0.5f) {}
+
+    void Build() {
+        switch (shape.kind) {
+            case ShapeKind::Box:
+                return Box(shape.top, shape.lean);
+            case ShapeKind::Wedge:
+                return Box({1, 0}, half.z);
+            case ShapeKind::Cylinder:
+                return Cylinder();
+            case ShapeKind::Sphere:
+                return Sphere();
+            case ShapeKind::Quad:
+                return Quad();
+        }
+    }
+
+private:
+    uint32_t Vertex(glm::vec3 position, glm::vec3 normal) {
+        mesh.vertices.push_back({position, normal, static_cast<uint32_t>(shape.slot)});
+        return static_cast<uint32_t>(mesh.vertices.size() - 1);
+    }
+
+    /// In whichever order makes it face outward; nothing if it has no area.
+    void Triangle(uint32_t a, uint32_t b, uint32_t c) {
+        const auto& [pa, na, sa] = mesh.vertices[a];
+        const auto& [pb, nb, sb] = mesh.vertices[b];
+        const auto& [pc, nc, sc] = mesh.vertices[c];
+        const glm::vec3 cross = glm::cross(pb - pa, pc - pa);
+        if (glm::length(cross) < 1e-8f) return;
+        if (glm::dot(cross, na + nb + nc) < 0) std::swap(b, c);
+        mesh.indices.insert(mesh.indices.end(), {a, b, c});
+    }
+
+    void Rectangle(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+        Triangle(a, b, c);
+        Triangle(a, c, d);
+    }
+
+    void Box(glm::vec2 top, float lean) {
+        // corner[x][y][z][axis]: the corner's vertex on the face that looks along the axis.
+        uint32_t corner[2][2][2][3];
+        const float bevel = glm::min(shape.bevel, glm::min(half.x, glm::min(half.y, half.z)));
+        auto deformed = [&](glm::vec3 p) {
+            const float up = (p.y + half.y) / (2 * half.y);
+            return glm::vec3(p.x * glm::mix(1.0f, top.x, up), p.y,
+                             p.z * glm::mix(1.0f, top.y, up) + lean * up);
+        };
+        for (int axis = 0; axis < 3; axis++) {
+            const int u = (axis + 1) % 3, v = (axis + 2) % 3;
+            for (int side = 0; side < 2; side++) {
+                glm::vec3 place[2][2];
+                for (int i = 0; i < 4; i++) {
+                    glm::vec3 p;
+                    p[axis] = side ? half[axis] : -half[axis];
+                    p[u] = (i & 1 ? 1 : -1) * (half[u] - bevel);
+                    p[v] = (i & 2 ? 1 : -1) * (half[v] - bevel);
+                    place[i & 1][i >> 1] = deformed(p);
+                }
+                const glm::vec3 cross =
+                    glm::cross(place[1][1] - place[0][0], place[0][1] - place[1][0]) * (side ? 1.0f : -1.0f);
+                glm::vec3 normal(0);
+                normal[axis] = side ? 1 : -1;
+                if (glm::length(cross) > 1e-8f) normal = glm::normalize(cross);
+                for (int i = 0; i < 4; i++) {
+                    int at[3];
+                    at[axis] = side, at[u] = i & 1, at[v] = i >> 1;
+                    corner[at[0]][at[1]][at[2]][axis] = Vertex(place[i & 1][i >> 1], normal);
+                }
+            }
+        }
+        auto at = [&](int axis, int a, int b, int c, int face) {
+            int place[3];
+            place[axis] = a, place[(axis + 1) % 3] = b, place[(axis + 2) % 3] = c;
+            return corner[place[0]][place[1]][place[2]][face];
+        };
+        for (int axis = 0; axis < 3; axis++) {
+            const int u = (axis + 1) % 3, v = (axis + 2) % 3;
+            for (int side = 0; side < 2; side++)
+                Rectangle(at(axis, side, 0, 0, axis), at(axis, side, 1, 0, axis), at(axis, side, 1, 1, axis),
+                          at(axis, side, 0, 1, axis));
+            for (int i = 0; i < 4; i++) {  // the rounded edges along this axis
+                const int b = i & 1, c = i >> 1;
+                Rectangle(at(axis, 0, b, c, u), at(axis, 1, b, c, u), at(axis, 1, b, c, v),
+                          at(axis, 0, b, c, v));
+            }
+        }
+        for (int i = 0; i < 8; i++) {
+            const uint32_t(&c)[3] = corner[i & 1][i >> 1 & 1][i >> 2];
+            Triangle(c[0], c[1], c[2]);
+        }
+    }
+
+    struct RingPoint {
+        float radius, height;
+        glm::vec2 normal;  // outward, up
+    };
+
+    /// Turns an outline, from the bottom up, about the y axis.
+    void Turned(std::span<const RingPoint> outline) {
+        const auto first = static_cast<uint32_t>(mesh.vertices.size());
+        const auto count = static_cast<uint32_t>(outline.size());
+        const auto sides = static_cast<uint32_t>(glm::max(shape.sides, 3));
+        for (uint32_t side = 0; side <= sides; side++) {
+            const float angle =
+                glm::two_pi<float>() * static_cast<float>(side % sides) / static_cast<float>(sides);
+            const glm::vec3 out(std::cos(angle), 0, std::sin(angle));
+            for (const RingPoint& point : outline) {
+                const glm::vec3 round = out * point.radius + glm::vec3(0, point.height, 0);
+                // An oval needs its normals squeezed the other way.
+                const glm::vec3 normal = (out * point.normal.x + glm::vec3(0, point.normal.y, 0)) / half;
+                Vertex(round * half, glm::normalize(normal));
+            }
+        }
+        for (uint32_t side = 0; side < sides; side++)
+            for (uint32_t i = 0; i + 1 < count; i++) {
+                const uint32_t a = first + side * count + i;
+                Rectangle(a, a + 1, a + 1 + count, a + count);
+            }
+    }
+
+    void Cylinder() {
+        const float radius = glm::min(half.x, half.z);
+        const float r = glm::min(shape.bevel / radius, 1.0f), h = glm::min(shape.bevel / half.y, 1.0f);
+        const float top = shape.top.x;
+        const glm::vec2 side = glm::normalize(glm::vec2(1, (1 - top) / 2));
+        const RingPoint outline[] = {{0, -1, {0, -1}},   {1 - r, -1, {0, -1}},       {1, -1 + h, side},
+                                     {top, 1 - h, side}, {top * (1 - r), 1, {0, 1}}, {0, 1, {0, 1}}};
+        Turned(outline);
+    }
+
+    void Sphere() {
+        std::vector<RingPoint> outline;
+        const int rings = glm::max(shape.sides / 2, 2);
+        for (int i = 0; i <= rings; i++) {
+            const float angle = glm::pi<float>() * (static_cast<float>(i) / static_cast<float>(rings) - 0.5f);
+            const float radius = i == 0 || i == rings ? 0 : std::cos(angle);
+            outline.push_back({radius, std::sin(angle), {std::cos(angle), std::sin(angle)}});
+        }
+        Turned(outline);
+    }
+
+    void Quad() {
+        const glm::vec3 up(0, 1, 0);
+        const uint32_t a = Vertex({-half.x, 0, -half.z}, up), b = Vertex({-half.x, 0, half.z}, up);
+        const uint32_t c = Vertex({half.x, 0, half.z}, up), d = Vertex({half.x, 0, -half.z}, up);
+        Rectangle(a, b, c, d);
+    }
+
+    Mesh& mesh;
+    const Shape& shape;
+    const glm::vec3 half;
+};
+
+Mesh::Mesh(std::span<const Shape> shapes) {
+    for (const Shape& shape : shapes) Add(shape);
+}
+
+void Mesh::Add(const Shape& shape) {
+    Mesh piece;
+    Builder(piece, shape).Build();
+    const glm::mat4 place = Placement(shape);
+    Add(piece, place);
+    if (shape.mirrored) Add(piece, glm::scale(glm::mat4(1), {-1, 1, 1}) * place);
+}
+
+void Mesh::Add(const Mesh& mesh, const glm::mat4& transform) {
+    const size_t first = vertices.size();
+    const glm::mat3 turn = glm::inverseTranspose(glm::mat3(transform));
+    const bool mirrors = glm::determinant(glm::mat3(transform)) < 0;
+    // Counted beforehand, since a mesh may be added to itself.
+    for (size_t i = 0, count = mesh.vertices.size(); i < count; i++) {
+        const Vertex v = mesh.vertices[i];
+        vertices.push_back(
+            {glm::vec3(transform * glm::vec4(v.position, 1)), glm::normalize(turn * v.normal), v.slot});
+    }
+    for (size_t i = 0, count = mesh.indices.size(); i < count; i += 3)
+        for (size_t corner : {0, mirrors ? 2 : 1, mirrors ? 1 : 2})
+            indices.push_back(static_cast<uint32_t>(first + mesh.indices[i + corner]));
+    Changed(first);
+}
+
+void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed) {
+    if (frames.size() < 2) return;
+    const size_t first = vertices.size();
+    const size_t pieces = closed ? frames.size() : frames.size() - 1;
+    auto next = [&](size_t i) { return (i + 1) % frames.size(); };
+    auto length = [&](size_t i) { return glm::distance(frames[i].position, frames[next(i)].position); };
+    float whole = 0;
+    for (size_t i = 0; i < pieces; i++) whole += length(i);
+
+    for (const RoadBand& band : bands) {
+        // A whole number of dashes fits, so that a closed road shows no seam.
+        const float period =
+            whole / glm::max(1.0f, std::round(whole / glm::max(band.dash + band.gap, 0.01f)));
+        const float painted = band.gap > 0 ? band.dash / (band.dash + band.gap) : 1;
+        float distance = 0;
+        for (size_t i = 0; i < pieces; i++) {
+            const float step = length(i);
+            const float phase = (distance + step / 2) / period;
+            const int slot = phase - std::floor(phase) < painted ? band.slot : band.gapSlot;
+            distance += step;
+            const auto a = static_cast<uint32_t>(vertices.size());
+            for (size_t at : {i, next(i)}) {
+                const RoadFrame& frame = frames[at];
+                const glm::vec3 right = glm::normalize(glm::cross(frame.up, frame.forward));
+                const glm::vec3 up = glm::normalize(glm::cross(frame.forward, right));
+                const glm::vec3 across =
+                    right * (band.to - band.from) + up * (band.toHeight - band.fromHeight);
+                const glm::vec3 normal = glm::normalize(glm::cross(frame.forward, across));
+                vertices.push_back({frame.position + right * band.from + up * band.fromHeight, normal,
+                                    static_cast<uint32_t>(slot)});
+                vertices.push_back({frame.position + right * band.to + up * band.toHeight, normal,
+                                    static_cast<uint32_t>(slot)});
+            }
+            indices.insert(indices.end(), {a, a + 2, a + 1, a + 1, a + 2, a + 3});
+        }
+    }
+    Changed(first);
+}
+
+void Mesh::Changed(size_t firstNewVertex) {
+    if (firstNewVertex == 0 && !vertices.empty()) min = max = vertices[0].position;
+    for (size_t i = firstNewVertex; i < vertices.size(); i++) {
+        min = glm::min(min, vertices[i].position);
+        max = glm::max(max, vertices[i].position);
+    }
+    version = ++lastVersion;
+}

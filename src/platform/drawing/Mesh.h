@@ -1,0 +1,83 @@
+#pragma once
+#include <cstdint>
+#include <glm/mat4x4.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <span>
+#include <vector>
+
+enum class ShapeKind {
+    Box,
+    Wedge,     ///< A ramp that rises forward.
+    Cylinder,  ///< Upright; with a `top` of 0 it is a cone.
+    Sphere,
+    Quad,  ///< Lies flat and faces up.
+};
+
+/// One piece of a mesh. A toy car takes about twenty.
+struct Shape {
+    ShapeKind kind = ShapeKind::Box;
+    glm::vec3 size{1};      ///< Width, height and length in metres.
+    glm::vec3 at{0};        ///< Its middle.
+    glm::vec3 turn{0};      ///< Degrees about x, then y, then z.
+    glm::vec2 top{1};       ///< Width and length of the top, as shares of the bottom's.
+    float lean = 0;         ///< How far the top is moved forward, in metres.
+    float bevel = 0;        ///< How much of the edges is rounded off, in metres.
+    int sides = 20;         ///< Of round shapes.
+    int slot = 0;           ///< Which of the model's materials it takes.
+    bool mirrored = false;  ///< A second one stands on the other side of x = 0.
+};
+
+/// One strip of a road's cross-section, from left to right.
+struct RoadBand {
+    float from = 0, to = 0;              ///< Metres to the right of the middle line.
+    float fromHeight = 0, toHeight = 0;  ///< Metres above it.
+    int slot = 0;
+    float dash = 0, gap = 0;  ///< Metres painted and left out, for lane lines. No gap is a solid band.
+    int gapSlot = 0;
+};
+
+/// A sampled place of a road's middle line.
+struct RoadFrame {
+    glm::vec3 position{0};
+    glm::vec3 forward{0, 0, 1};
+    glm::vec3 up{0, 1, 0};
+};
+
+/// Triangles with a material slot for each vertex, so that a whole car is one draw call and is repainted by
+/// changing a material. A triangle's corners run such that cross(b - a, c - a) points outward.
+class Mesh {
+public:
+    static constexpr int maxSlots = 16;
+
+    struct Vertex {
+        glm::vec3 position;
+        glm::vec3 normal;
+        uint32_t slot;
+    };
+
+    Mesh() = default;
+    explicit Mesh(std::span<const Shape> shapes);
+
+    void Add(const Shape& shape);
+    void Add(const Mesh& mesh, const glm::mat4& transform);
+    /// A strip along sampled frames. A closed one joins its last frame to its first.
+    void AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed);
+
+    std::span<const Vertex> Vertices() const { return vertices; }
+    std::span<const uint32_t> Indices() const { return indices; }
+    glm::vec3 Min() const { return min; }
+    glm::vec3 Max() const { return max; }
+
+    /// Changes with the content and is never used twice: the renderer keeps its copy under this number.
+    uint64_t Version() const { return version; }
+
+private:
+    class Builder;
+    void Changed(size_t firstNewVertex);
+
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    glm::vec3 min{0}, max{0};
+    uint64_t version = 0;
+};

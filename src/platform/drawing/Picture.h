@@ -1,0 +1,26 @@
+#pragma once
+#include <glm/mat4x4.hpp>
+#include <span>
+#include <vector>
+
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Environment.h"
+#include "platform/drawing/Material.h"
+#include "platform/drawing/Mesh.h"
+
+/// One thing to draw in one frame. Mesh and materials belong to others and must outlive the frame's drawing.
+struct Model {
+    const Mesh* mesh = nullptr;
+    std::span<const Material> materials;  ///< By the mesh's slots; a slot beyond the end takes the last.
+    glm::mat4 transform{1};
+    bool castsShadow = true;
+};
+
+/// All that one frame shows of the scene. Filled anew for each frame; `Clear` keeps the memory.
+struct Picture {
+    Camera camera;
+    Environment environment;
+    std::vector<Model> models;
+
+    void Clear() { models.clear(); }
+};

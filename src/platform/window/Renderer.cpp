@@ -1,0 +1,143 @@
+#include "platform/window/Renderer.h"
+
+#include <filament/Camera.h>
+#include <filament/RenderTarget.h>
+#include <filament/Renderer.h>
+#include <filament/SwapChain.h>
+#include <filament/Viewport.h>
+#include <stb/stb_image_write.h>
+
+#include <stdexcept>
+#include <vector>
+
+#include "platform/drawing/Picture.h"
+#include "platform/log/Log.h"
+#include "platform/window/Filament.h"
+#include "platform/window/SceneDrawer.h"
+#include "platform/window/UiDrawer.h"
+#include "platform/window/Window.h"
+
+using filament::Engine;
+using filament::IndexBuffer;
+using filament::RenderableManager;
+using filament::RenderTarget;
+using filament::Texture;
+using filament::TextureSampler;
+using filament::VertexAttribute;
+using filament::VertexBuffer;
+
+namespace {
+constexpr unsigned char finishPackage[] = {
+#include "materials/finish.inc"
+};
+}  // namespace
+
+Renderer::Renderer(Window& window) : window(window), engine(Engine::create(Engine::Backend::OPENGL)) {
+    if (!engine) throw std::runtime_error("The display offers no OpenGL 4.1");
+    swapChain = engine->createSwapChain(window.NativeHandle());
+    renderer = engine->createRenderer();
+
+    sceneView = engine->createView();
+    sceneView->setPostProcessingEnabled(false);
+    scene = std::make_unique<SceneDrawer>(*engine, *sceneView);
+
+    screen = engine->createScene();
+    screenCamera = engine->createCamera(utils::EntityManager::get().create());
+    screenView = engine->createView();
+    screenView->setPostProcessingEnabled(false);
+    screenView->setShadowingEnabled(false);
+    screenView->setScene(screen);
+    screenView->setCamera(screenCamera);
+    BuildFinish();
+    ui = std::make_unique<UiDrawer>(*engine, *screen);
+}
+
+Renderer::~Renderer() {
+    scene.reset();
+    ui.reset();
+    Engine::destroy(engine);  // and all that is left in it
+}
+
+void Renderer::BuildFinish() {
+    static constexpr float corners[] = {-1, -1, 0, 0, 3, -1, 2, 0, -1, 3, 0, 2};
+    static constexpr uint16_t order[] = {0, 1, 2};
+    using Type = VertexBuffer::AttributeType;
+    quadVertices = VertexBuffer::Builder()
+                       .vertexCount(3)
+                       .bufferCount(1)
+                       .attribute(VertexAttribute::POSITION, 0, Type::FLOAT2, 0, 16)
+                       .attribute(VertexAttribute::UV0, 0, Type::FLOAT2, 8, 16)
+                       .build(*engine);
+    quadVertices->setBufferAt(*engine, 0, {corners, sizeof(corners)});
+    quadIndices =
+        IndexBuffer::Builder().indexCount(3).bufferType(IndexBuffer::IndexType::USHORT).build(*engine);
+    quadIndices->setBuffer(*engine, {order, sizeof(order)});
+    finish = BuildMaterial(*engine, finishPackage);
+    finishValues = finish->createInstance();
+    const utils::Entity entity = utils::EntityManager::get().create();
+    RenderableManager::Builder(1)
+        .geometry(0, RenderableManager::PrimitiveType::TRIANGLES, quadVertices, quadIndices)
+        .material(0, finishValues)
+        .culling(false)
+        .castShadows(false)
+        .receiveShadows(false)
+        .priority(0)
+        .build(*engine, entity);
+    screen->addEntity(entity);
+}
+
+void Renderer::Resize(glm::ivec2 newSize) {
+    size = newSize;
+    const auto width = static_cast<uint32_t>(size.x), height = static_cast<uint32_t>(size.y);
+    if (target) engine->destroy(target), engine->destroy(colour), engine->destroy(depth);
+    auto texture = [&](Texture::InternalFormat format, Texture::Usage usage) {
+        return Texture::Builder().width(width).height(height).levels(1).format(format).usage(usage).build(
+            *engine);
+    };
+    colour = texture(Texture::InternalFormat::RGBA8,
+                     Texture::Usage::COLOR_ATTACHMENT | Texture::Usage::SAMPLEABLE);
+    depth = texture(Texture::InternalFormat::DEPTH24, Texture::Usage::DEPTH_ATTACHMENT);
+    target = RenderTarget::Builder()
+                 .texture(RenderTarget::AttachmentPoint::COLOR, colour)
+                 .texture(RenderTarget::AttachmentPoint::DEPTH, depth)
+                 .build(*engine);
+    sceneView->setRenderTarget(target);
+    sceneView->setViewport({0, 0, width, height});
+    screenView->setViewport({0, 0, width, height});
+    screenCamera->setProjection(filament::Camera::Projection::ORTHO, 0, size.x, size.y, 0, 0, 1);
+    finishValues->setParameter("scene", colour, TextureSampler(TextureSampler::MagFilter::LINEAR));
+    finishValues->setParameter(
+        "pixel", filament::math::float2(1.0f / static_cast<float>(width), 1.0f / static_cast<float>(height)));
+}
+
+void Renderer::Prepare(const Picture& picture, const ImDrawData* uiData) {
+    const glm::ivec2 now = window.PixelSize();
+    if (now != size && now.x > 0 && now.y > 0) Resize(now);
+    scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
+    ui->Show(uiData);
+}
+
+bool Renderer::Draw(const Picture& picture, const ImDrawData* uiData) {
+    if (!renderer->beginFrame(swapChain)) return false;
+    Prepare(picture, uiData);
+    renderer->render(sceneView);
+    renderer->render(screenView);
+    renderer->endFrame();
+    return true;
+}
+
+bool Renderer::Screenshot(const Picture& picture, const ImDrawData* uiData, const std::string& file) {
+    while (!renderer->beginFrame(swapChain)) engine->flushAndWait();
+    Prepare(picture, uiData);
+    renderer->render(sceneView);
+    renderer->render(screenView);
+    std::vector<unsigned char> pixels(static_cast<size_t>(size.x * size.y) * 4);
+    renderer->readPixels(0, 0, static_cast<uint32_t>(size.x), static_cast<uint32_t>(size.y),
+                         {pixels.data(), pixels.size(), Texture::Format::RGBA, Texture::Type::UBYTE});
+    renderer->endFrame();
+    engine->flushAndWait();
+    for (size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 255;
+    if (stbi_write_png(file.c_str(), size.x, size.y, 4, pixels.data(), size.x * 4)) return true;
+    Log::Error("The screenshot {} could not be written", file);
+    return false;
+}

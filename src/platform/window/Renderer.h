@@ -1,0 +1,65 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <memory>
+#include <string>
+
+namespace filament {
+class Camera;
+class Engine;
+class MaterialInstance;
+class Material;
+class IndexBuffer;
+class RenderTarget;
+class Renderer;
+class Scene;
+class SwapChain;
+class Texture;
+class VertexBuffer;
+class View;
+}  // namespace filament
+struct ImDrawData;
+struct Picture;
+class SceneDrawer;
+class UiDrawer;
+class Window;
+
+/// Draws the scene and the user interface into a window.
+///
+/// The scene goes to a texture of linear light, which a last full-screen pass brings to the screen's colours
+/// (see materials/finish.mat); the interface is drawn over that at full resolution. Filament's own
+/// post-processing stays off: it breaks on software OpenGL, and this way a test's screenshot looks like a
+/// phone's screen.
+class Renderer {
+public:
+    explicit Renderer(Window& window);
+    ~Renderer();
+    Renderer(const Renderer&) = delete;
+    Renderer& operator=(const Renderer&) = delete;
+
+    /// Leaves the frame out, and says so, while the graphics card is still busy with those before.
+    bool Draw(const Picture& picture, const ImDrawData* ui);
+    /// Draws a frame and writes it as a PNG file; waits until both are done.
+    bool Screenshot(const Picture& picture, const ImDrawData* ui, const std::string& file);
+
+private:
+    void Prepare(const Picture& picture, const ImDrawData* ui);
+    void Resize(glm::ivec2 newSize);
+    void BuildFinish();
+
+    Window& window;
+    filament::Engine* engine;
+    filament::SwapChain* swapChain;
+    filament::Renderer* renderer;
+    filament::View *sceneView, *screenView;
+    filament::Scene* screen;
+    filament::Camera* screenCamera;
+    filament::Material* finish;
+    filament::MaterialInstance* finishValues;
+    filament::VertexBuffer* quadVertices;
+    filament::IndexBuffer* quadIndices;
+    filament::Texture *colour = nullptr, *depth = nullptr;
+    filament::RenderTarget* target = nullptr;
+    std::unique_ptr<SceneDrawer> scene;
+    std::unique_ptr<UiDrawer> ui;
+    glm::ivec2 size{0};
+};

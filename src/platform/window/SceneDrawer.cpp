@@ -1,0 +1,303 @@
+#include "platform/window/SceneDrawer.h"
+
+#include <filament/Camera.h>
+#include <filament/IndirectLight.h>
+#include <filament/LightManager.h>
+#include <filament/TransformManager.h>
+#include <math/mat4.h>
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+#include "platform/window/Filament.h"
+
+using filament::IndexBuffer;
+using filament::IndirectLight;
+using filament::LightManager;
+using filament::MaterialInstance;
+using filament::RenderableManager;
+using filament::VertexAttribute;
+using filament::VertexBuffer;
+using filament::math::float3;
+using filament::math::float4;
+using filament::math::mat4f;
+
+namespace {
+constexpr unsigned char solidPackage[] = {
+#include "materials/solid.inc"
+};
+constexpr unsigned char glassPackage[] = {
+#include "materials/glass.inc"
+};
+constexpr unsigned char skyPackage[] = {
+#include "materials/sky.inc"
+};
+
+constexpr unsigned framesToKeepMesh = 600;
+
+float3 Mirrored(glm::vec3 v) { return {v.x, v.y, -v.z}; }
+
+float3 Linear(Colour colour) {
+    return {std::pow(colour.r, 2.2f), std::pow(colour.g, 2.2f), std::pow(colour.b, 2.2f)};
+}
+
+mat4f Mirrored(const glm::mat4& m) {
+    mat4f result;
+    for (int column = 0; column < 4; column++)
+        for (int row = 0; row < 4; row++)
+            result[column][row] = (column == 2) != (row == 2) ? -m[column][row] : m[column][row];
+    return result;
+}
+
+/// A vertex as the graphics card gets it.
+struct GpuVertex {
+    float position[3];
+    int16_t frame[4];  // the quaternion that turns z to the normal
+    uint8_t slot[4];
+};
+
+GpuVertex Pack(const Mesh::Vertex& vertex) {
+    const float3 normal = Mirrored(vertex.normal);
+    // Halfway between z and the normal; a normal straight against z turns about x.
+    float4 turn(-normal.y, normal.x, 0, 1 + normal.z);
+    const float length = std::sqrt(dot(turn, turn));
+    turn = length > 1e-4f ? turn / length : float4(1, 0, 0, 0);
+    GpuVertex packed{{vertex.position.x, vertex.position.y, -vertex.position.z}, {}, {}};
+    // Filament reads the handedness off the sign of w, which must therefore not be zero.
+    turn.w = std::max(turn.w, 1.0f / 32767);
+    for (int i = 0; i < 4; i++) packed.frame[i] = static_cast<int16_t>(std::lround(turn[i] * 32767));
+    packed.slot[0] = static_cast<uint8_t>(vertex.slot);
+    return packed;
+}
+}  // namespace
+
+SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
+    : engine(engine),
+      view(view),
+      scene(engine.createScene()),
+      solid(BuildMaterial(engine, solidPackage)),
+      glass(BuildMaterial(engine, glassPackage)),
+      sky(BuildMaterial(engine, skyPackage)) {
+    auto& entities = utils::EntityManager::get();
+    cameraEntity = entities.create();
+    auto* camera = engine.createCamera(cameraEntity);
+    camera->setExposure(1.0f);
+    view.setScene(scene);
+    view.setCamera(camera);
+
+    sunEntity = entities.create();
+    LightManager::ShadowOptions shadows;
+    shadows.mapSize = 2048;
+    LightManager::Builder(LightManager::Type::DIRECTIONAL)
+        .castShadows(true)
+        .shadowOptions(shadows)
+        .build(engine, sunEntity);
+    scene->addEntity(sunEntity);
+    BuildSky();
+    ShowEnvironment({});
+}
+
+SceneDrawer::~SceneDrawer() {
+    for (Place& place : places) {
+        engine.destroy(place.entity);
+        engine.destroy(place.solid);
+        if (place.glass) engine.destroy(place.glass);
+    }
+    for (auto& [version, mesh] : meshes) engine.destroy(mesh.vertices), engine.destroy(mesh.indices);
+    engine.destroy(skyEntity);
+    engine.destroy(sunEntity);
+    engine.destroy(skyColours);
+    engine.destroy(skyVertices);
+    engine.destroy(skyIndices);
+    engine.destroy(solid);
+    engine.destroy(glass);
+    engine.destroy(sky);
+    engine.destroy(ambient);
+    engine.destroyCameraComponent(cameraEntity);
+    engine.destroy(scene);
+}
+
+void SceneDrawer::BuildSky() {
+    static constexpr float corners[] = {-1, -1, 1, 3, -1, 1, -1, 3, 1};  // one triangle covers the screen
+    static constexpr uint16_t order[] = {0, 1, 2};
+    skyVertices = VertexBuffer::Builder()
+                      .vertexCount(3)
+                      .bufferCount(1)
+                      .attribute(VertexAttribute::POSITION, 0, VertexBuffer::AttributeType::FLOAT3)
+                      .build(engine);
+    skyVertices->setBufferAt(engine, 0, {corners, sizeof(corners)});
+    skyIndices =
+        IndexBuffer::Builder().indexCount(3).bufferType(IndexBuffer::IndexType::USHORT).build(engine);
+    skyIndices->setBuffer(engine, {order, sizeof(order)});
+    skyColours = sky->createInstance();
+    skyEntity = utils::EntityManager::get().create();
+    RenderableManager::Builder(1)
+        .geometry(0, RenderableManager::PrimitiveType::TRIANGLES, skyVertices, skyIndices)
+        .material(0, skyColours)
+        .culling(false)
+        .castShadows(false)
+        .receiveShadows(false)
+        .priority(0)  // first, behind everything
+        .build(engine, skyEntity);
+    scene->addEntity(skyEntity);
+}
+
+void SceneDrawer::Show(const Picture& picture, float aspect) {
+    frame++;
+    ShowCamera(picture.camera, aspect);
+    if (picture.environment != shown) ShowEnvironment(picture.environment);
+    if (places.size() < picture.models.size()) places.resize(picture.models.size());
+    size_t count = 0;
+    for (const Model& model : picture.models)
+        if (model.mesh && !model.mesh->Indices().empty()) ShowModel(places[count++], model);
+    for (; count < places.size() && places[count].shown; count++) {
+        places[count].shown = false;
+        scene->remove(places[count].entity);
+    }
+    if (frame % framesToKeepMesh == 0) ForgetUnusedMeshes();
+}
+
+void SceneDrawer::ShowCamera(const Camera& camera, float aspect) {
+    auto& eye = view.getCamera();
+    eye.setProjection(camera.fieldOfView, aspect, camera.nearest, camera.farthest);
+    const glm::mat4 place = camera.Place();
+    // Filament's camera looks along its own -z, which is our forward once mirrored.
+    eye.setModelMatrix(Mirrored(place));
+}
+
+void SceneDrawer::ShowModel(Place& place, const Model& model) {
+    auto& renderables = engine.getRenderableManager();
+    auto& transforms = engine.getTransformManager();
+    const GpuMesh& mesh = Upload(*model.mesh);
+    const mat4f transform = Mirrored(model.transform);
+    const bool isNew = place.entity.isNull();
+    if (isNew) {
+        place.entity = utils::EntityManager::get().create();
+        place.solid = solid->createInstance();
+        transforms.create(place.entity);
+        RenderableManager::Builder(1)
+            .geometry(0, RenderableManager::PrimitiveType::TRIANGLES, mesh.vertices, mesh.indices)
+            .material(0, place.solid)
+            .boundingBox({{0, 0, 0}, {1, 1, 1}})
+            .receiveShadows(true)
+            .castShadows(true)
+            .build(engine, place.entity);
+    }
+    transforms.setTransform(transforms.getInstance(place.entity), transform);
+
+    const auto renderable = renderables.getInstance(place.entity);
+    if (place.mesh != model.mesh->Version()) {
+        place.mesh = model.mesh->Version();
+        renderables.setGeometryAt(renderable, 0, RenderableManager::PrimitiveType::TRIANGLES, mesh.vertices,
+                                  mesh.indices, 0, mesh.indexCount);
+        const glm::vec3 middle = (model.mesh->Min() + model.mesh->Max()) * 0.5f;
+        const glm::vec3 half = (model.mesh->Max() - model.mesh->Min()) * 0.5f;
+        renderables.setAxisAlignedBoundingBox(renderable, {Mirrored(middle), {half.x, half.y, half.z}});
+    }
+    if (place.castsShadow != model.castsShadow) {
+        place.castsShadow = model.castsShadow;
+        renderables.setCastShadows(renderable, model.castsShadow);
+    }
+    if (isNew || !std::ranges::equal(place.materials, model.materials)) Paint(place, model.materials);
+    if (!place.shown) {
+        place.shown = true;
+        scene->addEntity(place.entity);
+    }
+}
+
+void SceneDrawer::Paint(Place& place, std::span<const Material> materials) {
+    place.materials.assign(materials.begin(), materials.end());
+    const bool seeThrough =
+        std::ranges::any_of(materials, [](const Material& material) { return material.colour.a < 1; });
+    if (seeThrough && !place.glass) place.glass = glass->createInstance();
+    MaterialInstance* instance = seeThrough ? place.glass : place.solid;
+    if (place.seeThrough != seeThrough) {
+        place.seeThrough = seeThrough;
+        auto& renderables = engine.getRenderableManager();
+        renderables.setMaterialInstanceAt(renderables.getInstance(place.entity), 0, instance);
+    }
+
+    float4 paints[Mesh::maxSlots], surfaces[Mesh::maxSlots];
+    static const Material plain;
+    for (size_t slot = 0; slot < Mesh::maxSlots; slot++) {
+        const Material& material =
+            materials.empty() ? plain : materials[std::min(slot, materials.size() - 1)];
+        paints[slot] = float4(Linear(material.colour), material.colour.a);
+        surfaces[slot] = {material.metal, material.roughness, material.glow, 0};
+    }
+    instance->setParameter("paints", paints, Mesh::maxSlots);
+    instance->setParameter("surfaces", surfaces, Mesh::maxSlots);
+}
+
+const SceneDrawer::GpuMesh& SceneDrawer::Upload(const Mesh& mesh) {
+    auto [found, isNew] = meshes.try_emplace(mesh.Version());
+    GpuMesh& copy = found->second;
+    copy.lastFrame = frame;
+    if (!isNew) return copy;
+
+    std::vector<GpuVertex> vertices;
+    vertices.reserve(mesh.Vertices().size());
+    for (const Mesh::Vertex& vertex : mesh.Vertices()) vertices.push_back(Pack(vertex));
+    std::vector<uint32_t> indices(mesh.Indices().rbegin(),
+                                  mesh.Indices().rend());  // mirroring turns triangles over
+
+    using Type = VertexBuffer::AttributeType;
+    constexpr uint8_t stride = sizeof(GpuVertex);
+    copy.vertices =
+        VertexBuffer::Builder()
+            .vertexCount(static_cast<uint32_t>(vertices.size()))
+            .bufferCount(1)
+            .attribute(VertexAttribute::POSITION, 0, Type::FLOAT3, offsetof(GpuVertex, position), stride)
+            .attribute(VertexAttribute::TANGENTS, 0, Type::SHORT4, offsetof(GpuVertex, frame), stride)
+            .normalized(VertexAttribute::TANGENTS)
+            .attribute(VertexAttribute::CUSTOM0, 0, Type::UBYTE4, offsetof(GpuVertex, slot), stride)
+            .build(engine);
+    copy.vertices->setBufferAt(engine, 0, Copied<GpuVertex>(vertices));
+    copy.indexCount = static_cast<uint32_t>(indices.size());
+    copy.indices = IndexBuffer::Builder()
+                       .indexCount(copy.indexCount)
+                       .bufferType(IndexBuffer::IndexType::UINT)
+                       .build(engine);
+    copy.indices->setBuffer(engine, Copied<uint32_t>(indices));
+    return copy;
+}
+
+void SceneDrawer::ForgetUnusedMeshes() {
+    std::erase_if(meshes, [&](auto& entry) {
+        const GpuMesh& mesh = entry.second;
+        if (frame - mesh.lastFrame < framesToKeepMesh) return false;
+        for (Place& place : places)
+            if (place.mesh == entry.first) {  // hidden, but still bound to the buffers
+                engine.destroy(place.entity);
+                engine.destroy(place.solid);
+                if (place.glass) engine.destroy(place.glass);
+                place = {};
+            }
+        engine.destroy(mesh.vertices);
+        engine.destroy(mesh.indices);
+        return true;
+    });
+}
+
+/// Filament's own ambient light and fog are not used: its nine numbers carry ours to the materials, which
+/// read them by the names in materials/light.inc.
+void SceneDrawer::ShowEnvironment(const Environment& environment) {
+    shown = environment;
+    const float3 towardsSun = -normalize(Mirrored(environment.sunDirection));
+    auto& lights = engine.getLightManager();
+    lights.setDirection(lights.getInstance(sunEntity), -towardsSun);
+
+    const float3 values[9] = {Linear(environment.skyTop),
+                              Linear(environment.horizon),
+                              Linear(environment.ground),
+                              Linear(environment.fogColour),
+                              Linear(environment.sunColour) * environment.sunStrength,
+                              towardsSun,
+                              {environment.exposure, environment.fogStart, environment.fogDensity},
+                              {environment.ambientStrength, 0, 0}};
+    IndirectLight* light = IndirectLight::Builder().irradiance(3, values).build(engine);
+    scene->setIndirectLight(light);
+    if (ambient) engine.destroy(ambient);
+    ambient = light;
+}

@@ -1,0 +1,144 @@
+#include "platform/window/UiDrawer.h"
+
+#include <imgui.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/drawing/Fonts.h"
+#include "platform/window/Filament.h"
+
+using namespace filament;
+
+namespace {
+constexpr unsigned char uiPackage[] = {
+#include "materials/ui.inc"
+};
+
+using Triangles = RenderableManager::PrimitiveType;
+}  // namespace
+
+UiDrawer::UiDrawer(Engine& engine, Scene& scene)
+    : engine(engine), material(BuildMaterial(engine, uiPackage)) {
+    entity = utils::EntityManager::get().create();
+    scene.addEntity(entity);
+}
+
+UiDrawer::~UiDrawer() {
+    engine.destroy(entity);
+    for (MaterialInstance* piece : pieces) engine.destroy(piece);
+    if (vertices) engine.destroy(vertices), engine.destroy(indices);
+    if (atlas) engine.destroy(atlas);
+    engine.destroy(material);
+}
+
+void UiDrawer::UploadAtlas() {
+    if (atlasVersion == Fonts::AtlasVersion()) return;
+    atlasVersion = Fonts::AtlasVersion();
+    unsigned char* pixels;
+    int width, height;
+    Fonts::Atlas().GetTexDataAsAlpha8(&pixels, &width, &height);
+    if (!atlas)
+        atlas = Texture::Builder()
+                    .width(static_cast<uint32_t>(width))
+                    .height(static_cast<uint32_t>(height))
+                    .levels(1)
+                    .format(Texture::InternalFormat::R8)
+                    .build(engine);
+    // The atlas lives as long as the program, so its pixels may be read later.
+    atlas->setImage(engine, 0,
+                    {pixels, static_cast<size_t>(width * height), Texture::Format::R, Texture::Type::UBYTE});
+}
+
+void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount) {
+    if (vertexCount <= vertexRoom && indexCount <= indexRoom && pieceCount <= pieces.size()) return;
+    vertexRoom = std::max(vertexRoom, vertexCount * 3 / 2);
+    indexRoom = std::max(indexRoom, indexCount * 3 / 2);
+    auto& renderables = engine.getRenderableManager();
+    renderables.destroy(entity);
+    if (vertices) engine.destroy(vertices), engine.destroy(indices);
+
+    using Type = VertexBuffer::AttributeType;
+    constexpr uint8_t stride = sizeof(ImDrawVert);
+    vertices = VertexBuffer::Builder()
+                   .vertexCount(static_cast<uint32_t>(vertexRoom))
+                   .bufferCount(1)
+                   .attribute(VertexAttribute::POSITION, 0, Type::FLOAT2, offsetof(ImDrawVert, pos), stride)
+                   .attribute(VertexAttribute::UV0, 0, Type::FLOAT2, offsetof(ImDrawVert, uv), stride)
+                   .attribute(VertexAttribute::COLOR, 0, Type::UBYTE4, offsetof(ImDrawVert, col), stride)
+                   .normalized(VertexAttribute::COLOR)
+                   .build(engine);
+    indices = IndexBuffer::Builder()
+                  .indexCount(static_cast<uint32_t>(indexRoom))
+                  .bufferType(IndexBuffer::IndexType::UINT)
+                  .build(engine);
+
+    while (pieces.size() < pieceCount * 3 / 2) {
+        pieces.push_back(material->createInstance());
+        pieces.back()->setParameter("atlas", atlas, TextureSampler(TextureSampler::MagFilter::LINEAR));
+    }
+    RenderableManager::Builder builder(pieces.size());
+    builder.culling(false).castShadows(false).receiveShadows(false).priority(7);
+    for (size_t i = 0; i < pieces.size(); i++)
+        builder.geometry(i, Triangles::TRIANGLES, vertices, indices, 0, 0)
+            .material(i, pieces[i])
+            .blendOrder(i, static_cast<uint16_t>(i));
+    builder.build(engine, entity);
+    used = 0;
+}
+
+void UiDrawer::Show(const ImDrawData* data) {
+    size_t pieceCount = 0;
+    if (data && data->TotalVtxCount > 0) {
+        UploadAtlas();
+        for (int i = 0; i < data->CmdListsCount; i++)
+            pieceCount += static_cast<size_t>(data->CmdLists[i]->CmdBuffer.Size);
+        Reserve(static_cast<size_t>(data->TotalVtxCount), static_cast<size_t>(data->TotalIdxCount),
+                pieceCount);
+    }
+    if (pieces.empty()) return;
+
+    auto& renderables = engine.getRenderableManager();
+    const auto renderable = renderables.getInstance(entity);
+    size_t piece = 0;
+    if (pieceCount > 0) {
+        const auto vertexBytes = static_cast<size_t>(data->TotalVtxCount) * sizeof(ImDrawVert);
+        const auto indexBytes = static_cast<size_t>(data->TotalIdxCount) * sizeof(uint32_t);
+        auto* vertex = static_cast<ImDrawVert*>(std::malloc(vertexBytes));
+        auto* index = static_cast<uint32_t*>(std::malloc(indexBytes));
+        auto release = [](void* buffer, size_t, void*) { std::free(buffer); };
+        backend::BufferDescriptor vertexBuffer(vertex, vertexBytes, release),
+            indexBuffer(index, indexBytes, release);
+
+        size_t firstVertex = 0, firstIndex = 0;
+        for (int i = 0; i < data->CmdListsCount; i++) {
+            const ImDrawList& list = *data->CmdLists[i];
+            std::copy(list.VtxBuffer.begin(), list.VtxBuffer.end(), vertex + firstVertex);
+            for (const ImDrawCmd& command : list.CmdBuffer) {
+                const ImVec2 origin = data->DisplayPos, size = data->DisplaySize;
+                const float left = std::max(command.ClipRect.x - origin.x, 0.0f);
+                const float top = std::max(command.ClipRect.y - origin.y, 0.0f);
+                const float right = std::min(command.ClipRect.z - origin.x, size.x);
+                const float bottom = std::min(command.ClipRect.w - origin.y, size.y);
+                if (command.ElemCount == 0 || command.UserCallback || right <= left || bottom <= top)
+                    continue;
+
+                const auto offset = static_cast<uint32_t>(firstVertex + command.VtxOffset);
+                const ImDrawIdx* from = list.IdxBuffer.Data + command.IdxOffset;
+                for (unsigned n = 0; n < command.ElemCount; n++) index[firstIndex + n] = offset + from[n];
+                renderables.setGeometryAt(renderable, piece, Triangles::TRIANGLES, vertices, indices,
+                                          firstIndex, command.ElemCount);
+                auto pixel = [](float value) { return static_cast<uint32_t>(std::lround(value)); };
+                pieces[piece++]->setScissor(pixel(left), pixel(size.y - bottom), pixel(right - left),
+                                            pixel(bottom - top));
+                firstIndex += command.ElemCount;
+            }
+            firstVertex += static_cast<size_t>(list.VtxBuffer.Size);
+        }
+        vertices->setBufferAt(engine, 0, std::move(vertexBuffer));
+        indices->setBuffer(engine, std::move(indexBuffer));
+    }
+    for (size_t i = piece; i < used; i++)
+        renderables.setGeometryAt(renderable, i, Triangles::TRIANGLES, vertices, indices, 0, 0);
+    used = piece;
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <filament/Engine.h>
+#include <utils/Entity.h>
+
+#include <vector>
+
+struct ImDrawData;
+
+/// Draws ImGui's draw lists, whose units are pixels, over whatever else the scene holds.
+class UiDrawer {
+public:
+    UiDrawer(filament::Engine& engine, filament::Scene& scene);
+    ~UiDrawer();
+
+    void Show(const ImDrawData* data);
+
+private:
+    void UploadAtlas();
+    void Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount);
+
+    filament::Engine& engine;
+    filament::Material* material;
+    filament::Texture* atlas = nullptr;
+    filament::VertexBuffer* vertices = nullptr;
+    filament::IndexBuffer* indices = nullptr;
+    std::vector<filament::MaterialInstance*> pieces;  // one for each clipped run of triangles
+    utils::Entity entity;
+    size_t vertexRoom = 0, indexRoom = 0, used = 0;
+    unsigned atlasVersion = 0;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include <glm/vec2.hpp>
+
+struct SDL_Window;
+struct ScreenInput;
+
+/// The game's window on a computer, shaped like a phone; the whole screen on a phone.
+class Window {
+public:
+    /// Throws a std::runtime_error of one line where there is no display.
+    explicit Window(const char* title, glm::ivec2 size = {540, 960});
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    /// Adds what happened since the last call and updates the window's state.
+    void Read(ScreenInput& input);
+    /// Sleeps until the next frame is due, 60 times a second.
+    void WaitForNextFrame();
+    /// Shows the phone's keyboard; typed text arrives only while it is on.
+    void SetTextEntry(bool on);
+
+    glm::ivec2 PixelSize() const;
+    void* NativeHandle() const;
+
+private:
+    SDL_Window* window = nullptr;
+    double nextFrame = 0;  // seconds
+};

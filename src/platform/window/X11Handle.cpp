@@ -1,0 +1,13 @@
+// On its own, because X11's headers take names such as Window and KeyPress for themselves.
+#include <SDL.h>
+#include <SDL_syswm.h>
+
+void* X11Handle(SDL_Window* window);
+
+/// None if the window is not one of X11's.
+void* X11Handle(SDL_Window* window) {
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return nullptr;
+    return reinterpret_cast<void*>(info.info.x11.window);
+}

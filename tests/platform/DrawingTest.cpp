@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/Colour.h"
+#include "platform/drawing/Fonts.h"
+
+TEST(Colour, ReadsWhatDesignersWrite) {
+    EXPECT_EQ(Colour::Parse("#FF0033"), Colour(1, 0, 0.2f));
+    EXPECT_EQ(Colour::Parse("ff003300"), Colour(1, 0, 0.2f, 0));
+    for (const char* wrong : {"", "#", "#FFF", "#GG0000", "#FF00330", "-1234567", "#FF00330011"})
+        EXPECT_FALSE(Colour::Parse(wrong)) << wrong;
+    EXPECT_EQ(Colour::Parse("#11223344")->Packed(), 0x44332211u);
+}
+
+TEST(Camera, ScreenAndSceneAgree) {
+    const Camera camera{.position = {0, 2, -6}, .forward = {0.2f, -0.1f, 1}};
+    const glm::vec2 screen(540, 960);
+    const Ray ray = camera.ThroughPixel({100, 700}, screen);
+    const auto pixel = camera.ToScreen(ray.origin + ray.direction * 20.0f, screen);
+    ASSERT_TRUE(pixel);
+    EXPECT_LT(glm::distance(*pixel, {100, 700}), 0.01f);
+    EXPECT_GT(camera.ToScreen({3, 2, 0}, screen)->x, camera.ToScreen({1, 2, 0}, screen)->x);
+    EXPECT_FALSE(camera.ToScreen({0, 2, -10}, screen));
+}
+
+TEST(Fonts, MeasureGrowsWithTheSizeAndBreaksAtSpaces) {
+    const glm::vec2 line = Fonts::Measure("Overtake five cars", Typeface::Regular, 20);
+    EXPECT_NEAR(line.y, Fonts::LineHeight(20), 1e-4f);
+    EXPECT_NEAR(Fonts::Measure("Overtake five cars", Typeface::Regular, 60).x, line.x * 3, 1e-3f);
+    EXPECT_GT(Fonts::Measure("Overtake five cars", Typeface::Black, 20).x, line.x);
+
+    struct Case {
+        const char* text;
+        float width;  // as a share of the whole line's
+        int lines;
+    };
+    for (const Case& c : {Case{"Overtake five cars", 1, 1}, Case{"Overtake five cars", 0.99f, 2},
+                          Case{"Overtake five cars", 0.5f, 2}, Case{"Overtake five cars", 0.3f, 4},
+                          Case{"Overtake\nfive cars", 0, 2}, Case{"", 1, 1}, Case{"Overtake\n", 0, 2}}) {
+        const glm::vec2 size = Fonts::Measure(c.text, Typeface::Regular, 20, line.x * c.width);
+        EXPECT_NEAR(size.y, Fonts::LineHeight(20) * static_cast<float>(c.lines), 1e-3f) << c.text << c.width;
+        if (c.width > 0) EXPECT_LE(size.x, line.x * c.width * 1.001f);
+    }
+}
+
+TEST(Fonts, IconsAreGlyphsAmongLetters) {
+    const std::string coin(Fonts::Icon("fa-trophy"));
+    ASSERT_EQ(coin.size(), 3u);
+    const float together = Fonts::Measure(coin + "12", Typeface::Bold, 20).x;
+    EXPECT_NEAR(together,
+                Fonts::Measure(coin, Typeface::Bold, 20).x + Fonts::Measure("12", Typeface::Bold, 20).x,
+                1e-3f);
+    EXPECT_EQ(Fonts::Icon("fa-nothing"), "");
+}

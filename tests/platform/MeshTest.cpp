@@ -1,0 +1,98 @@
+#include "platform/drawing/Mesh.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/trigonometric.hpp>
+
+namespace {
+/// Every triangle faces along its normals, and the surface has no hole: seen from inside, all its area
+/// cancels out.
+void ExpectSound(const Mesh& mesh) {
+    ASSERT_FALSE(mesh.Indices().empty());
+    glm::vec3 area(0);
+    for (size_t i = 0; i < mesh.Indices().size(); i += 3) {
+        const Mesh::Vertex* corner[3];
+        for (size_t n = 0; n < 3; n++) corner[n] = &mesh.Vertices()[mesh.Indices()[i + n]];
+        const glm::vec3 cross =
+            glm::cross(corner[1]->position - corner[0]->position, corner[2]->position - corner[0]->position);
+        area += cross;
+        EXPECT_GT(glm::dot(cross, corner[0]->normal + corner[1]->normal + corner[2]->normal), 0);
+    }
+    EXPECT_LT(glm::length(area), 1e-3f);
+    for (const Mesh::Vertex& vertex : mesh.Vertices()) EXPECT_NEAR(glm::length(vertex.normal), 1, 1e-4f);
+}
+}  // namespace
+
+TEST(Mesh, ShapesAreClosedFaceOutwardAndFillTheirSize) {
+    const Shape shapes[] = {
+        {},
+        {.bevel = 0.1f},
+        {.top = {0.5f, 0.7f}, .lean = 0.1f, .bevel = 0.1f},
+        {.kind = ShapeKind::Wedge},
+        {.kind = ShapeKind::Cylinder},
+        {.kind = ShapeKind::Cylinder, .bevel = 0.05f, .sides = 24},
+        {.kind = ShapeKind::Cylinder, .top = {0, 0}},
+        {.kind = ShapeKind::Sphere},
+    };
+    for (Shape shape : shapes) {
+        SCOPED_TRACE(static_cast<int>(shape.kind));
+        shape.size = {2, 1, 4};
+        shape.at = {10, 0, 0};
+        const Mesh mesh{std::span(&shape, 1)};
+        ExpectSound(mesh);
+        EXPECT_LT(glm::distance(mesh.Min(), {9, -0.5f, -2}), 0.1f);
+        EXPECT_LT(glm::distance(mesh.Max(), {11, 0.5f, 2}), 0.1f);
+    }
+}
+
+TEST(Mesh, MirroredAndTurnedPiecesKeepFacingOutward) {
+    const Shape wheel{.kind = ShapeKind::Cylinder,
+                      .size = {0.6f, 0.2f, 0.6f},
+                      .at = {0.8f, 0.3f, 1},
+                      .turn = {0, 0, 90},
+                      .slot = 2,
+                      .mirrored = true};
+    Mesh car{std::span(&wheel, 1)};
+    ExpectSound(car);
+    EXPECT_NEAR(car.Min().x, -0.9f, 1e-4f);
+    EXPECT_NEAR(car.Max().x, 0.9f, 1e-4f);
+
+    const uint64_t before = car.Version();
+    car.Add(car, glm::scale(glm::mat4(1), {2, 3, -1}));
+    ExpectSound(car);
+    EXPECT_NE(car.Version(), before);
+    EXPECT_NEAR(car.Min().z, -1.3f, 1e-2f);
+    EXPECT_EQ(car.Vertices().back().slot, 2u);
+}
+
+TEST(Mesh, ClosedRoadHasNoGapAndWholeDashes) {
+    std::vector<RoadFrame> circle;
+    for (int i = 0; i < 200; i++) {
+        const float angle = glm::radians(static_cast<float>(i) * 1.8f);
+        circle.push_back(
+            {{100 * std::sin(angle), 0, 100 * std::cos(angle)}, {std::cos(angle), 0, -std::sin(angle)}});
+    }
+    const RoadBand bands[] = {{.from = -4, .to = 0},
+                              {.from = 0, .to = 4, .slot = 1, .dash = 4, .gap = 6, .gapSlot = 2}};
+    Mesh road;
+    road.AddRoad(circle, bands, true);
+
+    // Each quad starts where the one before it ended, the first where the last one did.
+    const auto vertices = road.Vertices();
+    ASSERT_EQ(vertices.size(), 2 * 200 * 4u);
+    int painted = 0, starts = 0;
+    for (size_t quad = 0; quad < 400; quad++) {
+        const size_t before = quad / 200 * 200 + (quad + 199) % 200;
+        EXPECT_EQ(vertices[quad * 4].position, vertices[before * 4 + 2].position);
+        EXPECT_EQ(vertices[quad * 4 + 1].position, vertices[before * 4 + 3].position);
+        EXPECT_GT(vertices[quad * 4].normal.y, 0.99f);
+        painted += vertices[quad * 4].slot == 1;
+        starts += vertices[quad * 4].slot == 1 && vertices[before * 4].slot == 2;
+    }
+    EXPECT_EQ(starts, 63);  // 628 m around, one dash every 10 m
+    EXPECT_NEAR(painted, 200 * 0.4f, 4);
+    EXPECT_NEAR(road.Max().x, 104, 0.1f);
+}
