@@ -6,8 +6,8 @@
 #include "platform/data/Json.h"
 #include "platform/data/Type.h"
 
-/// Fills described values from JSON that a person wrote: content files. Unknown fields and wrong values are errors;
-/// each is noted with file, line, field and what was expected, and the rest is read all the same.
+/// Fills described values from JSON that a person wrote: content files. Unknown fields and wrong values are
+/// errors; each is noted with file, line, field and what was expected, and the rest is read all the same.
 class DataReader {
 public:
     /// `source` is the file as messages name it.

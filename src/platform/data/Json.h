@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <variant>
 #include <vector>
 
 /// A JSON value as it was read: what data files, saves and replies hold before a described type takes it.
@@ -14,7 +15,8 @@ public:
     enum class Kind : uint8_t { Null, Bool, Integer, Real, Text, List, Object };
     using Member = std::pair<std::string, Json>;
 
-    /// Throws a `JsonError`. `source` names the file or key in its message.
+    /// Throws a `JsonError`. `source` names the file or key in its message. Comments that begin with // are
+    /// skipped.
     static Json Parse(std::string_view text, std::string_view source = {});
 
     Kind kind = Kind::Null;
@@ -28,12 +30,12 @@ public:
     std::optional<bool> AsBool() const;
     std::optional<int64_t> AsInteger() const;  // a real number only when it is whole
     std::optional<double> AsNumber() const;
-    const std::string* AsText() const { return kind == Kind::Text ? &text : nullptr; }
+    const std::string* AsText() const { return std::get_if<std::string>(&value); }
 
     /// The elements of a list; empty for any other kind.
-    const std::vector<Json>& Items() const { return items; }
+    const std::vector<Json>& Items() const;
     /// The members of an object, in order; empty for any other kind.
-    const std::vector<Member>& Members() const { return members; }
+    const std::vector<Member>& Members() const;
     /// A member by name, or none.
     const Json* Find(std::string_view name) const;
     /// A member further down: "settings.cloud.enabled". None when there is none.
@@ -42,12 +44,9 @@ public:
     std::string Describe() const;
 
 private:
-    friend struct JsonParser;
-    int64_t integer = 0;
-    double real = 0;
-    std::string text;
-    std::vector<Json> items;
-    std::vector<Member> members;
+    friend class JsonParser;
+    std::variant<std::monostate, bool, int64_t, double, std::string, std::vector<Json>, std::vector<Member>>
+        value;
 };
 
 struct JsonError : std::runtime_error {
