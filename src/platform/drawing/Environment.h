@@ -1,6 +1,7 @@
 #pragma once
 #include <glm/vec3.hpp>
 
+#include "platform/data/Fields.h"
 #include "platform/drawing/Colour.h"
 
 /// Sun, sky and air of a scene. The ambient light and the reflections follow from the sky's colours.
@@ -19,6 +20,8 @@ struct Environment {
     float fogDensity = 0.006f;  ///< 0 is none; at 0.01 most of a thing is lost 200 m behind the start.
 
     float exposure = 1;
+    FIELDS(sunDirection, sunColour, sunStrength, skyTop, horizon, ground, ambientStrength, fogColour,
+           fogStart, fogDensity, exposure)
 
     bool operator==(const Environment&) const = default;
 };

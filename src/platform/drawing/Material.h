@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/data/Fields.h"
 #include "platform/drawing/Colour.h"
 
 /// What a surface is made of.
@@ -7,6 +8,8 @@ struct Material {
     float metal = 0;
     float roughness = 0.6f;
     float glow = 0;  ///< Light of its own, as a multiple of its colour.
+
+    FIELDS(colour, metal, roughness, glow)
 
     bool operator==(const Material&) const = default;
 };

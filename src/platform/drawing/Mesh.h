@@ -6,13 +6,12 @@
 #include <span>
 #include <vector>
 
-enum class ShapeKind {
-    Box,
-    Wedge,     ///< A ramp that rises forward.
-    Cylinder,  ///< Upright; with a `top` of 0 it is a cone.
-    Sphere,
-    Quad,  ///< Lies flat and faces up.
-};
+#include "platform/data/Enum.h"
+#include "platform/data/Fields.h"
+
+/// A wedge is a ramp that rises forward. A cylinder stands upright; with a `top` of 0 it is a cone. A quad
+/// lies flat and faces up.
+ENUM(ShapeKind, Box, Wedge, Cylinder, Sphere, Quad)
 
 /// One piece of a mesh. A toy car takes about twenty.
 struct Shape {
@@ -26,6 +25,7 @@ struct Shape {
     int sides = 20;         ///< Of round shapes.
     int slot = 0;           ///< Which of the model's materials it takes.
     bool mirrored = false;  ///< A second one stands on the other side of x = 0.
+    FIELDS(kind, size, at, turn, top, lean, bevel, sides, slot, mirrored)
 };
 
 /// One strip of a road's cross-section, from left to right.
@@ -35,6 +35,7 @@ struct RoadBand {
     int slot = 0;
     float dash = 0, gap = 0;  ///< Metres painted and left out, for lane lines. No gap is a solid band.
     int gapSlot = 0;
+    FIELDS(from, to, fromHeight, toHeight, slot, dash, gap, gapSlot)
 };
 
 /// A sampled place of a road's middle line.

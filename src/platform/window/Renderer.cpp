@@ -1,12 +1,16 @@
 #include "platform/window/Renderer.h"
 
+#include <fcntl.h>
 #include <filament/Camera.h>
 #include <filament/RenderTarget.h>
 #include <filament/Renderer.h>
 #include <filament/SwapChain.h>
 #include <filament/Viewport.h>
 #include <stb/stb_image_write.h>
+#include <unistd.h>
 
+#include <algorithm>
+#include <cstdio>
 #include <stdexcept>
 #include <vector>
 
@@ -30,9 +34,25 @@ namespace {
 constexpr unsigned char finishPackage[] = {
 #include "materials/finish.inc"
 };
+
+// Phones have more pixels than anybody can tell apart in motion.
+constexpr int widestScene = 1080;
+
+/// Filament tells of its start on standard output, which is the player's.
+Engine* CreateEngine() {
+    std::fflush(stdout);
+    const int output = dup(STDOUT_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    dup2(nowhere, STDOUT_FILENO);
+    Engine* engine = Engine::create(Engine::Backend::OPENGL);
+    std::fflush(stdout);
+    dup2(output, STDOUT_FILENO);
+    close(output);
+    close(nowhere);
+    return engine;
+}
 }  // namespace
 
-Renderer::Renderer(Window& window) : window(window), engine(Engine::create(Engine::Backend::OPENGL)) {
+Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
     if (!engine) throw std::runtime_error("The display offers no OpenGL 4.1");
     swapChain = engine->createSwapChain(window.NativeHandle());
     renderer = engine->createRenderer();
@@ -88,7 +108,9 @@ void Renderer::BuildFinish() {
 
 void Renderer::Resize(glm::ivec2 newSize) {
     size = newSize;
-    const auto width = static_cast<uint32_t>(size.x), height = static_cast<uint32_t>(size.y);
+    const float share = std::min(1.0f, static_cast<float>(widestScene) / static_cast<float>(size.x));
+    const auto width = static_cast<uint32_t>(static_cast<float>(size.x) * share);
+    const auto height = static_cast<uint32_t>(static_cast<float>(size.y) * share);
     if (target) engine->destroy(target), engine->destroy(colour), engine->destroy(depth);
     auto texture = [&](Texture::InternalFormat format, Texture::Usage usage) {
         return Texture::Builder().width(width).height(height).levels(1).format(format).usage(usage).build(
@@ -103,7 +125,7 @@ void Renderer::Resize(glm::ivec2 newSize) {
                  .build(*engine);
     sceneView->setRenderTarget(target);
     sceneView->setViewport({0, 0, width, height});
-    screenView->setViewport({0, 0, width, height});
+    screenView->setViewport({0, 0, static_cast<uint32_t>(size.x), static_cast<uint32_t>(size.y)});
     screenCamera->setProjection(filament::Camera::Projection::ORTHO, 0, size.x, size.y, 0, 0, 1);
     finishValues->setParameter("scene", colour, TextureSampler(TextureSampler::MagFilter::LINEAR));
     finishValues->setParameter(

@@ -35,6 +35,8 @@ constexpr unsigned char skyPackage[] = {
 };
 
 constexpr unsigned framesToKeepMesh = 600;
+constexpr float shadowDistance =
+    80;  // metres; what is farther away casts none, which keeps the near ones sharp
 
 float3 Mirrored(glm::vec3 v) { return {v.x, v.y, -v.z}; }
 
@@ -89,6 +91,7 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
     sunEntity = entities.create();
     LightManager::ShadowOptions shadows;
     shadows.mapSize = 2048;
+    shadows.constantBias = 0.03f;
     LightManager::Builder(LightManager::Type::DIRECTIONAL)
         .castShadows(true)
         .shadowOptions(shadows)
@@ -159,6 +162,7 @@ void SceneDrawer::Show(const Picture& picture, float aspect) {
 }
 
 void SceneDrawer::ShowCamera(const Camera& camera, float aspect) {
+    cameraPosition = camera.position;
     auto& eye = view.getCamera();
     eye.setProjection(camera.fieldOfView, aspect, camera.nearest, camera.farthest);
     const glm::mat4 place = camera.Place();
@@ -195,9 +199,11 @@ void SceneDrawer::ShowModel(Place& place, const Model& model) {
         const glm::vec3 half = (model.mesh->Max() - model.mesh->Min()) * 0.5f;
         renderables.setAxisAlignedBoundingBox(renderable, {Mirrored(middle), {half.x, half.y, half.z}});
     }
-    if (place.castsShadow != model.castsShadow) {
-        place.castsShadow = model.castsShadow;
-        renderables.setCastShadows(renderable, model.castsShadow);
+    const bool castsShadow =
+        model.castsShadow && glm::distance(glm::vec3(model.transform[3]), cameraPosition) < shadowDistance;
+    if (place.castsShadow != castsShadow) {
+        place.castsShadow = castsShadow;
+        renderables.setCastShadows(renderable, castsShadow);
     }
     if (isNew || !std::ranges::equal(place.materials, model.materials)) Paint(place, model.materials);
     if (!place.shown) {

@@ -57,5 +57,6 @@ private:
     std::vector<Place> places;
     std::unordered_map<uint64_t, GpuMesh> meshes;
     Environment shown;
+    glm::vec3 cameraPosition{0};
     unsigned frame = 0;
 };

@@ -71,6 +71,7 @@ Window::Window(const char* title, glm::ivec2 size) {
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) Fail("The window could not be opened");
     if (!NativeHandle()) Fail("The display has no X11");
+    SetTextEntry(false);
 }
 
 Window::~Window() {
