@@ -75,6 +75,8 @@ Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
 Renderer::~Renderer() {
     scene.reset();
     ui.reset();
+    engine->destroy(renderer);
+    engine->destroy(swapChain);
     Engine::destroy(engine);  // and all that is left in it
 }
 
