@@ -12,7 +12,7 @@ struct Environment {
 
     Colour skyTop{0.25f, 0.55f, 0.93f};
     Colour horizon{0.80f, 0.90f, 0.98f};
-    Colour ground{0.55f, 0.60f, 0.52f};
+    Colour ground{0.52f, 0.54f, 0.55f};
     float ambientStrength = 0.45f;
 
     Colour fogColour{0.80f, 0.90f, 0.98f};

@@ -17,18 +17,15 @@
 #include "platform/drawing/Picture.h"
 #include "platform/log/Log.h"
 #include "platform/window/Filament.h"
+#include "platform/window/FullScreen.h"
 #include "platform/window/SceneDrawer.h"
 #include "platform/window/UiDrawer.h"
 #include "platform/window/Window.h"
 
 using filament::Engine;
-using filament::IndexBuffer;
-using filament::RenderableManager;
 using filament::RenderTarget;
 using filament::Texture;
 using filament::TextureSampler;
-using filament::VertexAttribute;
-using filament::VertexBuffer;
 
 namespace {
 constexpr unsigned char finishPackage[] = {
@@ -68,44 +65,17 @@ Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
     screenView->setShadowingEnabled(false);
     screenView->setScene(screen);
     screenView->setCamera(screenCamera);
-    BuildFinish();
+    finish = std::make_unique<FullScreen>(*engine, *screen, finishPackage);
     ui = std::make_unique<UiDrawer>(*engine, *screen);
 }
 
 Renderer::~Renderer() {
     scene.reset();
     ui.reset();
+    finish.reset();
     engine->destroy(renderer);
     engine->destroy(swapChain);
     Engine::destroy(engine);  // and all that is left in it
-}
-
-void Renderer::BuildFinish() {
-    static constexpr float corners[] = {-1, -1, 0, 0, 3, -1, 2, 0, -1, 3, 0, 2};
-    static constexpr uint16_t order[] = {0, 1, 2};
-    using Type = VertexBuffer::AttributeType;
-    quadVertices = VertexBuffer::Builder()
-                       .vertexCount(3)
-                       .bufferCount(1)
-                       .attribute(VertexAttribute::POSITION, 0, Type::FLOAT2, 0, 16)
-                       .attribute(VertexAttribute::UV0, 0, Type::FLOAT2, 8, 16)
-                       .build(*engine);
-    quadVertices->setBufferAt(*engine, 0, {corners, sizeof(corners)});
-    quadIndices =
-        IndexBuffer::Builder().indexCount(3).bufferType(IndexBuffer::IndexType::USHORT).build(*engine);
-    quadIndices->setBuffer(*engine, {order, sizeof(order)});
-    finish = BuildMaterial(*engine, finishPackage);
-    finishValues = finish->createInstance();
-    const utils::Entity entity = utils::EntityManager::get().create();
-    RenderableManager::Builder(1)
-        .geometry(0, RenderableManager::PrimitiveType::TRIANGLES, quadVertices, quadIndices)
-        .material(0, finishValues)
-        .culling(false)
-        .castShadows(false)
-        .receiveShadows(false)
-        .priority(0)
-        .build(*engine, entity);
-    screen->addEntity(entity);
 }
 
 void Renderer::Resize(glm::ivec2 newSize) {
@@ -129,8 +99,8 @@ void Renderer::Resize(glm::ivec2 newSize) {
     sceneView->setViewport({0, 0, width, height});
     screenView->setViewport({0, 0, static_cast<uint32_t>(size.x), static_cast<uint32_t>(size.y)});
     screenCamera->setProjection(filament::Camera::Projection::ORTHO, 0, size.x, size.y, 0, 0, 1);
-    finishValues->setParameter("scene", colour, TextureSampler(TextureSampler::MagFilter::LINEAR));
-    finishValues->setParameter(
+    finish->values->setParameter("scene", colour, TextureSampler(TextureSampler::MagFilter::LINEAR));
+    finish->values->setParameter(
         "pixel", filament::math::float2(1.0f / static_cast<float>(width), 1.0f / static_cast<float>(height)));
 }
 

@@ -6,19 +6,16 @@
 namespace filament {
 class Camera;
 class Engine;
-class MaterialInstance;
-class Material;
-class IndexBuffer;
 class RenderTarget;
 class Renderer;
 class Scene;
 class SwapChain;
 class Texture;
-class VertexBuffer;
 class View;
 }  // namespace filament
 struct ImDrawData;
 struct Picture;
+class FullScreen;
 class SceneDrawer;
 class UiDrawer;
 class Window;
@@ -44,7 +41,6 @@ public:
 private:
     void Prepare(const Picture& picture, const ImDrawData* ui);
     void Resize(glm::ivec2 newSize);
-    void BuildFinish();
 
     Window& window;
     filament::Engine* engine;
@@ -53,12 +49,9 @@ private:
     filament::View *sceneView, *screenView;
     filament::Scene* screen;
     filament::Camera* screenCamera;
-    filament::Material* finish;
-    filament::MaterialInstance* finishValues;
-    filament::VertexBuffer* quadVertices;
-    filament::IndexBuffer* quadIndices;
     filament::Texture *colour = nullptr, *depth = nullptr;
     filament::RenderTarget* target = nullptr;
+    std::unique_ptr<FullScreen> finish;
     std::unique_ptr<SceneDrawer> scene;
     std::unique_ptr<UiDrawer> ui;
     glm::ivec2 size{0};

@@ -35,8 +35,8 @@ constexpr unsigned char skyPackage[] = {
 };
 
 constexpr unsigned framesToKeepMesh = 600;
-constexpr float shadowDistance =
-    80;  // metres; what is farther away casts none, which keeps the near ones sharp
+// Metres. What is farther away casts none, which keeps the near ones sharp.
+constexpr float shadowDistance = 80;
 
 float3 Mirrored(glm::vec3 v) { return {v.x, v.y, -v.z}; }
 
@@ -78,9 +78,9 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
     : engine(engine),
       view(view),
       scene(engine.createScene()),
+      sky(engine, *scene, skyPackage),
       solid(BuildMaterial(engine, solidPackage)),
-      glass(BuildMaterial(engine, glassPackage)),
-      sky(BuildMaterial(engine, skyPackage)) {
+      glass(BuildMaterial(engine, glassPackage)) {
     auto& entities = utils::EntityManager::get();
     cameraEntity = entities.create();
     auto* camera = engine.createCamera(cameraEntity);
@@ -97,7 +97,6 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
         .shadowOptions(shadows)
         .build(engine, sunEntity);
     scene->addEntity(sunEntity);
-    BuildSky();
     ShowEnvironment({});
 }
 
@@ -108,42 +107,12 @@ SceneDrawer::~SceneDrawer() {
         if (place.glass) engine.destroy(place.glass);
     }
     for (auto& [version, mesh] : meshes) engine.destroy(mesh.vertices), engine.destroy(mesh.indices);
-    engine.destroy(skyEntity);
     engine.destroy(sunEntity);
-    engine.destroy(skyColours);
-    engine.destroy(skyVertices);
-    engine.destroy(skyIndices);
     engine.destroy(solid);
     engine.destroy(glass);
-    engine.destroy(sky);
     engine.destroy(ambient);
     engine.destroyCameraComponent(cameraEntity);
     engine.destroy(scene);
-}
-
-void SceneDrawer::BuildSky() {
-    static constexpr float corners[] = {-1, -1, 1, 3, -1, 1, -1, 3, 1};  // one triangle covers the screen
-    static constexpr uint16_t order[] = {0, 1, 2};
-    skyVertices = VertexBuffer::Builder()
-                      .vertexCount(3)
-                      .bufferCount(1)
-                      .attribute(VertexAttribute::POSITION, 0, VertexBuffer::AttributeType::FLOAT3)
-                      .build(engine);
-    skyVertices->setBufferAt(engine, 0, {corners, sizeof(corners)});
-    skyIndices =
-        IndexBuffer::Builder().indexCount(3).bufferType(IndexBuffer::IndexType::USHORT).build(engine);
-    skyIndices->setBuffer(engine, {order, sizeof(order)});
-    skyColours = sky->createInstance();
-    skyEntity = utils::EntityManager::get().create();
-    RenderableManager::Builder(1)
-        .geometry(0, RenderableManager::PrimitiveType::TRIANGLES, skyVertices, skyIndices)
-        .material(0, skyColours)
-        .culling(false)
-        .castShadows(false)
-        .receiveShadows(false)
-        .priority(0)  // first, behind everything
-        .build(engine, skyEntity);
-    scene->addEntity(skyEntity);
 }
 
 void SceneDrawer::Show(const Picture& picture, float aspect) {
@@ -245,8 +214,8 @@ const SceneDrawer::GpuMesh& SceneDrawer::Upload(const Mesh& mesh) {
     std::vector<GpuVertex> vertices;
     vertices.reserve(mesh.Vertices().size());
     for (const Mesh::Vertex& vertex : mesh.Vertices()) vertices.push_back(Pack(vertex));
-    std::vector<uint32_t> indices(mesh.Indices().rbegin(),
-                                  mesh.Indices().rend());  // mirroring turns triangles over
+    // Backward, since mirroring turns the triangles over.
+    std::vector<uint32_t> indices(mesh.Indices().rbegin(), mesh.Indices().rend());
 
     using Type = VertexBuffer::AttributeType;
     constexpr uint8_t stride = sizeof(GpuVertex);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/drawing/Picture.h"
+#include "platform/window/FullScreen.h"
 
 /// Shows a `Picture` in a Filament view. Nothing has an identity from frame to frame: the n-th model takes
 /// the n-th renderable, which is touched only where it differs from what it showed before.
@@ -43,17 +44,14 @@ private:
     void Paint(Place& place, std::span<const Material> materials);
     void ShowEnvironment(const Environment& environment);
     void ShowCamera(const Camera& camera, float aspect);
-    void BuildSky();
 
     filament::Engine& engine;
     filament::View& view;
     filament::Scene* scene;
-    filament::Material *solid, *glass, *sky;
-    filament::MaterialInstance* skyColours;
-    filament::VertexBuffer* skyVertices;
-    filament::IndexBuffer* skyIndices;
+    FullScreen sky;
+    filament::Material *solid, *glass;
     filament::IndirectLight* ambient = nullptr;
-    utils::Entity skyEntity, sunEntity, cameraEntity;
+    utils::Entity sunEntity, cameraEntity;
     std::vector<Place> places;
     std::unordered_map<uint64_t, GpuMesh> meshes;
     Environment shown;

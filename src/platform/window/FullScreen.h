@@ -1,0 +1,21 @@
+#pragma once
+#include <filament/Engine.h>
+#include <utils/Entity.h>
+
+#include <span>
+
+/// One triangle that covers the whole view, behind everything else in its scene.
+class FullScreen {
+public:
+    FullScreen(filament::Engine& engine, filament::Scene& scene, std::span<const unsigned char> material);
+    ~FullScreen();
+
+    filament::MaterialInstance* values;
+
+private:
+    filament::Engine& engine;
+    filament::VertexBuffer* vertices;
+    filament::IndexBuffer* indices;
+    filament::Material* material;
+    utils::Entity entity;
+};
