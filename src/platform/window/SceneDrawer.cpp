@@ -34,7 +34,7 @@ constexpr unsigned char skyPackage[] = {
 #include "materials/sky.inc"
 };
 
-constexpr unsigned framesToKeepMesh = 600;
+constexpr unsigned framesToKeepMesh = 120;
 // Metres. What is farther away casts none, which keeps the near ones sharp.
 constexpr float shadowDistance = 80;
 
