@@ -91,7 +91,8 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
     sunEntity = entities.create();
     LightManager::ShadowOptions shadows;
     shadows.mapSize = 2048;
-    shadows.constantBias = 0.03f;
+    shadows.constantBias = 0.03f;  // these two keep surfaces from striping themselves
+    shadows.polygonOffsetSlope = 5;
     LightManager::Builder(LightManager::Type::DIRECTIONAL)
         .castShadows(true)
         .shadowOptions(shadows)
