@@ -1,10 +1,11 @@
 # One call a folder. Sources are found by themselves; add a file and it is built.
 
-# A folder of the program. Object libraries keep types that register themselves from being dropped by the linker.
+# A folder of the program and those it uses. Object libraries keep types that register themselves from being dropped by
+# the linker.
 function(game_folder name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
     add_library(${name} OBJECT ${sources})
-    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+    target_link_libraries(${name} PUBLIC ${ARGN})
 endfunction()
 
 # The tests of one folder of src/: one program, in which each test runs as a process of its own.
