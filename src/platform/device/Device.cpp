@@ -1,0 +1,71 @@
+#include "platform/device/Device.h"
+
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <cctype>
+#include <cstdlib>
+
+#include "platform/random/Random.h"
+#include "platform/storage/Files.h"
+
+namespace {
+std::string FirstLine(const std::string& file) {
+    const std::string text = Files::Read(file).value_or("");
+    return text.substr(0, text.find('\n'));
+}
+
+/// The name that the distribution gives itself, PRETTY_NAME="..." among other lines.
+std::string SystemName(const std::string& otherwise) {
+    const std::string text = Files::Read("/etc/os-release").value_or("");
+    const std::string_view key = "PRETTY_NAME=\"";
+    const size_t begin = text.find(key);
+    if (begin == text.npos) return otherwise;
+    const size_t end = text.find('"', begin + key.size());
+    return text.substr(begin + key.size(), end - begin - key.size());
+}
+
+/// From "de_AT.UTF-8". "C" and "POSIX" say nothing.
+void ReadCulture(Device& device) {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(variable);
+        if (!value || !*value) continue;
+        const std::string_view name = value;
+        if (name.size() < 5 || name[2] != '_' || !std::isalpha(name[3])) return;
+        device.language = name.substr(0, 2);
+        device.region = name.substr(3, 2);
+        return;
+    }
+}
+
+std::string KeptId(const std::string& folder) {
+    const std::string file = folder + "/device-id";
+    std::string id = FirstLine(file);
+    if (id.empty()) {
+        id = Random(Random::NewSeed()).UniqueId();
+        Files::Write(file, id);
+    }
+    return id;
+}
+}  // namespace
+
+Device& Device::This() {
+    static Device device;
+    return device;
+}
+
+void Device::Read(const std::string& folder) {
+    Device& device = This();
+    utsname kernel;
+    uname(&kernel);
+    device.kind = DeviceKind::Desktop;
+    device.name = kernel.nodename;
+    device.model = FirstLine("/sys/class/dmi/id/product_name");
+    if (device.model.empty()) device.model = kernel.machine;
+    device.uniqueId = KeptId(folder);
+    device.platform = kernel.sysname;
+    device.system = SystemName(std::string(kernel.sysname) + " " + kernel.release);
+    device.memory = static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGE_SIZE) / 1024);
+    device.cores = static_cast<int>(sysconf(_SC_NPROCESSORS_ONLN));
+    ReadCulture(device);
+}

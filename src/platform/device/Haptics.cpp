@@ -1,0 +1,23 @@
+#include "platform/device/Haptics.h"
+
+#include "platform/device/Host.h"
+#include "platform/log/Log.h"
+
+namespace {
+int counts[static_cast<int>(Haptic::Continuous) + 1] = {};
+bool allowed = true, logged = false;
+
+void Send(Haptic haptic, float seconds, float strength) {
+    if (!allowed) return;
+    counts[static_cast<int>(haptic)]++;
+    if (logged) Log::Info("Haptic: {}", NameOf(haptic));
+    if (Host::hooks.vibrate) Host::hooks.vibrate(haptic, seconds, strength);
+}
+}  // namespace
+
+void Haptics::Play(Haptic haptic) { Send(haptic, 0, 1); }
+void Haptics::PlayFor(float seconds, float strength) { Send(Haptic::Continuous, seconds, strength); }
+void Haptics::SetAllowed(bool value) { allowed = value; }
+bool Haptics::IsAllowed() { return allowed; }
+int Haptics::Count(Haptic haptic) { return counts[static_cast<int>(haptic)]; }
+void Haptics::SetLogged(bool value) { logged = value; }
