@@ -3,6 +3,7 @@
 #include "platform/injection/Container.h"
 #include "platform/net/Http.h"
 #include "platform/objects/World.h"
+#include "platform/sound/Sound.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
@@ -24,6 +25,7 @@ void Frame::Run(double realSeconds) {
     Tasks::Queue(TaskPhase::Routines).Turn();
     World::LateFrame();
     Tasks::Queue(TaskPhase::Late).Turn();
+    Sound::Update();
     Tasks::Queue(TaskPhase::EndOfFrame).Turn();
     World::RemoveDestroyed();
     Preferences::FlushIfDue(Clock::RealTime());

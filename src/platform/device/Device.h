@@ -5,11 +5,12 @@
 
 ENUM(DeviceKind, Unknown, Handheld, Console, Desktop)
 
-/// What the game may know of the machine it runs on. Tests and the head-less game have a plain phone, the same
-/// everywhere, and may change it.
+/// What the game may know of the machine it runs on. Tests and the head-less game have a plain phone, the
+/// same everywhere, and may change it.
 struct Device {
     static Device& This();
-    /// Reads the facts of this machine. Its unique identifier is kept in the folder, and made at the first start.
+    /// Reads the facts of this machine. Its unique identifier is kept in the folder, and made at the first
+    /// start.
     static void Read(const std::string& folder);
 
     DeviceKind kind = DeviceKind::Handheld;

@@ -51,7 +51,8 @@ void Host::OpenInBrowser(const std::string& address) {
     // `setsid --fork` ends at once, so that the browser is nobody's child and outlives the game.
     const char* const command[] = {"setsid", "--fork", "xdg-open", address.c_str(), nullptr};
     pid_t process;
-    if (posix_spawnp(&process, command[0], nullptr, nullptr, const_cast<char* const*>(command), environ) == 0) {
+    if (posix_spawnp(&process, command[0], nullptr, nullptr, const_cast<char* const*>(command), environ) ==
+        0) {
         waitpid(process, nullptr, 0);
     } else {
         Log::Error("The browser could not be started");

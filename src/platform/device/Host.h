@@ -5,8 +5,8 @@
 
 enum class Haptic;
 
-/// What the game asks of the system around it. Without a window nothing reaches the system, and a test reads here
-/// what was asked.
+/// What the game asks of the system around it. Without a window nothing reaches the system, and a test reads
+/// here what was asked.
 namespace Host {
 /// Shows a page in the player's browser. Refuses all but http and https addresses.
 void OpenLink(std::string_view address);

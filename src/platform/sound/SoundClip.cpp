@@ -1,0 +1,110 @@
+#include "platform/sound/SoundClip.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+
+// LATER REGISTER(SoundClip)
+
+namespace {
+constexpr double pi = 3.14159265358979;
+constexpr float lastFade = 0.005f;  // seconds, so that no sound ends with a click
+
+/// Smooths the jump of a wave at the start of its cycle, which would sound harsh. `step` is the part of a
+/// cycle that one sample takes.
+float JumpCorrection(double phase, double step) {
+    if (phase < step) {
+        const double x = phase / step - 1;
+        return static_cast<float>(-x * x);
+    }
+    if (phase > 1 - step) {
+        const double x = (phase - 1) / step + 1;
+        return static_cast<float>(x * x);
+    }
+    return 0;
+}
+
+/// From -1 to 1, for a phase from 0 to 1.
+float WaveAt(Waveform wave, double phase, double step, Random& noise) {
+    const auto value = static_cast<float>(phase);
+    switch (wave) {
+        case Waveform::Sine:
+            return static_cast<float>(std::sin(2 * pi * phase));
+        case Waveform::Triangle:
+            return 1 - 4 * std::abs(std::fmod(value + 0.25f, 1.0f) - 0.5f);
+        case Waveform::Square:
+            return (value < 0.5f ? 1.0f : -1.0f) + JumpCorrection(phase, step) -
+                   JumpCorrection(std::fmod(phase + 0.5, 1), step);
+        case Waveform::Saw:
+            return 2 * value - 1 - JumpCorrection(phase, step);
+        case Waveform::Noise:
+            return noise.Range(-1.0f, 1.0f);
+    }
+    return 0;
+}
+
+/// Two low-pass filters in a row, 12 dB an octave.
+struct LowPass {
+    explicit LowPass(float cutoff)
+        : share(cutoff > 0 ? 1 - std::exp(static_cast<float>(-2 * pi) * cutoff / SoundClip::rate) : 1) {}
+    float Next(float value) {
+        first += share * (value - first);
+        second += share * (first - second);
+        return second;
+    }
+    float share, first = 0, second = 0;
+};
+
+float Loudness(const Tone& tone, float time, float left) {
+    float loudness = tone.attack > 0 ? std::min(time / tone.attack, 1.0f) : 1;
+    if (tone.decay > 0) loudness *= std::pow(0.001f, std::max(time - tone.attack, 0.0f) / tone.decay);
+    return loudness * std::min(left / lastFade, 1.0f);
+}
+
+void AddTone(const Tone& tone, float length, std::vector<float>& mix) {
+    const auto begin = static_cast<size_t>(std::max(tone.delay, 0.0f) * SoundClip::rate);
+    if (begin >= mix.size()) return;
+    const auto count = static_cast<double>(mix.size() - begin);
+    double step = tone.frequency / SoundClip::rate;
+    const double glide = tone.endFrequency > 0 ? std::pow(tone.endFrequency / tone.frequency, 1 / count) : 1;
+    Random noise(1);
+    LowPass filter(tone.cutoff);
+    double phase = 0;
+    for (size_t i = begin; i < mix.size(); i++) {
+        const float time = static_cast<float>(i - begin) / SoundClip::rate;
+        const float value = filter.Next(WaveAt(tone.wave, phase, step, noise));
+        mix[i] +=
+            value * tone.volume * Loudness(tone, time, length - static_cast<float>(i) / SoundClip::rate);
+        phase += step;
+        if (phase >= 1) phase -= 1;
+        step = std::min(step * glide, 0.5);
+    }
+}
+
+void AddLoop(const Tone& tone, float length, std::vector<float>& mix) {
+    const double cycles = std::max(std::round(tone.frequency * length), 1.0f);
+    const double step = cycles / static_cast<double>(mix.size());
+    LowPass filter(tone.cutoff);
+    // The first round only brings the filter to where it is at the end of the loop.
+    for (const float volume : {0.0f, tone.volume}) {
+        Random noise(1);
+        for (size_t i = 0; i < mix.size(); i++) {
+            const double phase = std::fmod(step * static_cast<double>(i), 1);
+            mix[i] += volume * filter.Next(WaveAt(tone.wave, phase, step, noise));
+        }
+    }
+}
+}  // namespace
+
+std::vector<int16_t> SoundClip::Render() const {
+    std::vector<float> mix(static_cast<size_t>(std::max(length, 0.0f) * rate));
+    for (const Tone& tone : tones) (loops ? AddLoop : AddTone)(tone, length, mix);
+    std::vector<int16_t> samples;
+    samples.reserve(mix.size());
+    for (const float value : mix) {
+        samples.push_back(static_cast<int16_t>(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767)));
+    }
+    return samples;
+}

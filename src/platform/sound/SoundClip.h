@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "platform/data/Described.h"
+#include "platform/data/Fields.h"
+#include "platform/data/Type.h"
+
+ENUM(Waveform, Sine, Triangle, Square, Saw, Noise)
+
+/// One of the tones that a sound is mixed from.
+struct Tone {
+    Waveform wave = Waveform::Sine;
+    float frequency = 440;   // Hz
+    float endFrequency = 0;  // Hz, toward which it glides; 0: it stays
+    float volume = 0.5f;
+    float delay = 0;        // seconds
+    float attack = 0.002f;  // seconds until it is loud
+    float decay = 0;        // seconds in which it then fades away; 0: it lasts to the end
+    float cutoff = 0;       // Hz, above which it is dulled; 0: not at all
+    FIELDS(wave, frequency, endFrequency, volume, delay, attack, decay, cutoff)
+};
+
+/// A sound, described by its tones. The samples are worked out only for somebody who plays them.
+///
+/// The end of a loop leads into its beginning: its tones are tuned to fit, and neither fade nor glide.
+class SoundClip : public Described {
+public:
+    static constexpr int rate = 44100;  // samples a second
+
+    float length = 0.2f;  // seconds
+    bool loops = false;
+    std::vector<Tone> tones;
+    FIELDS(length, loops, tones)
+
+    std::vector<int16_t> Render() const;
+};

@@ -1,0 +1,196 @@
+#include "platform/sound/speakers/Speakers.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <AL/efx-presets.h>
+#include <AL/efx.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/log/Log.h"
+#include "platform/sound/SoundClip.h"
+
+namespace {
+constexpr int fadeFrames = 4;       // by then the device has turned a sound down
+constexpr float lastMoment = 0.1f;  // seconds at its end in which a sound is left to end by itself
+
+const EFXEAXREVERBPROPERTIES& ReverbOf(Surroundings surroundings) {
+    static constexpr EFXEAXREVERBPROPERTIES reverbs[] = {
+        EFX_REVERB_PRESET_GENERIC,     EFX_REVERB_PRESET_ROOM,           EFX_REVERB_PRESET_PARKINGLOT,
+        EFX_REVERB_PRESET_CONCERTHALL, EFX_REVERB_PRESET_DRIVING_TUNNEL, EFX_REVERB_PRESET_CITY,
+        EFX_REVERB_PRESET_FOREST,      EFX_REVERB_PRESET_MOUNTAINS};
+    return reverbs[static_cast<int>(surroundings)];
+}
+
+/// How loud a low-pass filter with this cutoff leaves 5 kHz, by which the device is told.
+float TrebleOf(float cutoff) {
+    const float ratio = 5000 / cutoff;
+    return cutoff > 0 ? 1 / std::sqrt(1 + ratio * ratio) : 1;
+}
+
+int StateOf(unsigned source) {
+    int state = 0;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    return state;
+}
+}  // namespace
+
+std::unique_ptr<Speakers> Speakers::Open() {
+    ALCdevice* device = alcOpenDevice(nullptr);
+    if (ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr) {
+        return std::make_unique<Speakers>(context);
+    }
+    Log::Warning("This machine has no sound device; the game stays silent");
+    return nullptr;
+}
+
+Speakers::Speakers(ALCcontext* context) : context(context), device(alcGetContextsDevice(context)) {
+    alcMakeContextCurrent(context);
+    alDistanceModel(AL_NONE);  // voices come with their volume
+    hasEffects = alcIsExtensionPresent(device, ALC_EXT_EFX_NAME);
+    if (!hasEffects) return;
+    alGenFilters(1, &filter);
+    alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+    alGenEffects(1, &reverb);
+    alEffecti(reverb, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
+    alGenAuxiliaryEffectSlots(1, &reverbSlot);
+}
+
+Speakers::~Speakers() {
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+}
+
+void Speakers::Pause(bool paused) { (paused ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(device); }
+
+void Speakers::Play(const std::vector<Voice>& voices, Surroundings newSurroundings) {
+    alcSuspendContext(context);  // all changes of a frame are heard together
+    SetSurroundings(newSurroundings);
+    auto voice = voices.begin();
+    std::erase_if(channels, [&](Channel& channel) {
+        while (voice != voices.end() && voice->number < channel.number) ++voice;
+        if (voice != voices.end() && voice->number == channel.number) {
+            Set(channel, *voice);
+            return false;
+        }
+        if (LetEnd(channel)) return false;
+        idle.push_back(channel.source);
+        return true;
+    });
+    for (voice = voices.begin(); voice != voices.end(); ++voice) {
+        if (voice->number > lastNumber) Begin(*voice);
+    }
+    alcProcessContext(context);
+}
+
+void Speakers::Begin(const Voice& voice) {
+    lastNumber = voice.number;
+    if (idle.empty()) {
+        unsigned source = 0;
+        alGetError();
+        alGenSources(1, &source);
+        if (alGetError() != AL_NO_ERROR) return;  // more than 250 sounds at once: nobody misses this one
+        alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+        idle.push_back(source);
+    }
+    Channel channel{.source = idle.back(), .number = voice.number, .clip = voice.clip};
+    idle.pop_back();
+    alSourcei(channel.source, AL_BUFFER, static_cast<int>(BufferOf(voice.clip)));
+    alSourcef(channel.source, AL_SEC_OFFSET, static_cast<float>(voice.time));
+    Set(channel, voice);
+    channels.push_back(std::move(channel));
+}
+
+void Speakers::Set(Channel& channel, const Voice& voice) {
+    const unsigned source = channel.source;
+    alSourcef(source, AL_GAIN, voice.paused ? 0 : voice.volume);
+    alSourcef(source, AL_PITCH, voice.pitch);
+    alSource3f(source, AL_POSITION, voice.direction.x, voice.direction.y, -voice.direction.z);
+    if (channel.loop != voice.loop) alSourcei(source, AL_LOOPING, voice.loop);
+    channel.loop = voice.loop;
+    SetEffects(channel, voice);
+
+    if (voice.paused) {
+        if (++channel.quietFrames == fadeFrames) alSourcePause(source);
+        return;
+    }
+    channel.quietFrames = 0;
+    // A sound that is to loop after all may have come to its end a moment before.
+    const int state = StateOf(source);
+    if (state == AL_INITIAL || state == AL_PAUSED || (state == AL_STOPPED && voice.loop))
+        alSourcePlay(source);
+}
+
+void Speakers::SetEffects(Channel& channel, const Voice& voice) {
+    if (!hasEffects) return;
+    if (channel.cutoff != voice.cutoff) {
+        channel.cutoff = voice.cutoff;
+        alFilterf(filter, AL_LOWPASS_GAIN, 1);
+        alFilterf(filter, AL_LOWPASS_GAINHF, TrebleOf(voice.cutoff));
+        alSourcei(channel.source, AL_DIRECT_FILTER, static_cast<int>(filter));
+    }
+    if (channel.reverb != voice.reverb) {
+        channel.reverb = voice.reverb;
+        alFilterf(filter, AL_LOWPASS_GAIN, std::clamp(voice.reverb, 0.0f, 1.0f));
+        alFilterf(filter, AL_LOWPASS_GAINHF, 1);
+        const auto slot = static_cast<int>(voice.reverb > 0 ? reverbSlot : AL_EFFECTSLOT_NULL);
+        alSource3i(channel.source, AL_AUXILIARY_SEND_FILTER, slot, 0, static_cast<int>(filter));
+    }
+}
+
+bool Speakers::LetEnd(Channel& channel) {
+    float time = 0;
+    alGetSourcef(channel.source, AL_SEC_OFFSET, &time);
+    const bool isOver = StateOf(channel.source) != AL_PLAYING;
+    const bool endsByItself =
+        !channel.loop && channel.quietFrames == 0 && time > channel.clip->length - lastMoment;
+    if (!isOver && endsByItself) return true;
+    alSourcef(channel.source, AL_GAIN, 0);
+    if (!isOver && ++channel.quietFrames < fadeFrames) return true;
+    alSourceRewind(channel.source);
+    alSourcei(channel.source, AL_BUFFER, 0);
+    return false;
+}
+
+unsigned Speakers::BufferOf(const std::shared_ptr<SoundClip>& clip) {
+    const auto found = buffers.find(clip.get());
+    if (found != buffers.end() && !found->second.clip.expired()) return found->second.id;
+    std::erase_if(buffers, [](const auto& entry) {
+        if (!entry.second.clip.expired()) return false;
+        alDeleteBuffers(1, &entry.second.id);
+        return true;
+    });
+    Buffer& buffer = buffers[clip.get()];
+    buffer.clip = clip;
+    const std::vector<int16_t> samples = clip->Render();
+    alGenBuffers(1, &buffer.id);
+    alBufferData(buffer.id, AL_FORMAT_MONO16, samples.data(),
+                 static_cast<int>(samples.size() * sizeof(int16_t)), SoundClip::rate);
+    return buffer.id;
+}
+
+void Speakers::SetSurroundings(Surroundings newSurroundings) {
+    if (!hasEffects || surroundings == newSurroundings) return;
+    surroundings = newSurroundings;
+    const EFXEAXREVERBPROPERTIES& from = ReverbOf(surroundings);
+    const struct {
+        ALenum property;
+        float value;
+    } values[] = {{AL_REVERB_DENSITY, from.flDensity},
+                  {AL_REVERB_DIFFUSION, from.flDiffusion},
+                  {AL_REVERB_GAIN, from.flGain},
+                  {AL_REVERB_GAINHF, from.flGainHF},
+                  {AL_REVERB_DECAY_TIME, from.flDecayTime},
+                  {AL_REVERB_DECAY_HFRATIO, from.flDecayHFRatio},
+                  {AL_REVERB_REFLECTIONS_GAIN, from.flReflectionsGain},
+                  {AL_REVERB_REFLECTIONS_DELAY, from.flReflectionsDelay},
+                  {AL_REVERB_LATE_REVERB_GAIN, from.flLateReverbGain},
+                  {AL_REVERB_LATE_REVERB_DELAY, from.flLateReverbDelay},
+                  {AL_REVERB_AIR_ABSORPTION_GAINHF, from.flAirAbsorptionGainHF}};
+    for (const auto& [property, value] : values) alEffectf(reverb, property, value);
+    alAuxiliaryEffectSloti(reverbSlot, AL_EFFECTSLOT_EFFECT, static_cast<int>(reverb));
+}

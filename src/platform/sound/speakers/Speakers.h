@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/sound/Sound.h"
+
+struct ALCcontext_struct;
+struct ALCdevice_struct;
+
+/// Plays the voices on the machine's sound device. Whatever changes from frame to frame changes smoothly.
+class Speakers : public SoundOutput {
+public:
+    /// None, with a warning, on a machine without sound.
+    static std::unique_ptr<Speakers> Open();
+    /// Ends the context and closes its device at its end.
+    explicit Speakers(ALCcontext_struct* context);
+    ~Speakers() override;
+    Speakers(const Speakers&) = delete;
+    Speakers& operator=(const Speakers&) = delete;
+
+    void Play(const std::vector<Voice>& voices, Surroundings surroundings) override;
+    /// While the game is in the background.
+    void Pause(bool paused);
+
+private:
+    /// One source of the device, and what it was last told.
+    struct Channel {
+        unsigned source;
+        uint64_t number = 0;
+        std::shared_ptr<SoundClip> clip;
+        float cutoff = -1, reverb = -1;
+        bool loop = false;
+        int quietFrames = 0;  // since it was turned down, to be paused or stopped without a click
+    };
+    struct Buffer {
+        std::weak_ptr<SoundClip> clip;
+        unsigned id;
+    };
+
+    void Begin(const Voice& voice);
+    void Set(Channel& channel, const Voice& voice);
+    void SetEffects(Channel& channel, const Voice& voice);
+    /// Answers false once the voice has died away.
+    bool LetEnd(Channel& channel);
+    unsigned BufferOf(const std::shared_ptr<SoundClip>& clip);
+    void SetSurroundings(Surroundings surroundings);
+
+    ALCcontext_struct* context;
+    ALCdevice_struct* device;
+    std::vector<Channel> channels;  // in the order of their voices' numbers
+    std::vector<unsigned> idle;
+    std::unordered_map<const SoundClip*, Buffer> buffers;
+    uint64_t lastNumber = 0;
+    bool hasEffects;
+    unsigned filter = 0, reverb = 0, reverbSlot = 0;
+    Surroundings surroundings = Surroundings::None;
+};
