@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "platform/tasks/Task.h"
+
+struct CrashReportParameter {
+    std::string name;
+    std::variant<std::string, double> value;
+};
+
+/// Collects crashes, and the events that led to them.
+class ICrashReports {
+public:
+    virtual ~ICrashReports() = default;
+    /// Whether what it needs on the device is there, mended where possible.
+    virtual Task<bool> CheckDependencies() = 0;
+    virtual void ReportUncaughtErrors(bool asFatal) = 0;
+    virtual void TrackEvent(const std::string& name, const std::vector<CrashReportParameter>& parameters) = 0;
+};

@@ -1,0 +1,59 @@
+#include "platform/partners/standins/TestPurchases.h"
+
+#include "platform/partners/PartnerLog.h"
+#include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
+
+namespace {
+constexpr const char* service = "store";
+
+/// A problem, or none, while there are failures that a test has ordered.
+std::optional<PurchaseError> TakeFailure(int& failures) {
+    if (failures <= 0) return std::nullopt;
+    failures--;
+    return PurchaseError{10, "NETWORK_ERROR", "The store can't be reached", "No connection"};
+}
+
+/// What each button of the card but "Buy" and "Cancel" answers.
+const struct {
+    const char* button;
+    PurchaseError error;
+} problems[] = {
+    {TestPurchases::payLater, {20, "PAYMENT_PENDING", "The payment is pending", "Deferred"}},
+    {TestPurchases::owned, {6, "ALREADY_OWNED", "The player owns this already", "Owned"}},
+    {TestPurchases::fail, {2, "STORE_PROBLEM", "The store had a problem", "Refused"}},
+};
+}  // namespace
+
+void TestPurchases::Start(const PurchaseSettings& settings) { customer.userId = settings.userId; }
+
+void TestPurchases::SetAttributionId(const std::string& id) {
+    PartnerLog::Write(service, "set", {{"attribution", id}});
+}
+
+Task<LogInAnswer> TestPurchases::LogIn(std::string userId) {
+    co_await RealSeconds(0.5);
+    if (auto error = TakeFailure(failingAnswers)) co_return LogInAnswer{.error = std::move(error)};
+    customer.userId = userId;
+    OnCustomerChanged(customer);
+    co_return LogInAnswer{.customer = customer};
+}
+
+Task<OfferingAnswer> TestPurchases::GetOffering() {
+    co_await RealSeconds(0.5);
+    OfferingAnswer answer{.error = TakeFailure(failingAnswers)};
+    if (!answer.error && !isClosed) answer.packages = packages;
+    co_return answer;
+}
+
+Task<PurchaseAnswer> TestPurchases::Purchase(StorePackage package) {
+    TestCard card{.text = Text::Format("Buy {0} for {1} {2:F2}?\nThis is a test: it costs nothing.", package.product,
+                                       package.currency, package.price),
+                  .buttons = {buy, cancel}};
+    for (const auto& problem : problems) card.buttons.emplace_back(problem.button);
+    const int button = co_await cards.Ask(std::move(card));
+    if (button == 1) co_return PurchaseAnswer{.wasCancelled = true};
+    if (button > 1) co_return PurchaseAnswer{.error = problems[button - 2].error};
+    PartnerLog::Write(service, "sold " + package.product);
+    co_return PurchaseAnswer{.customer = customer};
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "platform/partners/IPurchases.h"
+#include "platform/partners/standins/TestCards.h"
+
+/// A store that asks before it sells, and takes no money.
+class TestPurchases : public IPurchases, public StandIn {
+public:
+    explicit TestPurchases(TestCards& cards) : cards(cards) {}
+
+    // The buttons of its card.
+    static constexpr const char *buy = "Buy", *cancel = "Cancel", *payLater = "Pay later", *owned = "Already owned",
+                                *fail = "Payment fails";
+
+    std::vector<StorePackage> packages;  // what is on offer
+    bool isClosed = false;               // nothing is
+    int failingAnswers = 0;              // how many of the next log-ins and questions for the offering fail
+
+    void Start(const PurchaseSettings& settings) override;
+    void SetLogsAll(bool) override {}
+    void ForgetCustomer() override {}
+    void CollectAdServicesToken() override {}
+    void SetAttributionId(const std::string& id) override;
+    Task<LogInAnswer> LogIn(std::string userId) override;
+    Task<OfferingAnswer> GetOffering() override;
+    void SyncPurchases() override {}
+    Task<PurchaseAnswer> Purchase(StorePackage package) override;
+
+private:
+    TestCards& cards;
+    CustomerInfo customer;
+};
