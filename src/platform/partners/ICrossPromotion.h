@@ -11,7 +11,8 @@ struct CrossPromotionAd {
     bool isControlled = false;  // one of the maker's own campaigns
 };
 
-/// Full-screen ads of one format for the maker's other games. `controlledOnly` leaves out those that others pay for.
+/// Full-screen ads of one format for the maker's other games. `controlledOnly` leaves out those that others
+/// pay for.
 class ICrossPromotionAds {
 public:
     virtual ~ICrossPromotionAds() = default;
@@ -50,7 +51,8 @@ public:
     virtual void TrackEvent(const std::string& name, const EventParameters& parameters) = 0;
     virtual void TrackProgression(Progression progression, const std::string& environment,
                                   const std::string& stage) = 0;
-    virtual void TrackAd(AdKind kind, const std::string& network, const std::string& unit, double revenue) = 0;
+    virtual void TrackAd(AdKind kind, const std::string& network, const std::string& unit,
+                         double revenue) = 0;
     virtual void TrackPurchase(const std::string& store, const std::string& currency, double amount,
                                const std::string& product, const std::string& category) = 0;
 };

@@ -3,8 +3,8 @@
 
 #include "platform/events/Event.h"
 
-/// The library on the device that keeps the maker's own analytics events and sends them when it suits. It also counts
-/// sessions and play time. Events and facts are handed over as encoded text.
+/// The library on the device that keeps the maker's own analytics events and sends them when it suits. It
+/// also counts sessions and play time. Events and facts are handed over as encoded text.
 class IEventSender {
 public:
     virtual ~IEventSender() = default;

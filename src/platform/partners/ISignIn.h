@@ -20,6 +20,7 @@ public:
     virtual SignInSettings Settings() const = 0;
     virtual void Activate() = 0;
     virtual Task<SignInStatus> SignIn() = 0;
-    /// A code with which our server can ask who the player is. It serves once, and is empty when there is none.
+    /// A code with which our server can ask who the player is. It serves once, and is empty when there is
+    /// none.
     virtual Task<std::string> GetServerCode() = 0;
 };

@@ -11,8 +11,9 @@
 
 class Container;
 
-/// Stand-ins for all outside services, which behave as the real ones do in test mode. Each always answers, and a test
-/// can choose what: `partners.cards.Choose(TestPurchases::cancel)`, `partners.mediation.rewarded.failingLoads = 2`.
+/// Stand-ins for all outside services, which behave as the real ones do in test mode. Each always answers,
+/// and a test can choose what: `partners.cards.Choose(TestPurchases::cancel)`,
+/// `partners.mediation.rewarded.failingLoads = 2`.
 struct TestPartners {
     TestCards cards;
     TestAdMediation mediation{cards};

@@ -1,6 +1,5 @@
 #pragma once
-#include "platform/data/TypeName.h"
-#include "platform/tasks/TaskOwner.h"
+#include "platform/tasks/Task.h"
 
 /// Base of the stand-ins for outside services. What they have begun ends with them.
 class StandIn : public TaskOwner {

@@ -26,7 +26,8 @@ AdInfo TestFullScreenAds::NewAd(const std::string& unit) const {
     return isRewarded ? TestAd(unit, "REWARDED", 0.02) : TestAd(unit, "INTER", 0.01);
 }
 
-void TestFullScreenAds::SetParameter(const std::string& unit, const std::string& name, const std::string& value) {
+void TestFullScreenAds::SetParameter(const std::string& unit, const std::string& name,
+                                     const std::string& value) {
     PartnerLog::Write(service, "set unit " + unit, {{name, value}});
 }
 

@@ -46,7 +46,8 @@ Task<bool> TestCrashReports::CheckDependencies() {
     co_return hasDependencies;
 }
 
-void TestCrashReports::TrackEvent(const std::string& name, const std::vector<CrashReportParameter>& parameters) {
+void TestCrashReports::TrackEvent(const std::string& name,
+                                  const std::vector<CrashReportParameter>& parameters) {
     EventParameters texts;
     for (const auto& [key, value] : parameters) {
         const double* number = std::get_if<double>(&value);

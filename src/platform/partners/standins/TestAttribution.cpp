@@ -54,6 +54,8 @@ Task<std::string> TestAttribution::Answer(std::string text) {
     co_return text;
 }
 Task<std::string> TestAttribution::GetDeviceId() { return Answer("attribution-" + Device::This().uniqueId); }
-Task<std::string> TestAttribution::GetAdvertisingId() { return Answer("advertising-" + Device::This().uniqueId); }
+Task<std::string> TestAttribution::GetAdvertisingId() {
+    return Answer("advertising-" + Device::This().uniqueId);
+}
 Task<std::string> TestAttribution::GetVendorId() { return Answer("vendor-" + Device::This().uniqueId); }
 Task<std::string> TestAttribution::GetVersion() { return Answer("test"); }

@@ -2,8 +2,8 @@
 #include "platform/partners/ITestCard.h"
 #include "platform/partners/standins/StandIn.h"
 
-/// Passes test cards to the screen. Without one it answers by itself after the usual time: with the usual answer,
-/// unless a test has chosen another.
+/// Passes test cards to the screen. Without one it answers by itself after the usual time: with the usual
+/// answer, unless a test has chosen another.
 class TestCards : public ITestCard, public StandIn {
 public:
     ITestCard* screen = nullptr;

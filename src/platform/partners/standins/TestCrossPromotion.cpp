@@ -72,7 +72,8 @@ void TestCrossPromotion::TrackProgression(Progression progression, const std::st
                                           const std::string& stage) {
     PartnerLog::Write(service, NameOf(progression), {{"environment", environment}, {"stage", stage}});
 }
-void TestCrossPromotion::TrackAd(AdKind kind, const std::string& network, const std::string& unit, double revenue) {
+void TestCrossPromotion::TrackAd(AdKind kind, const std::string& network, const std::string& unit,
+                                 double revenue) {
     PartnerLog::Write(service, "ad",
                       {{"kind", std::string(NameOf(kind))},
                        {"network", network},

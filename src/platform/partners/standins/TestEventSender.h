@@ -36,6 +36,6 @@ private:
     Task<> RunStart();
 
     int environment = 1;
-    double played = 0;  // seconds up to the last pause
+    double played = 0;       // seconds up to the last pause
     double playsSince = -1;  // real time; below 0: it does not
 };

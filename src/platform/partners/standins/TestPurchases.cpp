@@ -47,8 +47,8 @@ Task<OfferingAnswer> TestPurchases::GetOffering() {
 }
 
 Task<PurchaseAnswer> TestPurchases::Purchase(StorePackage package) {
-    TestCard card{.text = Text::Format("Buy {0} for {1} {2:F2}?\nThis is a test: it costs nothing.", package.product,
-                                       package.currency, package.price),
+    TestCard card{.text = Text::Format("Buy {0} for {1} {2:F2}?\nThis is a test: it costs nothing.",
+                                       package.product, package.currency, package.price),
                   .buttons = {buy, cancel}};
     for (const auto& problem : problems) card.buttons.emplace_back(problem.button);
     const int button = co_await cards.Ask(std::move(card));

@@ -8,8 +8,8 @@ public:
     explicit TestPurchases(TestCards& cards) : cards(cards) {}
 
     // The buttons of its card.
-    static constexpr const char *buy = "Buy", *cancel = "Cancel", *payLater = "Pay later", *owned = "Already owned",
-                                *fail = "Payment fails";
+    static constexpr const char *buy = "Buy", *cancel = "Cancel", *payLater = "Pay later",
+                                *owned = "Already owned", *fail = "Payment fails";
 
     std::vector<StorePackage> packages;  // what is on offer
     bool isClosed = false;               // nothing is

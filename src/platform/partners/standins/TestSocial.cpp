@@ -17,7 +17,8 @@ Task<IReview::Answer> TestReview::Request() {
 
 Task<ReviewError> TestReview::Launch() {
     if (launchAnswer == ReviewError::NoError) {
-        co_await cards.Ask({"How do you like the game?\nThis is a test: nobody learns it.", {"5 stars", "Not now"}});
+        co_await cards.Ask(
+            {"How do you like the game?\nThis is a test: nobody learns it.", {"5 stars", "Not now"}});
     }
     co_return launchAnswer;
 }
