@@ -204,7 +204,8 @@ TEST(SoundTest, SpeakersPlayWhatTheyAreTold) {
 
 TEST(SoundTest, ChangesWithoutClicks) {
     Recorder recorder;
-    AudioSource& source = NewSource(Beep(201, 0.5f, true), true);  // tuned to 202 Hz, which fits into the loop
+    AudioSource& source =
+        NewSource(Beep(201, 0.5f, true), true);  // tuned to 202 Hz, which fits into the loop
     source.Play();
     recorder.Run(1.2);
     const float usualStep = StepOf(recorder.left);
@@ -227,6 +228,12 @@ TEST(SoundTest, ChangesWithoutClicks) {
     EXPECT_LT(stepOf(20), 1.1f * usualStep);
     source.Stop();
     EXPECT_LT(stepOf(20), 1.1f * usualStep);
+    EXPECT_EQ(LevelOf(recorder.left), 0);
+
+    source.PlayOnce(Beep(201, 0.3f, false));
+    EXPECT_LT(stepOf(15), 1.1f * usualStep);
+    EXPECT_GT(LevelOf(recorder.left), 0);
+    EXPECT_LT(stepOf(15), 1.1f * usualStep);
     EXPECT_EQ(LevelOf(recorder.left), 0);
 }
 

@@ -1,10 +1,6 @@
 #include "platform/sound/AudioSource.h"
 
-#include "platform/data/Registry.h"
 #include "platform/sound/Sound.h"
-
-// LATER REGISTER(AudioSource)
-// LATER REGISTER(MixerGroup)
 
 void AudioSource::OnEnabled() {
     if (playOnEnabled) Play();

@@ -4,13 +4,9 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-#include "platform/data/Registry.h"
 #include "platform/sound/AudioListener.h"
 #include "platform/sound/AudioSource.h"
 #include "platform/time/Clock.h"
-
-// LATER REGISTER(AudioListener)
-// LATER REGISTER(ReverbZone)
 
 namespace {
 constexpr float speedOfSound = 343;  // m/s

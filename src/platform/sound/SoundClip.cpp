@@ -3,10 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/data/Registry.h"
 #include "platform/random/Random.h"
-
-// LATER REGISTER(SoundClip)
 
 namespace {
 constexpr double pi = 3.14159265358979;

@@ -153,6 +153,7 @@ bool Speakers::LetEnd(Channel& channel) {
     if (!isOver && ++channel.quietFrames < fadeFrames) return true;
     alSourceRewind(channel.source);
     alSourcei(channel.source, AL_BUFFER, 0);
+    alSourcei(channel.source, AL_LOOPING, AL_FALSE);
     return false;
 }
 
