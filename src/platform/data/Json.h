@@ -15,6 +15,9 @@ public:
     enum class Kind : uint8_t { Null, Bool, Integer, Real, Text, List, Object };
     using Member = std::pair<std::string, Json>;
 
+    Json() = default;
+    explicit Json(std::string text) : kind(Kind::Text), value(std::move(text)) {}
+    explicit Json(int64_t number) : kind(Kind::Integer), value(number) {}
     /// Throws a `JsonError`. `source` names the file or key in its message. Comments that begin with // are
     /// skipped.
     static Json Parse(std::string_view text, std::string_view source = {});

@@ -1,9 +1,9 @@
 #include "platform/data/Registry.h"
 
-#include <algorithm>
 #include <map>
 #include <typeindex>
 
+#include "platform/data/Nearest.h"
 #include "platform/data/TypeName.h"
 
 namespace {
@@ -21,21 +21,6 @@ std::string_view ShortName(std::string_view name) {
     return colon == name.npos ? name : name.substr(colon + 1);
 }
 
-/// How many letters have to change to make one text the other.
-size_t Distance(std::string_view a, std::string_view b) {
-    std::vector<size_t> row(b.size() + 1);
-    for (size_t j = 0; j <= b.size(); j++) row[j] = j;
-    for (size_t i = 1; i <= a.size(); i++) {
-        size_t diagonal = row[0];
-        row[0] = i;
-        for (size_t j = 1; j <= b.size(); j++) {
-            const size_t above = row[j];
-            row[j] = std::min({row[j - 1] + 1, above + 1, diagonal + (a[i - 1] != b[j - 1])});
-            diagonal = above;
-        }
-    }
-    return row[b.size()];
-}
 }  // namespace
 
 void Registry::Add(const std::type_info& info, const Type* type, Described* (*make)()) {
@@ -62,13 +47,10 @@ const ClassInfo* Registry::Find(const std::type_info& type) {
 }
 
 std::string Registry::Nearest(std::string_view name) {
-    std::string nearest;
-    size_t best = name.size() / 2 + 1;
+    ::Nearest nearest(ShortName(name));
+    std::string found;
     for (const auto& [full, info] : Get().byName) {
-        const size_t distance = Distance(ShortName(name), ShortName(full));
-        if (distance >= best) continue;
-        best = distance;
-        nearest = full;
+        if (nearest.Consider(ShortName(full))) found = full;
     }
-    return nearest;
+    return found;
 }

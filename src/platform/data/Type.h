@@ -10,9 +10,8 @@
 
 #include "platform/data/Described.h"
 #include "platform/data/Enum.h"
+#include "platform/data/ValueFormat.h"
 
-class Json;
-class JsonWriter;
 struct Type;
 
 /// One described field of a class.
@@ -25,7 +24,7 @@ struct Field {
     const void* In(const void* record) const { return static_cast<const std::byte*>(record) + offset; }
 };
 
-/// What reading, writing, copying and checking need to know of a C++ type. `TypeOf<T>` gives it. One
+/// What reading, writing, copying and checking need to know of a C++ type. `typeOf<T>` is it. One
 /// description serves saves, scenes, templates, configuration and the debug console.
 struct Type {
     enum class Kind : uint8_t {
@@ -33,6 +32,7 @@ struct Type {
         Record,     // a class with FIELDS
         List,       // std::vector
         Map,        // OrderedMap
+        Optional,   // std::optional
         Owned,      // std::shared_ptr to a Described, or none
         Reference,  // Ref to a scene object or component
         Asset,      // a shared asset, named by its key
@@ -51,9 +51,9 @@ struct Type {
     // Record
     const std::vector<Field>& (*fields)(const void* record) = nullptr;
 
-    // List and Map
+    // List, Map and Optional, which is a list of one element at most
     const Type* element = nullptr;
-    const Type* key = nullptr;  // a Value with text form
+    const Type* key = nullptr;  // a Value
     const struct ListAccess* list = nullptr;
     const struct MapAccess* map = nullptr;
 
@@ -71,8 +71,11 @@ struct MapAccess {
     void (*clear)(void* map);
     const void* (*keyAt)(const void* map, size_t index);
     void* (*valueAt)(void* map, size_t index);
-    void* (*add)(void* map, const void* key);  // the new value; that of an equal key if there is one
+    void* (*add)(void* map, std::string_view key);  // the value of the key; none when the key is wrong
 };
+/// The key that data spells in a text: a number, a date, an enumeration's name.
+bool ReadKey(std::string_view text, const Type& key, void* to);
+
 struct PointerAccess {
     /// The class that the pointer may hold, or its base.
     const std::type_info* target;
@@ -91,19 +94,14 @@ template <class T>
 inline constexpr Type typeOf = Description<T>::Make();
 
 template <class T>
-constexpr const Type& TypeOf() {
-    return typeOf<std::remove_cv_t<T>>;
-}
+concept IsDescribed = requires { Description<T>::Make(); };
 
 template <class T>
 void AssignValue(void* to, const void* from) {
     *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
 
-// Values. `ValueFormat<T>` has `expected`, `Read(const Json&, T&)` and `Write(JsonWriter&, const T&)`.
-
-template <class T>
-struct ValueFormat;
+// Values.
 
 template <class T>
 concept HasValueFormat = requires { ValueFormat<T>::expected; };
@@ -125,22 +123,24 @@ struct Description<T> {
 
 /// Enumerations read a name or a number, by the shared table of names.
 bool ReadEnum(const Json& from, const EnumNames& names, int& value);
-void WriteEnum(JsonWriter& to, int value);
+void WriteEnum(JsonWriter& to, const EnumNames& names, int value);
 
 template <NamedEnum E>
 struct Description<E> {
     static_assert(sizeof(E) == sizeof(int));
     static constexpr Type Make() {
-        return {
-            .kind = Type::Kind::Value,
-            .size = sizeof(E),
-            .info = &typeid(E),
-            .assign = AssignValue<E>,
-            .expected = "a name of the enumeration",
-            .read = [](const Json& from,
-                       void* to) { return ReadEnum(from, EnumNamesOf(E{}), *static_cast<int*>(to)); },
-            .write = [](JsonWriter& to, const void* from) { WriteEnum(to, *static_cast<const int*>(from)); },
-            .enumeration = []() -> const EnumNames& { return EnumNamesOf(E{}); }};
+        return {.kind = Type::Kind::Value,
+                .size = sizeof(E),
+                .info = &typeid(E),
+                .assign = AssignValue<E>,
+                .expected = "a name of the enumeration",
+                .read = [](const Json& from,
+                           void* to) { return ReadEnum(from, EnumNamesOf(E{}), *static_cast<int*>(to)); },
+                .write =
+                    [](JsonWriter& to, const void* from) {
+                        WriteEnum(to, EnumNamesOf(E{}), *static_cast<const int*>(from));
+                    },
+                .enumeration = []() -> const EnumNames& { return EnumNamesOf(E{}); }};
     }
 };
 
@@ -201,6 +201,31 @@ struct Description<std::vector<T>> {
     static constexpr Type Make() {
         Type type{.kind = Type::Kind::List, .size = sizeof(List), .info = &typeid(List), .assign = nullptr};
         if constexpr (std::is_copy_assignable_v<T>) type.assign = AssignValue<List>;
+        type.element = &typeOf<T>;
+        type.list = &access;
+        return type;
+    }
+};
+
+template <class T>
+struct Description<std::optional<T>> {
+    using Optional = std::optional<T>;
+    static constexpr ListAccess access = {
+        .size = [](const void* optional) -> size_t {
+            return static_cast<const Optional*>(optional)->has_value();
+        },
+        .resize =
+            [](void* optional, size_t size) {
+                auto& typed = *static_cast<Optional*>(optional);
+                size ? void(typed.emplace()) : typed.reset();
+            },
+        .at = [](void* optional, size_t) -> void* { return &**static_cast<Optional*>(optional); }};
+    static constexpr Type Make() {
+        Type type{.kind = Type::Kind::Optional,
+                  .size = sizeof(Optional),
+                  .info = &typeid(Optional),
+                  .assign = nullptr};
+        if constexpr (std::is_copy_assignable_v<T>) type.assign = AssignValue<Optional>;
         type.element = &typeOf<T>;
         type.list = &access;
         return type;

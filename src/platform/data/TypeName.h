@@ -8,3 +8,6 @@ template <class T>
 std::string TypeName() {
     return TypeName(typeid(T));
 }
+
+/// The name of a described type as saves know it, the same on every machine: "Garage::Car", "List<Text>".
+const std::string& SavedName(const struct Type& type);

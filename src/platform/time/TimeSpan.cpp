@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <charconv>
 #include <cmath>
 
+#include "platform/time/DateTime.h"
 #include "platform/time/TimePattern.h"
 
 TimeSpan TimeSpan::FromSeconds(double seconds) {
@@ -11,6 +13,22 @@ TimeSpan TimeSpan::FromSeconds(double seconds) {
     const double ticks = std::round(seconds * second);
     if (std::isnan(ticks)) return {};
     return {static_cast<int64_t>(std::fmin(std::fmax(ticks, -most), most))};
+}
+
+std::optional<TimeSpan> TimeSpan::Parse(std::string_view text) {
+    const bool isNegative = text.starts_with('-');
+    if (isNegative) text.remove_prefix(1);
+    int days = 0;
+    if (const size_t point = text.find('.'); point < text.find(':')) {
+        const auto [end, error] = std::from_chars(text.data(), text.data() + point, days);
+        if (error != std::errc() || end != text.data() + point) return std::nullopt;
+        text.remove_prefix(point + 1);
+    }
+    if (text.find_first_not_of("0123456789:.") != text.npos) return std::nullopt;
+    const std::optional<DateTime> time = DateTime::Parse("0001-01-01T" + std::string(text));
+    if (!time) return std::nullopt;
+    const TimeSpan length{days * day + time->Ticks()};
+    return isNegative ? -length : length;
 }
 
 std::string TimeSpan::Format(std::string_view pattern) const {

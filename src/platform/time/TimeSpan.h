@@ -1,6 +1,7 @@
 #pragma once
 #include <compare>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -25,6 +26,8 @@ struct TimeSpan {
     int Minutes() const { return static_cast<int>(ticks / minute % 60); }
     int Seconds() const { return static_cast<int>(ticks / second % 60); }
 
+    /// Reads what `ToText` writes: "07:30:00", "-1.02:03:04.5".
+    static std::optional<TimeSpan> Parse(std::string_view text);
     /// The parts in a pattern such as `hh\:mm\:ss` or `d'd 'hh'h'`, without a sign.
     std::string Format(std::string_view pattern) const;
 

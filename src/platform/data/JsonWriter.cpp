@@ -1,0 +1,175 @@
+#include "platform/data/JsonWriter.h"
+
+#include <fmt/format.h>
+#include <simdjson.h>
+
+#include <stdexcept>
+
+#include "platform/data/Registry.h"
+#include "platform/data/TypeName.h"
+#include "platform/text/NumberFormat.h"
+
+namespace {
+/// The bytes of the first sign of a text; 0 when they are not UTF-8.
+size_t SignLength(std::string_view text) {
+    for (size_t length = 1; length <= 4 && length <= text.size(); length++) {
+        if (simdjson::validate_utf8(text.substr(0, length))) return length;
+    }
+    return 0;
+}
+}  // namespace
+
+void JsonWriter::Separate() {
+    if (!text.empty() && text.back() != '{' && text.back() != '[' && text.back() != ':') text += ',';
+}
+
+JsonWriter& JsonWriter::Raw(std::string_view value) {
+    Separate();
+    text += value;
+    return *this;
+}
+
+JsonWriter& JsonWriter::Begin(char bracket) { return Raw({&bracket, 1}); }
+
+JsonWriter& JsonWriter::End(char bracket) {
+    text += bracket;
+    return *this;
+}
+
+JsonWriter& JsonWriter::Name(std::string_view name) {
+    Text(name);
+    text += ':';
+    return *this;
+}
+
+JsonWriter& JsonWriter::Integer(int64_t value) { return Raw(fmt::format_int(value).c_str()); }
+JsonWriter& JsonWriter::Real(float value) { return Raw(ToJsonText(value)); }
+JsonWriter& JsonWriter::Real(double value) { return Raw(ToJsonText(value)); }
+
+JsonWriter& JsonWriter::Text(std::string_view value) {
+    Separate();
+    text += '"';
+    if (simdjson::validate_utf8(value)) {
+        Quote(value);
+    } else {
+        // Half a sign would make the whole text unreadable.
+        while (!value.empty()) {
+            const size_t length = SignLength(value);
+            Quote(length ? value.substr(0, length) : "\uFFFD");
+            value.remove_prefix(length ? length : 1);
+        }
+    }
+    text += '"';
+    return *this;
+}
+
+void JsonWriter::Quote(std::string_view value) {
+    for (const char c : value) {
+        switch (c) {
+            case '"':
+            case '\\':
+                text += '\\';
+                text += c;
+                break;
+            case '\n':
+                text += "\\n";
+                break;
+            case '\r':
+                text += "\\r";
+                break;
+            case '\t':
+                text += "\\t";
+                break;
+            default:
+                if (static_cast<unsigned char>(c) < ' ') {
+                    text += fmt::format("\\u{:04x}", static_cast<int>(c));
+                } else {
+                    text += c;
+                }
+        }
+    }
+}
+
+JsonWriter& JsonWriter::Enum(const EnumNames& names, int value) {
+    const std::string_view name = form == Form::Plain ? names.NameOf(value) : std::string_view();
+    return name.empty() ? Integer(value) : Text(name);
+}
+
+JsonWriter& JsonWriter::Value(const Type& type, const void* value) {
+    switch (type.kind) {
+        case Type::Kind::Value:
+            type.write(*this, value);
+            break;
+        case Type::Kind::Record:
+            Fields(type, value);
+            break;
+        case Type::Kind::List:
+            Items(type, value);
+            break;
+        case Type::Kind::Map:
+            Entries(type, value);
+            break;
+        case Type::Kind::Optional:
+            type.list->size(value) ? Value(*type.element, type.list->at(const_cast<void*>(value), 0))
+                                   : Null();
+            break;
+        case Type::Kind::Owned:
+            Object(type.pointer->get(value));
+            break;
+        case Type::Kind::Reference:
+        case Type::Kind::Asset:
+            Null();  // they mean nothing outside the running game
+            break;
+    }
+    return *this;
+}
+
+void JsonWriter::BeginTyped(const Type& type) {
+    BeginObject();
+    if (form == Form::Saved) Name("$type").Text(SavedName(type));
+}
+
+void JsonWriter::Fields(const Type& type, const void* record) {
+    BeginTyped(type);
+    for (const Field& field : type.fields(record)) Name(field.name).Value(*field.type, field.In(record));
+    EndObject();
+}
+
+void JsonWriter::Items(const Type& type, const void* list) {
+    if (form == Form::Saved) {
+        BeginTyped(type);
+        Name("$values");
+    }
+    BeginList();
+    const size_t size = type.list->size(list);
+    for (size_t i = 0; i < size; i++) Value(*type.element, type.list->at(const_cast<void*>(list), i));
+    EndList();
+    if (form == Form::Saved) EndObject();
+}
+
+void JsonWriter::Entries(const Type& type, const void* map) {
+    BeginTyped(type);
+    const size_t size = type.map->size(map);
+    for (size_t i = 0; i < size; i++) {
+        Key(*type.key, type.map->keyAt(map, i));
+        Value(*type.element, type.map->valueAt(const_cast<void*>(map), i));
+    }
+    EndObject();
+}
+
+void JsonWriter::Key(const Type& type, const void* key) {
+    JsonWriter writer;
+    type.write(writer, key);
+    const bool isText = writer.text.starts_with('"');
+    Raw(isText ? writer.text : '"' + writer.text + '"');
+    text += ':';
+}
+
+void JsonWriter::Object(const Described* object) {
+    if (!object) return void(Null());
+    const ClassInfo* info = Registry::Find(typeid(*object));
+    if (!info || !info->type) {
+        throw std::logic_error(TypeName(typeid(*object)) + " can't be written: it needs FIELDS and REGISTER");
+    }
+    Fields(*info->type, dynamic_cast<const void*>(object));
+}
