@@ -17,12 +17,12 @@ std::optional<glm::vec2> Camera::ToScreen(glm::vec3 point, glm::vec2 screen) con
     if (depth < nearest) return std::nullopt;
     const float pixels = screen.y / 2 / std::tan(glm::radians(fieldOfView) / 2) / depth;
     return screen * 0.5f +
-           pixels * glm::vec2(glm::dot(way, glm::vec3(place[0])), -glm::dot(way, glm::vec3(place[1])));
+           pixels * glm::vec2(glm::dot(way, glm::vec3(place[0])), glm::dot(way, glm::vec3(place[1])));
 }
 
 Ray Camera::ThroughPixel(glm::vec2 pixel, glm::vec2 screen) const {
     const glm::mat4 place = Place();
     const float slope = std::tan(glm::radians(fieldOfView) / 2) / (screen.y / 2);
     const glm::vec2 offset = (pixel - screen * 0.5f) * slope;
-    return {position, glm::normalize(glm::vec3(place * glm::vec4(offset.x, -offset.y, 1, 0)))};
+    return {position, glm::normalize(glm::vec3(place * glm::vec4(offset.x, offset.y, 1, 0)))};
 }

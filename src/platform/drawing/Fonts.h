@@ -2,11 +2,13 @@
 #include <glm/vec2.hpp>
 #include <string_view>
 
+#include "platform/data/Enum.h"
+
 struct ImDrawList;
 struct ImFontAtlas;
 
-enum class Typeface { Regular, Bold, Black, Condensed };
-enum class TextAlign { Left, Centre, Right };
+ENUM(Typeface, Regular, Bold, Black, Condensed)
+ENUM(TextAlign, Left, Centre, Right)
 
 /// Text and icons. Measuring reads only the font files' tables, so a head-less run may measure as it likes.
 /// Glyphs are drawn into the atlas when they are first shown, at the very size they have on the screen.

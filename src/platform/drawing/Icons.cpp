@@ -118,6 +118,7 @@ constexpr NamedIcon icons[] = {
     {"fa-pause", "\uf04c"},
     {"fa-pencil", "\uf040"},
     {"fa-percent", "\uf295"},
+    {"fa-picture-o", "\uf03e"},
     {"fa-plane", "\uf072"},
     {"fa-play", "\uf04b"},
     {"fa-plug", "\uf1e6"},

@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "platform/input/ScreenInput.h"
+#include "platform/input/Input.h"
 
 void* X11Handle(SDL_Window* window);  // in X11Handle.cpp
 
@@ -87,35 +87,41 @@ glm::ivec2 Window::PixelSize() const {
     return size;
 }
 
-void Window::Read(ScreenInput& input) {
-    input.size = PixelSize();
+void Window::Read() {
+    const glm::vec2 pixels(PixelSize());
     glm::ivec2 points;
     SDL_GetWindowSize(window, &points.x, &points.y);
-    const glm::vec2 pixels(input.size), perPoint = pixels / glm::vec2(points);
-    auto mouse = [&](TouchPhase phase, int x, int y) {
-        input.touches.push_back({0, phase, glm::vec2(x, y) * perPoint});
+    const float perPoint = pixels.y / static_cast<float>(points.y);
+    // The system counts from the upper left corner.
+    const auto place = [&](int x, int y) { return glm::vec2(x, points.y - y) * perPoint; };
+    const auto finger = [&](TouchPhase phase, const SDL_TouchFingerEvent& touch) {
+        Input::TouchChanged(static_cast<int>(touch.fingerId), phase,
+                            glm::vec2(touch.x, 1 - touch.y) * pixels);
     };
-    auto finger = [&](TouchPhase phase, const SDL_TouchFingerEvent& touch) {
-        input.touches.push_back(
-            {static_cast<int>(touch.fingerId) + 1, phase, glm::vec2(touch.x, touch.y) * pixels});
+    const auto button = [&](const SDL_MouseButtonEvent& change, bool down) {
+        Input::MouseMoved(place(change.x, change.y));
+        Input::MouseButton(change.button == SDL_BUTTON_LEFT    ? 0
+                           : change.button == SDL_BUTTON_RIGHT ? 1
+                                                               : 2,
+                           down);
+        SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);  // the end arrives even if it happens outside
     };
 
+    Input::SetScreen(pixels);
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
             case SDL_MOUSEBUTTONDOWN:
-                if (event.button.button != SDL_BUTTON_LEFT) break;
-                SDL_CaptureMouse(SDL_TRUE);  // the end arrives even if it happens outside
-                mouse(TouchPhase::Began, event.button.x, event.button.y);
+                button(event.button, true);
                 break;
             case SDL_MOUSEMOTION:
-                if (event.motion.state & SDL_BUTTON_LMASK)
-                    mouse(TouchPhase::Moved, event.motion.x, event.motion.y);
+                Input::MouseMoved(place(event.motion.x, event.motion.y));
                 break;
             case SDL_MOUSEBUTTONUP:
-                if (event.button.button != SDL_BUTTON_LEFT) break;
-                SDL_CaptureMouse(SDL_FALSE);
-                mouse(TouchPhase::Ended, event.button.x, event.button.y);
+                button(event.button, false);
+                break;
+            case SDL_MOUSEWHEEL:
+                Input::WheelTurned({event.wheel.preciseX, event.wheel.preciseY});
                 break;
             case SDL_FINGERDOWN:
                 finger(TouchPhase::Began, event.tfinger);
@@ -129,35 +135,37 @@ void Window::Read(ScreenInput& input) {
             case SDL_KEYDOWN:
             case SDL_KEYUP:
                 if (const int key = KeyOf(event.key.keysym.sym))
-                    input.keys.push_back({static_cast<Key>(key), event.type == SDL_KEYDOWN});
+                    Input::KeyChanged(static_cast<Key>(key), event.type == SDL_KEYDOWN);
                 break;
             case SDL_TEXTINPUT:
-                input.text += event.text.text;
+                Input::TextTyped(event.text.text);
                 break;
             case SDL_WINDOWEVENT:
                 switch (event.window.event) {
                     case SDL_WINDOWEVENT_FOCUS_GAINED:
-                        input.focused = true;
+                        focused = true;
                         break;
                     case SDL_WINDOWEVENT_FOCUS_LOST:
-                        input.focused = false;
+                        focused = false;
+                        Input::ReleaseAll();
                         break;
                     case SDL_WINDOWEVENT_MINIMIZED:
-                        input.paused = true;
+                        paused = true;
                         break;
                     case SDL_WINDOWEVENT_RESTORED:
-                        input.paused = false;
+                        paused = false;
                         break;
                 }
                 break;
             case SDL_APP_WILLENTERBACKGROUND:
-                input.paused = true;
+                paused = true;
+                Input::ReleaseAll();
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
-                input.paused = false;
+                paused = false;
                 break;
             case SDL_QUIT:
-                input.quit = true;
+                quit = true;
                 break;
         }
     }

@@ -2,7 +2,6 @@
 #include <glm/vec2.hpp>
 
 struct SDL_Window;
-struct ScreenInput;
 
 /// The game's window on a computer, shaped like a phone; the whole screen on a phone.
 class Window {
@@ -13,8 +12,12 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    /// Adds what happened since the last call and updates the window's state.
-    void Read(ScreenInput& input);
+    /// Tells `Input` what happened since the last call, and updates what follows.
+    void Read();
+    bool focused = true;
+    bool paused = false;  // minimised, or the phone shows another program
+    bool quit = false;
+
     /// Sleeps until the next frame is due, 60 times a second.
     void WaitForNextFrame();
     /// Shows the phone's keyboard; typed text arrives only while it is on.

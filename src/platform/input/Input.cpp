@@ -1,0 +1,196 @@
+#include "platform/input/Input.h"
+
+#include <algorithm>
+#include <bitset>
+#include <utility>
+
+namespace {
+constexpr int buttonCount = 3;
+constexpr int keyCount = 264;
+
+/// One thing that was told and has not been shown yet.
+struct Change {
+    enum class Source : uint8_t { Finger, Mouse, Key };
+    Source source;
+    bool isMove;  // several moves fit in one frame; all else ends the source's frame
+    int id;
+    TouchPhase phase;
+    glm::vec2 position;
+    bool SameSource(const Change& other) const {
+        return source == other.source && (source == Source::Mouse || id == other.id);
+    }
+};
+
+struct State {
+    std::vector<Change> waiting;
+    std::vector<Change> shown;  // this frame's changes that nothing of the same source may follow
+
+    std::vector<Touch> touches;
+    std::vector<Touch> presses;
+    Touch mouse{.id = Input::mousePointer, .phase = TouchPhase::Ended};
+    std::bitset<buttonCount> held, down, up;
+    std::bitset<keyCount> keysHeld, keysDown, keysUp;
+    glm::vec2 scroll{0}, nextScroll{0};
+    std::string text, nextText;
+    glm::vec2 screen{1080, 1920};
+    Area safeArea{{0, 0}, {1080, 1920}};
+    bool multiTouch = true;
+    int firstFinger = 0;  // it moves the mouse for as long as it stays
+};
+
+State& Get() {
+    static State state;
+    return state;
+}
+
+bool IsOver(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
+
+void Rest(Touch& touch) {
+    touch.phase = TouchPhase::Stationary;
+    touch.delta = {0, 0};
+}
+
+void Move(Touch& touch, const Change& change) {
+    touch.delta += change.position - touch.position;
+    touch.position = change.position;
+    touch.phase = change.phase;
+}
+
+void ShowFinger(State& state, const Change& change) {
+    const auto touch = std::find_if(state.touches.begin(), state.touches.end(),
+                                    [&](const Touch& touch) { return touch.id == change.id; });
+    if (touch != state.touches.end()) {
+        Move(*touch, change);
+    } else if (change.phase == TouchPhase::Began && (state.multiTouch || state.touches.empty())) {
+        if (state.touches.empty()) state.firstFinger = change.id;
+        state.touches.push_back({change.id, change.phase, change.position, {0, 0}});
+    }
+}
+
+void ShowMouse(State& state, const Change& change) {
+    if (change.isMove) return Move(state.mouse, change);
+    const bool isDown = change.phase == TouchPhase::Began;
+    if (state.held[change.id] == isDown) return;
+    state.held[change.id] = isDown;
+    if (change.id == 0) state.mouse.phase = change.phase;
+    (isDown ? state.down : state.up)[change.id] = true;
+}
+
+void ShowKey(State& state, const Change& change) {
+    const bool isDown = change.phase == TouchPhase::Began;
+    if (state.keysHeld[change.id] == isDown) return;
+    state.keysHeld[change.id] = isDown;
+    (isDown ? state.keysDown : state.keysUp)[change.id] = true;
+}
+
+/// Answers false when the change has to wait for the next frame.
+bool Show(State& state, const Change& change) {
+    for (const Change& before : state.shown) {
+        if (before.SameSource(change)) return false;
+    }
+    switch (change.source) {
+        case Change::Source::Finger:
+            ShowFinger(state, change);
+            break;
+        case Change::Source::Mouse:
+            ShowMouse(state, change);
+            break;
+        case Change::Source::Key:
+            ShowKey(state, change);
+            break;
+    }
+    if (!change.isMove) state.shown.push_back(change);
+    return true;
+}
+
+const Touch* FirstFinger() {
+    const State& state = Get();
+    const auto finger = std::find_if(state.touches.begin(), state.touches.end(),
+                                     [&](const Touch& touch) { return touch.id == state.firstFinger; });
+    return finger == state.touches.end() ? nullptr : &*finger;
+}
+}  // namespace
+
+const std::vector<Touch>& Input::Touches() { return Get().touches; }
+const std::vector<Touch>& Input::Presses() { return Get().presses; }
+
+bool Input::MouseDown(int button) {
+    const Touch* finger = button == 0 ? FirstFinger() : nullptr;
+    return Get().down[button] || (finger && finger->phase == TouchPhase::Began);
+}
+bool Input::MouseHeld(int button) {
+    const Touch* finger = button == 0 ? FirstFinger() : nullptr;
+    return Get().held[button] || (finger && !IsOver(finger->phase));
+}
+bool Input::MouseUp(int button) {
+    const Touch* finger = button == 0 ? FirstFinger() : nullptr;
+    return Get().up[button] || (finger && IsOver(finger->phase));
+}
+glm::vec2 Input::MousePosition() { return Get().mouse.position; }
+glm::vec2 Input::Scroll() { return Get().scroll; }
+
+bool Input::KeyDown(Key key) { return Get().keysDown[static_cast<size_t>(key)]; }
+bool Input::KeyHeld(Key key) { return Get().keysHeld[static_cast<size_t>(key)]; }
+bool Input::KeyUp(Key key) { return Get().keysUp[static_cast<size_t>(key)]; }
+const std::string& Input::TypedText() { return Get().text; }
+
+glm::vec2 Input::ScreenSize() { return Get().screen; }
+Area Input::SafeArea() { return Get().safeArea; }
+void Input::SetMultiTouch(bool on) { Get().multiTouch = on; }
+
+void Input::TouchChanged(int id, TouchPhase phase, glm::vec2 position) {
+    Get().waiting.push_back({Change::Source::Finger, phase == TouchPhase::Moved, id, phase, position});
+}
+void Input::MouseMoved(glm::vec2 position) {
+    Get().waiting.push_back({Change::Source::Mouse, true, 0, TouchPhase::Moved, position});
+}
+void Input::MouseButton(int button, bool down) {
+    if (button < 0 || button >= buttonCount) return;
+    Get().waiting.push_back(
+        {Change::Source::Mouse, false, button, down ? TouchPhase::Began : TouchPhase::Ended, {}});
+}
+void Input::WheelTurned(glm::vec2 notches) { Get().nextScroll += notches; }
+void Input::KeyChanged(Key key, bool down) {
+    const int id = static_cast<int>(key);
+    if (id < 0 || id >= keyCount) return;
+    Get().waiting.push_back(
+        {Change::Source::Key, false, id, down ? TouchPhase::Began : TouchPhase::Ended, {}});
+}
+void Input::TextTyped(std::string_view text) { Get().nextText += text; }
+
+void Input::SetScreen(glm::vec2 size) { SetScreen(size, {{0, 0}, size}); }
+void Input::SetScreen(glm::vec2 size, Area safeArea) {
+    Get().screen = size;
+    Get().safeArea = safeArea;
+}
+
+void Input::ReleaseAll() {
+    State& state = Get();
+    state.waiting.clear();
+    for (const Touch& touch : state.touches) TouchChanged(touch.id, TouchPhase::Cancelled, touch.position);
+    for (int button = 0; button < buttonCount; button++) {
+        if (state.held[button])
+            state.waiting.push_back({Change::Source::Mouse, false, button, TouchPhase::Cancelled, {}});
+    }
+    for (int key = 0; key < keyCount; key++) {
+        if (state.keysHeld[key]) KeyChanged(static_cast<Key>(key), false);
+    }
+}
+
+void Input::NextFrame() {
+    State& state = Get();
+    std::erase_if(state.touches, [](const Touch& touch) { return IsOver(touch.phase); });
+    for (Touch& touch : state.touches) Rest(touch);
+    Rest(state.mouse);
+    state.down.reset(), state.up.reset();
+    state.keysDown.reset(), state.keysUp.reset();
+    state.scroll = std::exchange(state.nextScroll, {0, 0});
+    state.text.swap(state.nextText);
+    state.nextText.clear();
+
+    state.shown.clear();
+    std::erase_if(state.waiting, [&](const Change& change) { return Show(state, change); });
+    if (const Touch* finger = FirstFinger()) state.mouse.position = finger->position;
+    state.presses = state.touches;
+    if (state.held[0] || state.up[0]) state.presses.push_back(state.mouse);
+}
