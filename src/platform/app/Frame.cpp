@@ -1,12 +1,15 @@
 #include "platform/app/Frame.h"
 
 #include "platform/injection/Container.h"
+#include "platform/input/Input.h"
 #include "platform/net/Http.h"
 #include "platform/objects/World.h"
 #include "platform/sound/Sound.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
+#include "platform/ui/Pointers.h"
+#include "platform/ui/Ui.h"
 
 namespace {
 constexpr double physicsStep = 0.02;
@@ -15,7 +18,9 @@ double physicsTime = 0;
 
 void Frame::Run(double realSeconds) {
     Clock::Advance(realSeconds);
+    Input::NextFrame();
     World::StartNew();
+    Pointers::Handle();  // after the widgets' OnStarted, in which many begin to listen
     for (physicsTime += Clock::Delta(); physicsTime >= physicsStep; physicsTime -= physicsStep)
         World::PhysicsStep();
     Http::Poll();
@@ -25,6 +30,7 @@ void Frame::Run(double realSeconds) {
     Tasks::Queue(TaskPhase::Routines).Turn();
     World::LateFrame();
     Tasks::Queue(TaskPhase::Late).Turn();
+    Ui::Arrange();
     Sound::Update();
     Tasks::Queue(TaskPhase::EndOfFrame).Turn();
     World::RemoveDestroyed();

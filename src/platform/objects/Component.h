@@ -8,6 +8,7 @@
 #include "platform/events/Event.h"
 #include "platform/injection/Inject.h"
 #include "platform/objects/Ref.h"
+#include "platform/objects/RefType.h"
 #include "platform/tasks/TaskOwner.h"
 
 class SceneObject;
@@ -53,6 +54,8 @@ protected:
     virtual void OnDisabled() {}
     /// Once, if it was created. References to it read as none afterwards.
     virtual void OnDestroyed() {}
+    /// Its object got another parent, with its place in the world kept or not, or another place among its siblings.
+    virtual void OnMoved(bool /*keptPlace*/) {}
     /// The application goes to the background (true) or comes back.
     virtual void OnApplicationPause(bool /*paused*/) {}
     virtual void OnApplicationFocus(bool /*focused*/) {}

@@ -1,0 +1,80 @@
+#include "platform/ui/Canvas.h"
+
+#include <cmath>
+#include <glm/matrix.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "platform/data/Registry.h"
+#include "platform/drawing/Camera.h"
+#include "platform/input/Input.h"
+#include "platform/ui/RectTransform.h"
+#include "platform/ui/Sheets.h"
+
+REGISTER(Canvas)
+
+namespace {
+Camera camera;
+glm::vec2 fitted{0};  // the screen that all canvases are fitted to
+}  // namespace
+
+void Canvas::SetCamera(const Camera& now) { camera = now; }
+
+void Canvas::OnCreated() {
+    RectTransform& rect = RectTransform::On(Object());
+    rect.canvas = this;
+    Sheets::canvases.push_back(this);
+    fitted = {0, 0};
+}
+
+void Canvas::OnDestroyed() {
+    std::erase(Sheets::canvases, this);
+    if (RectTransform* rect = RectTransform::Of(Object())) rect->canvas = nullptr;
+}
+
+const Canvas& Canvas::Topmost() const {
+    const SceneObject* parent = Object().Parent();
+    const Canvas* above = parent ? parent->GetComponentInParent<Canvas>(true) : nullptr;
+    return above ? above->Topmost() : *this;
+}
+
+bool Canvas::IsInWorld() const { return Topmost().space == CanvasSpace::World; }
+
+float Canvas::Scale() const {
+    const glm::vec2 ratio = Input::ScreenSize() / referenceSize;
+    return std::pow(ratio.x, 1 - match) * std::pow(ratio.y, match);
+}
+
+void Canvas::Fit(RectTransform& rect) const {
+    if (space == CanvasSpace::World || &Topmost() != this) return;
+    const float scale = Scale();
+    Place().SetScale(glm::vec3(scale));
+    Place().SetPosition(glm::vec3(Input::ScreenSize() / 2.0f, Place().Position().z));
+    rect.placed = rect.anchoredPosition = Place().LocalPosition();
+    rect.pivot = glm::vec2(0.5f);
+    rect.sizeDelta = Input::ScreenSize() / scale;
+}
+
+void Canvas::FitAll() {
+    if (fitted == Input::ScreenSize()) return;
+    fitted = Input::ScreenSize();
+    for (const Canvas* canvas : Sheets::canvases) {
+        RectTransform* rect = RectTransform::Of(canvas->Object());
+        if (!rect || rect->ParentRect()) continue;
+        canvas->Fit(*rect);
+        rect->Settle();
+    }
+}
+
+glm::mat3 Canvas::ToScreen(const glm::mat4& place, bool inWorld) {
+    // A flat shape needs the columns of x, y and the origin only.
+    if (!inWorld)
+        return {{place[0].x, place[0].y, 0}, {place[1].x, place[1].y, 0}, {place[3].x, place[3].y, 1}};
+    // In front of the camera a metre to the side is so many pixels, divided by the distance.
+    const glm::vec2 half = Input::ScreenSize() / 2.0f;
+    const float pixels = half.y / std::tan(glm::radians(camera.fieldOfView) / 2);
+    const glm::mat4 seen = glm::inverse(camera.Place()) * place;
+    const auto pixel = [&](glm::vec4 point) {
+        return glm::vec3(half * point.z + pixels * glm::vec2(point), point.z);
+    };
+    return {pixel(seen[0]), pixel(seen[1]), pixel(seen[3])};
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include <glm/mat3x3.hpp>
+#include <glm/mat4x4.hpp>
+#include <glm/vec2.hpp>
+
+#include "platform/data/Enum.h"
+#include "platform/objects/Component.h"
+
+class RectTransform;
+struct Camera;
+
+ENUM(CanvasSpace, Screen, World)
+
+/// What a part of the user interface is drawn on. The topmost canvas of a tree covers the screen or stands as
+/// a panel in the scene; canvases below it can take their own place in the drawing order.
+class Canvas final : public Component {
+public:
+    CanvasSpace space = CanvasSpace::Screen;
+    /// The screen for which a screen canvas is laid out, in its units. On others it is scaled to the same
+    /// width (match 0), the same height (1), or in between.
+    glm::vec2 referenceSize{1080, 1920};
+    float match = 0;
+    /// Higher orders are in front. Below another canvas the order counts only with `overrideSorting`. The
+    /// scene's panels are behind all screen canvases.
+    int sortingOrder = 0;
+    bool overrideSorting = false;
+    FIELDS(space, referenceSize, match, sortingOrder, overrideSorting)
+
+    /// Whether it belongs to a panel in the scene.
+    bool IsInWorld() const;
+    /// Pixels of a unit of a screen canvas.
+    float Scale() const;
+
+    /// The camera that shows the scene, and with it the panels there. Whoever moves it tells so each frame.
+    static void SetCamera(const Camera& camera);
+    /// Follows the size of the screen.
+    static void FitAll();
+
+private:
+    friend class RectTransform;
+    friend struct Sheets;
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+    const Canvas& Topmost() const;
+    /// Makes a topmost screen canvas as large as the screen.
+    void Fit(RectTransform& rect) const;
+    static glm::mat3 ToScreen(const glm::mat4& place, bool inWorld);
+};

@@ -1,0 +1,42 @@
+#include "platform/ui/CanvasGroup.h"
+
+#include "platform/data/Registry.h"
+#include "platform/ui/RectTransform.h"
+#include "platform/ui/Selectable.h"
+
+REGISTER(CanvasGroup)
+
+void CanvasGroup::OnCreated() { RectTransform::On(Object()).group = this; }
+
+void CanvasGroup::OnDestroyed() {
+    if (RectTransform* rect = RectTransform::Of(Object())) rect->group = nullptr;
+}
+
+void CanvasGroup::SetInteractable(bool value) {
+    if (std::exchange(interactable, value) != value) TellWidgets();
+}
+
+void CanvasGroup::SetIgnoreParentGroups(bool value) {
+    if (std::exchange(ignoreParentGroups, value) != value) TellWidgets();
+}
+
+void CanvasGroup::OnEnabled() {
+    if (!interactable || ignoreParentGroups) TellWidgets();
+}
+
+void CanvasGroup::OnDisabled() { OnEnabled(); }
+
+void CanvasGroup::TellWidgets() const {
+    for (Selectable* widget : Object().GetComponentsInChildren<Selectable>()) widget->ShowState();
+}
+
+bool CanvasGroup::Allow(const SceneObject& object) {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        const RectTransform* rect = RectTransform::Of(*above);
+        const CanvasGroup* group = rect ? rect->group : nullptr;
+        if (!group || !group->IsRunning()) continue;
+        if (!group->interactable) return false;
+        if (group->ignoreParentGroups) break;
+    }
+    return true;
+}

@@ -1,0 +1,91 @@
+#include "platform/ui/Label.h"
+
+#include <algorithm>
+
+#include "platform/data/Registry.h"
+#include "platform/ui/Painter.h"
+#include "platform/ui/RectTransform.h"
+
+REGISTER(Label)
+
+void Label::SetText(std::string_view value) {
+    if (value == text) return;
+    text = value;
+    Changed();
+}
+
+void Label::Changed() {
+    linesRoom = preferred = glm::vec2(-1);
+    Graphic::Changed();
+    if (IsRunning()) Layout::Mark(Rect());
+}
+
+glm::vec2 Label::PreferredSize() const {
+    if (preferred.x < 0) {
+        TextLines whole;
+        whole.Lay(richText, text, Style(size), 0, false, align);
+        preferred = whole.size;
+    }
+    return preferred;
+}
+
+LayoutSizes Label::Measure(int axis) const {
+    if (axis == 0) return {.preferred = PreferredSize().x};
+    if (!wrap || autoSize || PreferredSize().x <= Rect().Width()) return {.preferred = PreferredSize().y};
+    TextLines broken;
+    broken.Lay(richText, text, Style(size), Rect().Width(), true, align);
+    return {.preferred = broken.size.y};
+}
+
+bool Label::Fits(float letterSize, glm::vec2 room) const {
+    lines.Lay(richText, text, Style(letterSize), room.x, wrap, align);
+    return lines.size.x <= room.x + 0.01f && lines.size.y <= room.y + 0.01f;
+}
+
+const TextLines& Label::Lines() const {
+    const glm::vec2 room = Rect().Size();
+    if (room == linesRoom) return lines;
+    linesRoom = room;
+    if (autoSize && !Fits(size, room)) {
+        float fitting = minSize, tooLarge = size;
+        while (tooLarge - fitting > 1) {
+            const float middle = (fitting + tooLarge) / 2;
+            (Fits(middle, room) ? fitting : tooLarge) = middle;
+        }
+        Fits(fitting, room);
+    } else if (!autoSize) {
+        Fits(size, room);
+    }
+    if (overflow == TextOverflow::Ellipsis) lines.Shorten(room.x);
+    return lines;
+}
+
+void Label::Paint(Painter& painter) const {
+    if (text.empty()) return;
+    if (shadowColour.a > 0) PaintLines(painter, shadowOffset, &shadowColour);
+    if (outlineColour.a > 0) {
+        for (const glm::vec2 way : {glm::vec2(1, 0),
+                                    {-1, 0},
+                                    {0, 1},
+                                    {0, -1},
+                                    {0.7f, 0.7f},
+                                    {-0.7f, 0.7f},
+                                    {0.7f, -0.7f},
+                                    {-0.7f, -0.7f}})
+            PaintLines(painter, way * outlineWidth, &outlineColour);
+    }
+    PaintLines(painter, {0, 0}, nullptr);
+}
+
+void Label::PaintLines(Painter& painter, glm::vec2 offset, const Colour* only) const {
+    const Area box = Rect().LocalArea();
+    const TextLines& shown = Lines();
+    const float spare = box.Size().y - shown.size.y;
+    const glm::vec2 start =
+        glm::vec2(box.min.x, box.max.y - spare * static_cast<float>(verticalAlign) / 2) + offset;
+    for (const TextLines::Piece& piece : shown.pieces) {
+        const Colour& own = piece.style.colour;
+        const Colour colour = only ? only->WithAlpha(only->a * own.a * GetColour().a * Tint().a) : Mixed(own);
+        painter.Text(piece.text, piece.style.face, piece.style.size, start + piece.at, colour);
+    }
+}

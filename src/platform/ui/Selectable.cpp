@@ -1,0 +1,64 @@
+#include "platform/ui/Selectable.h"
+
+#include <algorithm>
+
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/LayoutElement.h"
+#include "platform/ui/Pointers.h"
+#include "platform/ui/RectTransform.h"
+#include "platform/ui/Style.h"
+
+const Colour& StateColours::Of(SelectionState state) const {
+    switch (state) {
+        case SelectionState::Highlighted:
+            return highlighted;
+        case SelectionState::Pressed:
+            return pressed;
+        case SelectionState::Selected:
+            return selected;
+        case SelectionState::Disabled:
+            return disabled;
+        case SelectionState::Normal:
+            break;
+    }
+    return normal;
+}
+
+RectTransform& Selectable::Rect() const { return RectTransform::On(Object()); }
+
+void Selectable::OnCreated() {
+    Rect();
+    const std::vector<Graphic*> graphics = Object().GetComponentsInChildren<Graphic>(true);
+    if (std::none_of(graphics.begin(), graphics.end(),
+                     [](const Graphic* graphic) { return graphic->raycastTarget; })) {
+        MakeLook();
+        PreferSize();
+    }
+    if (!targetGraphic) targetGraphic = GetComponent<Graphic>();
+}
+
+void Selectable::PreferSize() const {
+    if (GetComponent<LayoutElement>()) return;
+    auto& element = AddComponent<LayoutElement>();
+    element.preferred = {3 * Style::rowHeight, Style::rowHeight};
+    element.Changed();
+}
+
+void Selectable::SetInteractable(bool value) {
+    if (std::exchange(interactable, value) != value && IsRunning()) ShowState();
+}
+
+bool Selectable::IsInteractable() const { return interactable && CanvasGroup::Allow(Object()); }
+
+SelectionState Selectable::State() const {
+    if (!IsInteractable()) return SelectionState::Disabled;
+    if (Pointers::IsPressed(Object())) return SelectionState::Pressed;
+    if (Pointers::Selected() == this) return SelectionState::Selected;
+    return Pointers::IsHovered(Object()) ? SelectionState::Highlighted : SelectionState::Normal;
+}
+
+void Selectable::OnStateChanged(SelectionState state, bool instant) {
+    if (targetGraphic) targetGraphic->FadeTint(colours.Of(state), instant ? 0 : colours.fadeDuration);
+}
+
+void Selectable::Select() { Pointers::Select(this); }

@@ -1,0 +1,98 @@
+#include "platform/ui/UiDrawing.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "platform/input/Input.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Graphic.h"
+#include "platform/ui/RectTransform.h"
+#include "platform/ui/Ui.h"
+
+ImDrawData& Ui::Draw() {
+    static UiDrawing& drawing = *new UiDrawing;
+    return drawing.Draw();
+}
+
+/// Sums up what a canvas shows, without drawing it.
+struct UiDrawing::Signing final : Sheets::Visitor {
+    uint64_t signature = Fonts::AtlasVersion();
+
+    template <class T>
+    void Add(const T& value) {
+        static_assert(sizeof value % sizeof(uint32_t) == 0);
+        uint32_t words[sizeof value / sizeof(uint32_t)];
+        std::memcpy(words, &value, sizeof value);
+        for (const uint32_t word : words)
+            signature = (signature ^ word) * 0x9E3779B97F4A7C15u + (signature >> 29);
+    }
+    void Visit(RectTransform& rect, const Sheets::Shown& shown) override {
+        Add(rect.Life());
+        Add(rect.changes);
+        Add(shown.alpha);
+        Add(shown.clip);
+        // A flat rectangle changes its place with its transform only; how a panel looks is up to the camera,
+        // too.
+        if (shown.inWorld) {
+            Add(shown.ToScreen(rect));
+        } else {
+            Add(rect.Place().Version());
+        }
+        for (const Graphic* graphic : rect.graphics) Add(graphic->changes);
+    }
+};
+
+struct UiDrawing::Painting final : Sheets::Visitor {
+    explicit Painting(Painter& painter) : painter(painter) {}
+    Painter& painter;
+
+    void Visit(RectTransform& rect, const Sheets::Shown& shown) override {
+        const glm::mat3 toScreen = shown.ToScreen(rect);
+        const auto corners = rect.ScreenCorners(toScreen);
+        if (!corners || shown.alpha <= 0) return;
+        for (const Graphic* graphic : rect.graphics) {
+            painter.Start(toScreen, rect.LocalArea(), shown.clip, shown.alpha);
+            graphic->Paint(painter);
+            painter.Finish();
+        }
+    }
+};
+
+UiDrawing::Sheet& UiDrawing::Find(const Canvas& canvas) {
+    for (Sheet& sheet : sheets) {
+        if (sheet.canvas == &canvas) return sheet;
+    }
+    return sheets.emplace_back(Sheet{&canvas, std::make_unique<ImDrawList>(&Painter::Shared()), 0, false});
+}
+
+ImDrawData& UiDrawing::Draw() {
+    for (Sheet& sheet : sheets) sheet.isShown = false;
+    lists.clear();
+    for (const Canvas* canvas : Sheets::InOrder()) {
+        Sheet& sheet = Find(*canvas);
+        sheet.isShown = true;
+        Signing signing;
+        Sheets::Walk(*canvas, signing);
+        if (signing.signature != sheet.signature) {
+            painter.StartList(*sheet.list);
+            Painting painting(painter);
+            Sheets::Walk(*canvas, painting);
+            // New letters may have moved the atlas on; then the next frame draws once more.
+            sheet.signature = signing.signature;
+        }
+        lists.push_back(sheet.list.get());
+    }
+    std::erase_if(sheets, [](const Sheet& sheet) { return !sheet.isShown; });
+
+    data.Valid = true;
+    data.CmdLists = lists.data();
+    data.CmdListsCount = static_cast<int>(lists.size());
+    data.TotalVtxCount = data.TotalIdxCount = 0;
+    for (const ImDrawList* list : lists) {
+        data.TotalVtxCount += list->VtxBuffer.Size;
+        data.TotalIdxCount += list->IdxBuffer.Size;
+    }
+    data.DisplaySize = {Input::ScreenSize().x, Input::ScreenSize().y};
+    data.FramebufferScale = {1, 1};
+    return data;
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <imgui.h>
+
+#include <memory>
+#include <vector>
+
+#include "platform/ui/Painter.h"
+#include "platform/ui/Sheets.h"
+
+/// Keeps each canvas's drawing until something on it changes.
+class UiDrawing {
+public:
+    ImDrawData& Draw();
+
+private:
+    struct Sheet {
+        const Canvas* canvas;
+        std::unique_ptr<ImDrawList> list;
+        uint64_t signature;  // of all that it shows
+        bool isShown;
+    };
+    struct Signing;
+    struct Painting;
+    Sheet& Find(const Canvas& canvas);
+
+    Painter painter;
+    std::vector<Sheet> sheets;
+    std::vector<ImDrawList*> lists;
+    ImDrawData data;
+};
