@@ -2,11 +2,16 @@
 
 #include <glm/gtc/quaternion.hpp>
 
+#include "platform/data/Copy.h"
+#include "platform/data/DataReader.h"
 #include "platform/data/Fields.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonWriter.h"
 #include "platform/data/OrderedMap.h"
+#include "platform/data/Records.h"
+#include "platform/data/Registry.h"
 #include "platform/drawing/Colour.h"
+#include "platform/objects/Ref.h"
 #include "platform/time/DateTime.h"
 
 namespace {
@@ -71,6 +76,76 @@ struct Car {
     FIELDS(name, wheels, ratios)
 };
 
+struct Strategy : Described {};
+struct CoinStrategy : Strategy {
+    int coins = 10;
+    FIELDS(coins)
+};
+REGISTER(CoinStrategy)
+struct GemCase : Described {};
+REGISTER(GemCase)
+
+struct Garage {
+    Gear gear = Gear::Neutral;
+    uint8_t places = 3;
+    std::vector<Car> cars;
+    OrderedMap<int, std::string> signs;
+    std::shared_ptr<Strategy> strategy, second;
+    FIELDS(gear, places, cars, signs, strategy, second)
+};
+
+TEST(DataReader, FillsRecords) {
+    DataReader reader("garage.json");
+    Garage garage;
+    reader.Read(Json::Parse(R"({
+        "gear": "First",
+        "cars": [{"name": "Van", "wheels": [{"pressure": 3}], "ratios": {"Neutral": 0}}, {}],
+        "signs": {"7": "seven", "-1": "minus one"},
+        "strategy": {"type": "CoinStrategy", "coins": 25}
+    })"),
+                garage);
+    EXPECT_EQ(reader.errors, std::vector<std::string>());
+    EXPECT_EQ(JsonWriter().Value(garage).text,
+              R"({"gear":"First","places":3,"cars":[)"
+              R"({"name":"Van","wheels":[{"size":17,"pressure":3.0}],"ratios":{"Neutral":0}},)"
+              R"({"name":"Taxi","wheels":[{"size":17,"pressure":null},{"size":18,"pressure":2.5}],)"
+              R"("ratios":{"First":4,"Reverse":3}}],)"
+              R"("signs":{"7":"seven","-1":"minus one"},"strategy":{"coins":25},"second":null})");
+}
+
+TEST(DataReader, NotesEachErrorAndReadsOn) {
+    DataReader reader("garage.json");
+    Garage garage;
+    reader.Read(Json::Parse(R"({
+        "gear": "Frist",
+        "places": 300,
+        "cars": [{}, {"wheels": {}}, {"wheels": [{"size": "big"}], "nmae": 1}],
+        "signs": {"x": "y"},
+        "strategy": {"type": "ConStrategy"},
+        "second": {"type": "GemCase"},
+        "strategy2": {"coins": 1}
+    })"),
+                garage);
+    const std::vector<std::string> expected = {
+        "garage.json:2: gear: expected Reverse, Neutral, First, found the text \"Frist\"; did you mean "
+        "First?",
+        "garage.json:3: places: expected a whole number from 0 to 255, found 300",
+        "garage.json:4: cars/1/wheels: expected a list, found an object",
+        "garage.json:4: cars/2/wheels/0/size: expected a whole number from -2147483648 to 2147483647, found "
+        "the text "
+        "\"big\"",
+        "garage.json:4: cars/2: there is no field \"nmae\"; did you mean name?",
+        "garage.json:5: signs: expected a whole number from -2147483648 to 2147483647 as a key, found \"x\"",
+        "garage.json:6: strategy: there is no class ConStrategy; did you mean (anonymous "
+        "namespace)::CoinStrategy?",
+        "garage.json:7: second: (anonymous namespace)::GemCase is no (anonymous namespace)::Strategy",
+        "garage.json:8: there is no field \"strategy2\"; did you mean strategy?",
+    };
+    EXPECT_EQ(reader.errors, expected);
+    EXPECT_EQ(garage.places, 3);
+    EXPECT_EQ(garage.cars.size(), 3u);
+}
+
 TEST(JsonWriter, WritesByHandAndWhatIsDescribed) {
     JsonWriter json;
     json.BeginObject().Member("user", "Ann \"A\"\n\x01").Member("coins", 5).Member("car", Car());
@@ -88,6 +163,88 @@ TEST(JsonWriter, NeverWritesWhatReadersRefuse) {
     EXPECT_EQ(*again.Items()[0].AsText(), "half \uFFFD");
     EXPECT_EQ(*again.Items()[1].AsText(), "\uFFFDwhole é");
     EXPECT_EQ(again.Items()[2].AsNumber(), 0);
+}
+
+TEST(Records, HaveOneExactText) {
+    Garage garage;
+    garage.gear = Gear::First;
+    garage.cars.resize(1);
+    garage.signs = {{7, "seven"}};
+    garage.strategy = std::make_shared<CoinStrategy>();
+    const std::string text = WriteRecord(garage);
+    EXPECT_EQ(text,
+              R"({"$type":"(anonymous namespace)::Garage","gear":1,"places":3,)"
+              R"("cars":{"$type":"List<(anonymous namespace)::Car>","$values":[)"
+              R"({"$type":"(anonymous namespace)::Car","name":"Taxi",)"
+              R"("wheels":{"$type":"List<(anonymous namespace)::Wheel>","$values":[)"
+              R"({"$type":"(anonymous namespace)::Wheel","size":17,"pressure":null},)"
+              R"({"$type":"(anonymous namespace)::Wheel","size":18,"pressure":2.5}]},)"
+              R"("ratios":{"$type":"Map<(anonymous namespace)::Gear, Integer>","First":4,"Reverse":3}}]},)"
+              R"("signs":{"$type":"Map<Integer, Text>","7":"seven"},)"
+              R"("strategy":{"$type":"(anonymous namespace)::CoinStrategy","coins":10},"second":null})");
+    EXPECT_EQ(WriteRecord(ReadRecord<Garage>(text)), text);
+    EXPECT_EQ(WriteRecord(5), "5");
+    EXPECT_EQ(WriteRecord(std::string("five")), "\"five\"");
+    EXPECT_EQ(ReadRecord<float>("5"), 5);
+}
+
+TEST(Records, TakeOlderAndNewerOnesButNoOtherClasses) {
+    constexpr std::string_view wheel = R"({"$type": "(anonymous namespace)::Wheel", )";
+    EXPECT_EQ(ReadRecord<Wheel>(std::string(wheel) + R"("colour": 3, "pressure": 2})").size, 17);
+    EXPECT_EQ(ReadRecord<Wheel>(std::string(wheel) + R"("size": null})").size, 17);
+    const std::string garage = R"({"$type": "(anonymous namespace)::Garage", )";
+    const auto error = [](auto read) -> std::string {
+        try {
+            read();
+        } catch (const JsonError& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(error([&] { ReadRecord<Wheel>(std::string(wheel) + R"("size": "big"})", "Wheel"); }),
+              "Wheel:1: expected a whole number from -2147483648 to 2147483647, found the text \"big\"");
+    for (const std::string& refused :
+         {std::string("{}"), std::string("[]"), std::string("{\"$type\": 5}"),
+          std::string(wheel) + "\"size\": 1}",
+          garage + R"("strategy": {"$type": "(anonymous namespace)::GemCase"}})",
+          garage + R"("strategy": {"$type": "std::string"}})", garage + R"("cars": [])",
+          garage + R"("cars": {"$type": "List<Integer>", "$values": []}})"}) {
+        EXPECT_NE(error([&] { ReadRecord<Garage>(refused); }), "") << refused;
+    }
+}
+
+struct Truck : Referable {
+    Ref<Truck> trailer;
+    std::vector<Ref<Truck>> convoy;
+    OrderedMap<std::string, std::shared_ptr<Strategy>> strategies;
+    FIELDS(trailer, convoy, strategies)
+};
+REGISTER(Truck)
+
+TEST(Copier, CopiesWhatIsOwnedAndMapsReferences) {
+    struct ToCopy : Copier {
+        Described* original;
+        Described* copy;
+        Described* Counterpart(Described* target) const override {
+            return target == original ? copy : target;
+        }
+    };
+    Truck original, copy, other;
+    original.trailer = &other;
+    original.convoy = {&original, nullptr, &other};
+    const auto coins = std::make_shared<CoinStrategy>();
+    coins->coins = 7;
+    original.strategies["a"] = coins;
+    ToCopy copier;
+    copier.original = &original;
+    copier.copy = &copy;
+    copier.CopyObject(original, copy);
+    EXPECT_EQ(copy.trailer, &other);
+    ASSERT_EQ(copy.convoy.size(), 3u);
+    EXPECT_EQ(copy.convoy[0], &copy);
+    EXPECT_EQ(copy.convoy[1], nullptr);
+    coins->coins = 8;
+    EXPECT_EQ(static_cast<CoinStrategy&>(**copy.strategies.Find("a")).coins, 7);
 }
 
 TEST(OrderedMap, KeepsItsOrder) {

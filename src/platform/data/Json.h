@@ -22,6 +22,9 @@ public:
     /// skipped.
     static Json Parse(std::string_view text, std::string_view source = {});
 
+    /// So deep may lists and objects stand in each other.
+    static constexpr int mostDepth = 64;
+
     Kind kind = Kind::Null;
     uint32_t line = 0;
 

@@ -62,7 +62,6 @@ public:
     }
 
 private:
-    static constexpr int mostDepth = 64;
     static constexpr std::string_view tooMuch = "there is more after the end";
 
     [[noreturn]] void Fail(std::string_view problem) const { throw JsonError(source, line, problem); }
@@ -136,13 +135,13 @@ private:
     }
 
     void TakeItems(ondemand::array from, std::vector<Json>& items) {
-        if (++depth > mostDepth) Fail("brackets are nested too deeply");
+        if (++depth > Json::mostDepth) Fail("brackets are nested too deeply");
         for (ondemand::value item : from) Take(item, items.emplace_back());
         depth--;
     }
 
     void TakeMembers(ondemand::object from, std::vector<Json::Member>& members) {
-        if (++depth > mostDepth) Fail("brackets are nested too deeply");
+        if (++depth > Json::mostDepth) Fail("brackets are nested too deeply");
         for (ondemand::field field : from) {
             const std::string_view name = field.unescaped_key();
             Take(field.value(), members.emplace_back(name, Json()).second);

@@ -5,6 +5,7 @@
 
 #include <stdexcept>
 
+#include "platform/data/Json.h"
 #include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
 #include "platform/text/NumberFormat.h"
@@ -29,9 +30,14 @@ JsonWriter& JsonWriter::Raw(std::string_view value) {
     return *this;
 }
 
-JsonWriter& JsonWriter::Begin(char bracket) { return Raw({&bracket, 1}); }
+JsonWriter& JsonWriter::Begin(char bracket) {
+    if (++depth > Json::mostDepth)
+        throw std::logic_error("Data is nested too deeply to be written, or in a circle");
+    return Raw({&bracket, 1});
+}
 
 JsonWriter& JsonWriter::End(char bracket) {
+    depth--;
     text += bracket;
     return *this;
 }

@@ -62,4 +62,5 @@ private:
     void Object(const Described* object);
 
     const Form form;
+    int depth = 0;
 };

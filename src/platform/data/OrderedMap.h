@@ -118,11 +118,12 @@ struct Description<OrderedMap<K, V>> {
             return ReadKey(key, typeOf<K>, &read) ? &(*static_cast<Map*>(map))[read] : nullptr;
         }};
     static constexpr Type Make() {
-        Type type{.kind = Type::Kind::Map, .size = sizeof(Map), .info = &typeid(Map), .assign = nullptr};
-        if constexpr (std::is_copy_assignable_v<V>) type.assign = AssignValue<Map>;
-        type.element = &typeOf<V>;
-        type.key = &typeOf<K>;
-        type.map = &access;
-        return type;
+        return {.kind = Type::Kind::Map,
+                .size = sizeof(Map),
+                .info = &typeid(Map),
+                .assign = AssignValue<Map>,
+                .element = &typeOf<V>,
+                .key = &typeOf<K>,
+                .map = &access};
     }
 };

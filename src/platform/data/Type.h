@@ -40,7 +40,8 @@ struct Type {
     Kind kind;
     uint32_t size;
     const std::type_info* info;
-    void (*assign)(void* to, const void* from);  // none for records that can't be copied whole
+    void (*assign)(void* to,
+                   const void* from) = nullptr;  // none where the parts have to be copied one by one
 
     // Value
     const char* expected = "";  // what to write in data, for error messages: "a number"
@@ -182,10 +183,7 @@ const std::vector<Field>& FieldsOf(const void* record) {
 template <HasFields T>
 struct Description<T> {
     static constexpr Type Make() {
-        Type type{.kind = Type::Kind::Record, .size = sizeof(T), .info = &typeid(T), .assign = nullptr};
-        if constexpr (std::is_copy_assignable_v<T>) type.assign = AssignValue<T>;
-        type.fields = FieldsOf<T>;
-        return type;
+        return {.kind = Type::Kind::Record, .size = sizeof(T), .info = &typeid(T), .fields = FieldsOf<T>};
     }
 };
 
@@ -193,16 +191,20 @@ struct Description<T> {
 
 template <class T>
 struct Description<std::vector<T>> {
+    static_assert(!std::is_same_v<T, bool>,
+                  "std::vector<bool> has no elements to point at: take another type");
     using List = std::vector<T>;
     static constexpr ListAccess access = {
         .size = [](const void* list) { return static_cast<const List*>(list)->size(); },
         .resize = [](void* list, size_t size) { static_cast<List*>(list)->resize(size); },
         .at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }};
     static constexpr Type Make() {
-        Type type{.kind = Type::Kind::List, .size = sizeof(List), .info = &typeid(List), .assign = nullptr};
-        if constexpr (std::is_copy_assignable_v<T>) type.assign = AssignValue<List>;
-        type.element = &typeOf<T>;
-        type.list = &access;
+        Type type{.kind = Type::Kind::List,
+                  .size = sizeof(List),
+                  .info = &typeid(List),
+                  .element = &typeOf<T>,
+                  .list = &access};
+        if constexpr (HasValueFormat<T>) type.assign = AssignValue<List>;
         return type;
     }
 };
@@ -221,14 +223,11 @@ struct Description<std::optional<T>> {
             },
         .at = [](void* optional, size_t) -> void* { return &**static_cast<Optional*>(optional); }};
     static constexpr Type Make() {
-        Type type{.kind = Type::Kind::Optional,
-                  .size = sizeof(Optional),
-                  .info = &typeid(Optional),
-                  .assign = nullptr};
-        if constexpr (std::is_copy_assignable_v<T>) type.assign = AssignValue<Optional>;
-        type.element = &typeOf<T>;
-        type.list = &access;
-        return type;
+        return {.kind = Type::Kind::Optional,
+                .size = sizeof(Optional),
+                .info = &typeid(Optional),
+                .element = &typeOf<T>,
+                .list = &access};
     }
 };
 
@@ -247,13 +246,9 @@ struct Description<std::shared_ptr<T>> {
                 if (typed || !object) static_cast<Pointer*>(pointer)->reset(typed);
                 return typed || !object;
             },
-        .record = [] { return &typeOf<T>; }};
+        .record = nullptr};
     static constexpr Type Make() {
-        Type type{.kind = Type::Kind::Owned,
-                  .size = sizeof(Pointer),
-                  .info = &typeid(Pointer),
-                  .assign = AssignValue<Pointer>};
-        type.pointer = &access;
-        return type;
+        return {
+            .kind = Type::Kind::Owned, .size = sizeof(Pointer), .info = &typeid(Pointer), .pointer = &access};
     }
 };

@@ -1,0 +1,115 @@
+#include "platform/data/Records.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "platform/data/JsonWriter.h"
+#include "platform/data/Registry.h"
+#include "platform/data/TypeName.h"
+
+namespace {
+class RecordReader {
+public:
+    explicit RecordReader(std::string_view source) : source(source) {}
+
+    void Read(const Json& from, const Type& type, void* to) const {
+        if (from.IsNull()) return Clear(type, to);
+        switch (type.kind) {
+            case Type::Kind::Value:
+                if (!type.read(from, to)) Fail(from, type.expected);
+                break;
+            case Type::Kind::Record:
+                CheckType(from, type);
+                ReadFields(from, type, to);
+                break;
+            case Type::Kind::List:
+                CheckType(from, type);
+                ReadList(from, type, to);
+                break;
+            case Type::Kind::Map:
+                CheckType(from, type);
+                ReadMap(from, type, to);
+                break;
+            case Type::Kind::Optional:
+                type.list->resize(to, 1);
+                Read(from, *type.element, type.list->at(to, 0));
+                break;
+            case Type::Kind::Owned:
+                ReadOwned(from, type, to);
+                break;
+            case Type::Kind::Reference:
+            case Type::Kind::Asset:
+                break;  // never saved
+        }
+    }
+
+private:
+    [[noreturn]] void Fail(const Json& found, std::string_view expected) const {
+        throw JsonError(source, found.line, fmt::format("expected {}, found {}", expected, found.Describe()));
+    }
+
+    static void Clear(const Type& type, void* to) {
+        if (type.kind == Type::Kind::Optional) type.list->resize(to, 0);
+        if (type.kind == Type::Kind::Owned) type.pointer->set(to, nullptr);
+    }
+
+    const std::string& ClassOf(const Json& from) const {
+        const Json* name = from.Find("$type");
+        if (!name || !name->AsText()) Fail(from, "an object with its $type");
+        return *name->AsText();
+    }
+
+    void CheckType(const Json& from, const Type& type) const {
+        if (ClassOf(from) != SavedName(type)) Fail(*from.Find("$type"), SavedName(type));
+    }
+
+    void ReadFields(const Json& from, const Type& type, void* to) const {
+        for (const Field& field : type.fields(to)) {
+            if (const Json* value = from.Find(field.name)) Read(*value, *field.type, field.In(to));
+        }
+    }
+
+    void ReadList(const Json& from, const Type& type, void* to) const {
+        const Json* values = from.Find("$values");
+        if (!values || values->kind != Json::Kind::List) Fail(from, "a list in $values");
+        type.list->resize(to, 0);
+        type.list->resize(to, values->Items().size());
+        for (size_t i = 0; i < values->Items().size(); i++) {
+            Read(values->Items()[i], *type.element, type.list->at(to, i));
+        }
+    }
+
+    void ReadMap(const Json& from, const Type& type, void* to) const {
+        type.map->clear(to);
+        for (const auto& [name, value] : from.Members()) {
+            if (name == "$type") continue;
+            void* place = type.map->add(to, name);
+            if (!place) Fail(Json(name), type.key->expected);
+            Read(value, *type.element, place);
+        }
+    }
+
+    void ReadOwned(const Json& from, const Type& type, void* to) const {
+        const ClassInfo* info = Registry::Find(ClassOf(from));
+        Described* object = info && info->type ? info->make() : nullptr;
+        if (!object || !type.pointer->set(to, object)) {
+            delete object;
+            Fail(*from.Find("$type"), "a kind of " + TypeName(*type.pointer->target));
+        }
+        ReadFields(from, *info->type, dynamic_cast<void*>(object));
+    }
+
+    const std::string_view source;
+};
+}  // namespace
+
+std::string WriteRecord(const Type& type, const void* record) {
+    JsonWriter writer(JsonWriter::Form::Saved);
+    writer.Value(type, record);
+    return std::move(writer.text);
+}
+
+void ReadRecord(std::string_view text, const Type& type, void* to, std::string_view source) {
+    RecordReader(source).Read(Json::Parse(text, source), type, to);
+}
