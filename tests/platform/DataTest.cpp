@@ -12,6 +12,7 @@
 #include "platform/data/Registry.h"
 #include "platform/drawing/Colour.h"
 #include "platform/objects/Ref.h"
+#include "platform/objects/RefType.h"
 #include "platform/time/DateTime.h"
 
 namespace {

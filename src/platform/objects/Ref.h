@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <type_traits>
 
-#include "platform/data/Type.h"
+#include "platform/data/Described.h"
 
 /// Tells whether something still lives, even after it has gone. Copying it costs nothing.
 class LifeMark {
@@ -77,25 +77,4 @@ private:
 
     T* target = nullptr;
     LifeMark life;
-};
-
-template <class T>
-struct Description<Ref<T>> {
-    static constexpr PointerAccess access = {
-        .target = &typeid(T),
-        .get = [](const void* reference) -> Described* {
-            return dynamic_cast<Described*>(static_cast<const Ref<T>*>(reference)->Get());
-        },
-        .set =
-            [](void* reference, Described* object) {
-                T* typed = dynamic_cast<T*>(object);
-                if (typed || !object) *static_cast<Ref<T>*>(reference) = typed;
-                return typed || !object;
-            }};
-    static constexpr Type Make() {
-        return {.kind = Type::Kind::Reference,
-                .size = sizeof(Ref<T>),
-                .info = &typeid(Ref<T>),
-                .pointer = &access};
-    }
 };
