@@ -63,9 +63,11 @@ void AddPlate(SceneObject& object, std::string_view words) {
 }
 }  // namespace
 
-void AddMissingWidgets(Component& component, const std::vector<Field>& fields) {
+void AddMissingWidgets(Component& component) {
+    const ClassInfo* info = Registry::Find(typeid(component));
+    if (!info || !info->type) return;
     SceneObject& object = component.Object();
-    for (const Field& field : fields) {
+    for (const Field& field : info->type->fields(&component)) {
         if (field.type->kind != Type::Kind::Reference) continue;
         void* const member = field.In(&component);
         const PointerAccess& pointer = *field.type->pointer;

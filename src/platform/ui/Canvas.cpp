@@ -21,14 +21,14 @@ void Canvas::SetCamera(const Camera& now) { camera = now; }
 
 void Canvas::OnCreated() {
     RectTransform& rect = RectTransform::On(Object());
-    rect.canvas = this;
+    rect.parts.canvas = this;
     Sheets::canvases.push_back(this);
     fitted = {0, 0};
 }
 
 void Canvas::OnDestroyed() {
     std::erase(Sheets::canvases, this);
-    if (RectTransform* rect = RectTransform::Of(Object())) rect->canvas = nullptr;
+    if (RectTransform* rect = RectTransform::Of(Object())) rect->parts.canvas = nullptr;
 }
 
 const Canvas& Canvas::Topmost() const {

@@ -6,10 +6,10 @@
 
 REGISTER(CanvasGroup)
 
-void CanvasGroup::OnCreated() { RectTransform::On(Object()).group = this; }
+void CanvasGroup::OnCreated() { RectTransform::On(Object()).parts.group = this; }
 
 void CanvasGroup::OnDestroyed() {
-    if (RectTransform* rect = RectTransform::Of(Object())) rect->group = nullptr;
+    if (RectTransform* rect = RectTransform::Of(Object())) rect->parts.group = nullptr;
 }
 
 void CanvasGroup::SetInteractable(bool value) {
@@ -33,7 +33,7 @@ void CanvasGroup::TellWidgets() const {
 bool CanvasGroup::Allow(const SceneObject& object) {
     for (const SceneObject* above = &object; above; above = above->Parent()) {
         const RectTransform* rect = RectTransform::Of(*above);
-        const CanvasGroup* group = rect ? rect->group : nullptr;
+        const CanvasGroup* group = rect ? rect->parts.group : nullptr;
         if (!group || !group->IsRunning()) continue;
         if (!group->interactable) return false;
         if (group->ignoreParentGroups) break;

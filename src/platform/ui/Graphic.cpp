@@ -9,7 +9,7 @@ RectTransform& Graphic::Rect() const { return RectTransform::On(Object()); }
 void Graphic::OnCreated() { Rect(); }
 
 void Graphic::OnEnabled() {
-    std::vector<Graphic*>& all = Rect().graphics;
+    std::vector<Graphic*>& all = Rect().parts.graphics;
     all.insert(
         std::find_if(all.begin(), all.end(), [this](const Graphic* other) { return other->layer > layer; }),
         this);
@@ -18,7 +18,7 @@ void Graphic::OnEnabled() {
 
 void Graphic::OnDisabled() {
     if (RectTransform* rect = RectTransform::Of(Object())) {
-        std::erase(rect->graphics, this);
+        std::erase(rect->parts.graphics, this);
         Layout::Mark(*rect);
     }
 }

@@ -23,17 +23,17 @@ RectTransform& LayoutPart::Rect() const { return RectTransform::On(Object()); }
 void LayoutPart::Changed() const { Layout::Mark(Rect()); }
 
 void LayoutPart::OnCreated() {
-    std::vector<LayoutPart*>& parts = Rect().layout;
+    std::vector<LayoutPart*>& parts = Rect().parts.layout;
     const auto later = [this](const LayoutPart* other) { return other->rank > rank; };
     parts.insert(std::find_if(parts.begin(), parts.end(), later), this);
 }
 
 void LayoutPart::OnDestroyed() {
-    if (RectTransform* rect = RectTransform::Of(Object())) std::erase(rect->layout, this);
+    if (RectTransform* rect = RectTransform::Of(Object())) std::erase(rect->parts.layout, this);
 }
 
 bool Layout::Has(const RectTransform& rect, LayoutPart::Rank rank) {
-    for (const LayoutPart* part : rect.layout) {
+    for (const LayoutPart* part : rect.parts.layout) {
         if (part->rank == rank && part->IsRunning()) return true;
     }
     return false;
@@ -41,7 +41,7 @@ bool Layout::Has(const RectTransform& rect, LayoutPart::Rank rank) {
 
 void Layout::Mark(RectTransform& rect) {
     if (arranging) return;
-    RectTransform* top = rect.layout.empty() ? nullptr : &rect;
+    RectTransform* top = rect.parts.layout.empty() ? nullptr : &rect;
     RectTransform* parent = rect.ParentRect();
     rect.layoutParent = parent;
     for (; parent && Has(*parent, LayoutPart::Rank::Group); parent = parent->ParentRect()) top = parent;
@@ -72,7 +72,7 @@ void Layout::Rebuild(RectTransform& rect) {
 }
 
 void Layout::Arrange(RectTransform& rect, int axis) {
-    for (LayoutPart* part : rect.layout) {
+    for (LayoutPart* part : rect.parts.layout) {
         if (part->IsRunning()) part->Arrange(axis);
     }
     for (const SceneObject* child : rect.Object().Children()) {
@@ -83,12 +83,13 @@ void Layout::Arrange(RectTransform& rect, int axis) {
 
 LayoutSizes Layout::Measure(const RectTransform& rect, int axis) {
     LayoutSizes sizes;
-    for (const Graphic* graphic : rect.graphics) sizes.AtLeast(graphic->Measure(axis));
-    for (const LayoutPart* part : rect.layout) {
+    for (const Graphic* graphic : rect.parts.graphics) sizes.AtLeast(graphic->Measure(axis));
+    for (const LayoutPart* part : rect.parts.layout) {
         if (part->IsRunning()) part->Measure(axis, sizes);
     }
     // A picture in a group must not vanish because nobody gave it a size.
-    if (sizes.preferred == 0 && rect.layout.empty() && !rect.graphics.empty()) sizes.preferred = pictureSize;
+    if (sizes.preferred == 0 && rect.parts.layout.empty() && !rect.parts.graphics.empty())
+        sizes.preferred = pictureSize;
     return sizes;
 }
 
@@ -98,7 +99,7 @@ void Layout::ListChildren(const RectTransform& rect, std::vector<RectTransform*>
         RectTransform* below = child->IsActive() ? RectTransform::Of(*child) : nullptr;
         if (!below) continue;
         const bool leaves =
-            std::any_of(below->layout.begin(), below->layout.end(),
+            std::any_of(below->parts.layout.begin(), below->parts.layout.end(),
                         [](const LayoutPart* part) { return part->IsRunning() && part->LeavesGroup(); });
         if (!leaves) children.push_back(below);
     }

@@ -5,8 +5,8 @@
 
 REGISTER(Mask)
 
-void Mask::OnCreated() { RectTransform::On(Object()).mask = this; }
+void Mask::OnCreated() { RectTransform::On(Object()).parts.mask = this; }
 
 void Mask::OnDestroyed() {
-    if (RectTransform* rect = RectTransform::Of(Object())) rect->mask = nullptr;
+    if (RectTransform* rect = RectTransform::Of(Object())) rect->parts.mask = nullptr;
 }

@@ -70,7 +70,7 @@ void RectTransform::Settle() {
 }
 
 void RectTransform::SettleChildren() {
-    changes++;
+    version++;
     SettleBelow(Object());
 }
 
@@ -192,7 +192,7 @@ std::optional<std::array<glm::vec2, 4>> RectTransform::ScreenCorners(const glm::
 }
 
 bool RectTransform::TakesPresses() const {
-    return std::any_of(graphics.begin(), graphics.end(),
+    return std::any_of(parts.graphics.begin(), parts.graphics.end(),
                        [](const Graphic* graphic) { return graphic->raycastTarget; });
 }
 

@@ -37,6 +37,8 @@ public:
     /// Its size whatever the anchors are.
     void SetSize(glm::vec2 size);
     /// From the lower anchor to its lower left corner, and from the upper anchor to its upper right one.
+    glm::vec2 LowerOffset() const { return AnchoredPosition() - sizeDelta * pivot; }
+    glm::vec2 UpperOffset() const { return LowerOffset() + sizeDelta; }
     void SetOffsets(glm::vec2 lower, glm::vec2 upper);
     /// Fills the parent but for a margin.
     void Fill(float margin = 0);
@@ -56,7 +58,6 @@ public:
     /// The local point that shows at a pixel.
     std::optional<glm::vec2> FromScreen(glm::vec2 pixel) const;
     bool ContainsPixel(glm::vec2 pixel) const;
-    static std::optional<glm::vec2> FromScreen(const glm::mat3& toScreen, glm::vec2 pixel);
 
     /// The nearest above it. Objects between them that have no rectangle of their own do not count.
     RectTransform* ParentRect() const;
@@ -69,6 +70,24 @@ public:
     /// Places one axis of it within its parent, from the left or upper edge, as layout groups do.
     void PlaceFromEdge(int axis, float distance, float size);
 
+    // For the other parts of the user interface.
+
+    /// What stands on it. The parts put themselves here.
+    struct Parts {
+        std::vector<Graphic*> graphics;
+        std::vector<LayoutPart*> layout;
+        Canvas* canvas = nullptr;
+        CanvasGroup* group = nullptr;
+        Mask* mask = nullptr;
+    };
+    Parts parts;
+    /// Grows when its size or pivot changes.
+    uint32_t Version() const { return version; }
+    /// Local points to pixels; the third row is the distance that divides the others.
+    glm::mat3 ToScreen() const;
+    static std::optional<glm::vec2> FromScreen(const glm::mat3& toScreen, glm::vec2 pixel);
+    std::optional<std::array<glm::vec2, 4>> ScreenCorners(const glm::mat3& toScreen) const;
+
 private:
     void OnCreated() override { Settle(); }
     void OnEnabled() override;
@@ -76,17 +95,8 @@ private:
     void OnMoved(bool keptPlace) override;
 
     friend class Canvas;
-    friend class CanvasGroup;
-    friend class Graphic;
-    friend class LayoutPart;
-    friend class Mask;
     friend struct Layout;
-    friend class UiDrawing;
-    friend struct Sheets;
 
-    /// Local points to pixels; the third row is the distance that divides the others.
-    glm::mat3 ToScreen() const;
-    std::optional<std::array<glm::vec2, 4>> ScreenCorners(const glm::mat3& toScreen) const;
     /// The space between its anchors, in the parent.
     Area Anchors() const;
     void FollowTransform();
@@ -104,15 +114,8 @@ private:
 
     bool settled = false;
     bool inLayout = false;  // waits for the next layout
-    uint32_t changes = 0;   // of its size or pivot
+    uint32_t version = 0;
     glm::vec2 size{0};
     glm::vec2 placed{0};  // the transform's position as it was set last
     Ref<RectTransform> layoutParent;
-
-    // What stands on it; the parts put themselves here.
-    std::vector<Graphic*> graphics;
-    std::vector<LayoutPart*> layout;
-    Canvas* canvas = nullptr;
-    CanvasGroup* group = nullptr;
-    Mask* mask = nullptr;
 };

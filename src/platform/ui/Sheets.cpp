@@ -69,7 +69,7 @@ glm::mat3 Sheets::Shown::ToScreen(const RectTransform& rect) const {
 }
 
 void Sheets::Enter(const RectTransform& rect, Shown& shown) {
-    if (const CanvasGroup* group = rect.group; group && group->IsRunning()) {
+    if (const CanvasGroup* group = rect.parts.group; group && group->IsRunning()) {
         if (group->IgnoresParentGroups()) shown.alpha = 1, shown.takesPresses = true;
         shown.alpha *= group->Alpha();
         shown.takesPresses &= group->BlocksRaycasts();
@@ -82,7 +82,7 @@ void Sheets::Inherit(const SceneObject* above, Shown& shown) {
     const RectTransform* rect = RectTransform::Of(*above);
     if (!rect) return;
     Enter(*rect, shown);
-    if (rect->canvas && !rect->canvas->IsRunning()) shown.alpha = 0, shown.takesPresses = false;
+    if (rect->parts.canvas && !rect->parts.canvas->IsRunning()) shown.alpha = 0, shown.takesPresses = false;
 }
 
 void Sheets::Walk(const Canvas& canvas, Visitor& visitor) {
@@ -94,16 +94,11 @@ void Sheets::Walk(const Canvas& canvas, Visitor& visitor) {
 
 void Sheets::Below(RectTransform& rect, Shown shown, Visitor& visitor) {
     Enter(rect, shown);
-    if (!rect.graphics.empty()) visitor.Visit(rect, shown);
-    if (rect.mask && rect.mask->IsRunning()) {
+    if (!rect.parts.graphics.empty()) visitor.Visit(rect, shown);
+    if (rect.parts.mask && rect.parts.mask->IsRunning()) {
         const auto corners = rect.ScreenCorners(shown.ToScreen(rect));
         if (!corners) return;
-        Area bounds{(*corners)[0], (*corners)[0]};
-        for (const glm::vec2 corner : *corners) {
-            bounds.min = glm::min(bounds.min, corner);
-            bounds.max = glm::max(bounds.max, corner);
-        }
-        shown.clip = shown.clip.Within(bounds);
+        shown.clip = shown.clip.Within(Area::Around(*corners));
         if (shown.clip.IsEmpty()) return;
     }
     for (const SceneObject* child : rect.Object().Children()) BelowObject(*child, shown, visitor);
@@ -114,7 +109,8 @@ void Sheets::BelowObject(const SceneObject& object, const Shown& shown, Visitor&
     RectTransform* rect = RectTransform::Of(object);
     if (!rect) {
         for (const SceneObject* child : object.Children()) BelowObject(*child, shown, visitor);
-    } else if (!rect->canvas || (rect->canvas->IsRunning() && !rect->canvas->overrideSorting)) {
+    } else if (!rect->parts.canvas ||
+               (rect->parts.canvas->IsRunning() && !rect->parts.canvas->overrideSorting)) {
         Below(*rect, shown, visitor);
     }
 }

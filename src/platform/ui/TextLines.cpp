@@ -171,7 +171,10 @@ void TextLines::Join() {
 void TextLines::Shorten(float room) {
     for (size_t first = 0, last = 0; first < pieces.size(); first = last) {
         while (last < pieces.size() && pieces[last].line == pieces[first].line) last++;
-        if (pieces[last - 1].at.x + pieces[last - 1].width <= room + 0.01f) continue;
+        const float start = pieces[first].at.x;
+        if (pieces[last - 1].at.x + pieces[last - 1].width - start <= room + 0.01f) continue;
+        for (size_t i = first; i < last; i++)
+            pieces[i].at.x -= start;  // it fills the room, however it was aligned
 
         const float dots = Width(ellipsis, pieces[first].style);
         size_t cut = first;

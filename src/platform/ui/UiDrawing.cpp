@@ -28,7 +28,7 @@ struct UiDrawing::Signing final : Sheets::Visitor {
     }
     void Visit(RectTransform& rect, const Sheets::Shown& shown) override {
         Add(rect.Life());
-        Add(rect.changes);
+        Add(rect.Version());
         Add(shown.alpha);
         Add(shown.clip);
         // A flat rectangle changes its place with its transform only; how a panel looks is up to the camera,
@@ -38,7 +38,7 @@ struct UiDrawing::Signing final : Sheets::Visitor {
         } else {
             Add(rect.Place().Version());
         }
-        for (const Graphic* graphic : rect.graphics) Add(graphic->changes);
+        for (const Graphic* graphic : rect.parts.graphics) Add(graphic->changes);
     }
 };
 
@@ -50,7 +50,12 @@ struct UiDrawing::Painting final : Sheets::Visitor {
         const glm::mat3 toScreen = shown.ToScreen(rect);
         const auto corners = rect.ScreenCorners(toScreen);
         if (!corners || shown.alpha <= 0) return;
-        for (const Graphic* graphic : rect.graphics) {
+        // A text may reach out of its rectangle, but not far.
+        Area reach = Area::Around(*corners);
+        const glm::vec2 size = reach.Size();
+        reach = {reach.min - size, reach.max + size};
+        if (reach.Within(shown.clip).IsEmpty()) return;
+        for (const Graphic* graphic : rect.parts.graphics) {
             painter.Start(toScreen, rect.LocalArea(), shown.clip, shown.alpha);
             graphic->Paint(painter);
             painter.Finish();
