@@ -64,7 +64,7 @@ void DataReader::ReadValue(const Json& from, const Type& type, void* to) {
     if (!type.enumeration) return NoteUnexpected(from, type.expected);
     const EnumNames& names = type.enumeration();
     std::string list;
-    Nearest nearest(from.AsText() ? *from.AsText() : "");
+    Nearest nearest(from.AsText() ? std::string_view(*from.AsText()) : std::string_view());
     for (const EnumNames::Member& member : names.members) {
         if (!list.empty()) list += ", ";
         list += member.name;
