@@ -31,3 +31,10 @@ void FieldCollector::Add(const char* names, const Member* members) {
         members++;
     });
 }
+
+const std::vector<Field>& FieldCollector::Collect(const void* record,
+                                                  void (*visit)(FieldCollector&, const void*)) {
+    FieldCollector collector(record);
+    visit(collector, record);
+    return collector.fields;
+}

@@ -150,21 +150,24 @@ struct Description<E> {
 /// Collects the fields of one class.
 class FieldCollector {
 public:
-    explicit FieldCollector(const void* record) : record(static_cast<const std::byte*>(record)) {}
     template <class... Members>
     void operator()(const char* names, const Members&... members) {
         const Member list[] = {{&members, &typeOf<Members>}..., {}};
         Add(names, list);
     }
-    std::vector<Field> fields;
+    /// The fields last as long as the program.
+    static const std::vector<Field>& Collect(const void* record,
+                                             void (*visit)(FieldCollector&, const void* record));
 
 private:
     struct Member {
         const void* place;
         const Type* type;
     };
+    explicit FieldCollector(const void* record) : record(static_cast<const std::byte*>(record)) {}
     void Add(const char* names, const Member* members);
     const std::byte* record;
+    std::vector<Field>& fields = *new std::vector<Field>;
 };
 
 template <class T>
@@ -172,11 +175,10 @@ concept HasFields = requires(T& record, FieldCollector& collector) { record.Visi
 
 template <class T>
 const std::vector<Field>& FieldsOf(const void* record) {
-    static const std::vector<Field> fields = [](const T& record) {
-        FieldCollector collector(&record);
-        record.VisitFields(collector);
-        return std::move(collector.fields);
-    }(*static_cast<const T*>(record));
+    static const std::vector<Field>& fields =
+        FieldCollector::Collect(record, [](FieldCollector& collector, const void* record) {
+            static_cast<const T*>(record)->VisitFields(collector);
+        });
     return fields;
 }
 

@@ -3,6 +3,10 @@
 #include "platform/data/TypeName.h"
 #include "platform/objects/World.h"
 
+// Here, not in the header, lest a thousand source files build them again.
+Component::Component() = default;
+Component::~Component() = default;
+
 std::string Component::Describe() const {
     std::string path;
     for (const SceneObject* above = object; above; above = above->Parent()) {

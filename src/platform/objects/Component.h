@@ -35,7 +35,8 @@ public:
     T& AddComponent() const;
 
 protected:
-    Component() = default;
+    Component();
+    ~Component() override;
 
     /// Once, when its object is active for the first time. Members are injected, other components of the
     /// scene or template exist, but not all are created.
