@@ -1,10 +1,15 @@
 # One call a folder. Sources are found by themselves; add a file and it is built.
 
+# What nearly every source file includes. Compiled once for each folder, it takes three quarters off the time of
+# each file. Files include what they need all the same.
+set(common_headers <platform/objects/Component.h> <platform/tasks/Waits.h> <platform/data/Registry.h>)
+
 # A folder of the program and those it uses. Object libraries keep types that register themselves from being dropped by
 # the linker.
 function(game_folder name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
     add_library(${name} OBJECT ${sources})
+    target_precompile_headers(${name} PRIVATE ${common_headers})
     target_link_libraries(${name} PUBLIC ${ARGN})
 endfunction()
 
@@ -13,6 +18,7 @@ function(game_tests folder)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
     add_executable(${folder}_tests ${sources})
     target_include_directories(${folder}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_precompile_headers(${folder}_tests PRIVATE <gtest/gtest.h> ${common_headers})
     target_compile_definitions(${folder}_tests PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}")
     target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest_main GTest::gmock)
     gtest_discover_tests(${folder}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX ${folder}. PROPERTIES TIMEOUT 60)
