@@ -13,15 +13,15 @@ function(game_folder name)
     target_link_libraries(${name} PUBLIC ${ARGN})
 endfunction()
 
-# The tests of one folder of src/: one program, in which each test runs as a process of its own.
+# The tests of one folder of src/: one program, in which each test runs as a process of its own, in the root folder.
 function(game_tests folder)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
     add_executable(${folder}_tests ${sources})
     target_include_directories(${folder}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_precompile_headers(${folder}_tests PRIVATE <gtest/gtest.h> ${common_headers})
-    target_compile_definitions(${folder}_tests PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}")
     target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest_main GTest::gmock)
-    gtest_discover_tests(${folder}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX ${folder}. PROPERTIES TIMEOUT 60)
+    gtest_discover_tests(${folder}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX ${folder}.
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 60)
 endfunction()
 
 # The benchmarks of one folder of src/: the program build/game/bench/<folder>.
