@@ -2,7 +2,9 @@
 
 #include "platform/app/Frame.h"
 #include "platform/injection/Container.h"
+#include "platform/log/Log.h"
 #include "platform/partners/PartnerLog.h"
+#include "platform/partners/Settings.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/tasks/Waits.h"
 
@@ -40,6 +42,13 @@ T AnswerOf(Task<T> task) {
     [](Task<T> task, T& answer) -> Task<> { answer = co_await task; }(task, answer).Forget();
     return answer;
 }
+
+struct ServerSettings {
+    std::string address = "http://localhost";
+    std::string key;
+    int port = 80;
+    FIELDS(address, key, port)
+};
 }  // namespace
 
 TEST(PartnersTest, AdsReportWhatTheRealOnesDo) {
@@ -119,4 +128,17 @@ TEST(PartnersTest, ServeTheGameThroughItsContainer) {
     mediation->Interstitials().Show("unit");
     Frame::RunFor(0.1);
     EXPECT_EQ(PartnerLog::Count("ad paid unit=unit revenue=0.01"), 1);
+}
+
+TEST(SettingsTest, FillWhatASectionHasAndKeepSecrets) {
+    LogCapture log;
+    setenv("GAME_SETTINGS", R"({ "server": { "key": "abc", "port": "secret" } })", 1);
+    Settings::Open("no such folder");
+    const auto server = Settings::Get<ServerSettings>("server");
+    EXPECT_EQ(server.address, "http://localhost");
+    EXPECT_EQ(server.key, "abc");
+    EXPECT_EQ(server.port, 80);
+    EXPECT_EQ(log.Count("server/port should be a whole number"), 1);
+    EXPECT_EQ(log.Count("secret"), 0);
+    EXPECT_EQ(Settings::Get<ServerSettings>("other").port, 80);
 }

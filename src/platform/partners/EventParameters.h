@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
-#include <utility>
-#include <vector>
+
+#include "platform/data/OrderedMap.h"
 
 /// What an analytics event tells beside its name, in the order in which it was added.
-using EventParameters = std::vector<std::pair<std::string, std::string>>;
+using EventParameters = OrderedMap<std::string, std::string>;

@@ -1,6 +1,9 @@
 #include "platform/sound/AudioSource.h"
 
+#include "platform/data/Registry.h"
 #include "platform/sound/Sound.h"
+
+REGISTER(AudioSource)
 
 void AudioSource::OnEnabled() {
     if (playOnEnabled) Play();

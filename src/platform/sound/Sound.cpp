@@ -4,9 +4,13 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
+#include "platform/data/Registry.h"
 #include "platform/sound/AudioListener.h"
 #include "platform/sound/AudioSource.h"
 #include "platform/time/Clock.h"
+
+REGISTER(AudioListener)
+REGISTER(ReverbZone)
 
 namespace {
 constexpr float speedOfSound = 343;  // m/s

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/data/Registry.h"
 #include "platform/random/Random.h"
+
+REGISTER(SoundClip)
 
 namespace {
 constexpr double pi = 3.14159265358979;

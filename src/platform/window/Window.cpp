@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "platform/device/Host.h"
 #include "platform/input/Input.h"
 
 void* X11Handle(SDL_Window* window);  // in X11Handle.cpp
@@ -52,6 +53,19 @@ int KeyOf(SDL_Keycode code) {
             return 0;
     }
 }
+
+/// What the game asks of the system, SDL does.
+void ServeHost() {
+    Host::hooks.openLink = Host::OpenInBrowser;
+    Host::hooks.keepAwake = [](bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); };
+    Host::hooks.setClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    Host::hooks.clipboard = [] {
+        char* text = SDL_GetClipboardText();
+        std::string copy = text;
+        SDL_free(text);
+        return copy;
+    };
+}
 }  // namespace
 
 Window::Window(const char* title, glm::ivec2 size) {
@@ -72,9 +86,11 @@ Window::Window(const char* title, glm::ivec2 size) {
     if (!window) Fail("The window could not be opened");
     if (!NativeHandle()) Fail("The display has no X11");
     SetTextEntry(false);
+    ServeHost();
 }
 
 Window::~Window() {
+    Host::hooks = {};
     SDL_DestroyWindow(window);
     SDL_Quit();
 }

@@ -51,7 +51,7 @@ void TestCrashReports::TrackEvent(const std::string& name,
     EventParameters texts;
     for (const auto& [key, value] : parameters) {
         const double* number = std::get_if<double>(&value);
-        texts.emplace_back(key, number ? ToText(*number) : std::get<std::string>(value));
+        texts[key] = number ? ToText(*number) : std::get<std::string>(value);
     }
     PartnerLog::Write(crashReports, name, texts);
 }
