@@ -78,7 +78,11 @@ struct Car {
 };
 
 struct Strategy : Described {};
-struct CoinStrategy : Strategy {
+struct Named {
+    virtual ~Named() = default;
+    std::string name;
+};
+struct CoinStrategy : Named, Strategy {
     int coins = 10;
     FIELDS(coins)
 };
@@ -137,7 +141,7 @@ TEST(DataReader, NotesEachErrorAndReadsOn) {
         "\"big\"",
         "garage.json:4: cars/2: there is no field \"nmae\"; did you mean name?",
         "garage.json:5: signs: expected a whole number from -2147483648 to 2147483647 as a key, found \"x\"",
-        "garage.json:6: strategy: there is no class ConStrategy; did you mean (anonymous "
+        "garage.json:6: strategy: no class is called ConStrategy, or more than one; did you mean (anonymous "
         "namespace)::CoinStrategy?",
         "garage.json:7: second: (anonymous namespace)::GemCase is no (anonymous namespace)::Strategy",
         "garage.json:8: there is no field \"strategy2\"; did you mean strategy?",

@@ -1,14 +1,10 @@
 #include "platform/data/Copy.h"
 
-#include <stdexcept>
-
 #include "platform/data/Registry.h"
-#include "platform/data/TypeName.h"
 
 void Copier::CopyObject(const Described& from, Described& to) const {
-    const ClassInfo* info = Registry::Find(typeid(from));
-    if (!info) throw std::logic_error(TypeName(typeid(from)) + " can't be copied: it needs REGISTER");
-    if (info->type) CopyFields(*info->type, dynamic_cast<const void*>(&from), dynamic_cast<void*>(&to));
+    const auto [original, fields] = Registry::Open(from);
+    CopyFields(fields, original, Registry::Open(to).object);
 }
 
 void Copier::Copy(const Type& type, const void* from, void* to) const {
@@ -18,7 +14,7 @@ void Copier::Copy(const Type& type, const void* from, void* to) const {
             type.assign(to, from);
             break;
         case Type::Kind::Record:
-            CopyFields(type, from, to);
+            CopyFields(type.fields(from), from, to);
             break;
         case Type::Kind::List:
         case Type::Kind::Optional:
@@ -41,8 +37,8 @@ void Copier::Copy(const Type& type, const void* from, void* to) const {
     }
 }
 
-void Copier::CopyFields(const Type& type, const void* from, void* to) const {
-    for (const Field& field : type.fields(from)) Copy(*field.type, field.In(from), field.In(to));
+void Copier::CopyFields(const std::vector<Field>& fields, const void* from, void* to) const {
+    for (const Field& field : fields) Copy(*field.type, field.In(from), field.In(to));
 }
 
 void Copier::CopyList(const Type& type, const void* from, void* to) const {
@@ -56,10 +52,7 @@ void Copier::CopyList(const Type& type, const void* from, void* to) const {
 
 void Copier::CopyOwned(const Type& type, const void* from, void* to) const {
     const Described* original = type.pointer->get(from);
-    const ClassInfo* info = original ? Registry::Find(typeid(*original)) : nullptr;
-    if (original && !info)
-        throw std::logic_error(TypeName(typeid(*original)) + " can't be copied: it needs REGISTER");
-    Described* copy = info ? info->make() : nullptr;
+    Described* copy = original ? Registry::ClassOf(*original).make() : nullptr;
     type.pointer->set(to, copy);
-    if (copy) CopyObject(*original, *copy);
+    if (original) CopyObject(*original, *copy);
 }

@@ -15,7 +15,7 @@ protected:
     virtual Described* Counterpart(Described* target) const { return target; }
 
 private:
-    void CopyFields(const Type& type, const void* from, void* to) const;
+    void CopyFields(const std::vector<Field>& fields, const void* from, void* to) const;
     void CopyList(const Type& type, const void* from, void* to) const;
     void CopyOwned(const Type& type, const void* from, void* to) const;
 };

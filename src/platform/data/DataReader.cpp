@@ -60,9 +60,13 @@ void DataReader::ReadPart(std::string_view name, const Json& from, const Type& t
 }
 
 void DataReader::ReadValue(const Json& from, const Type& type, void* to) {
-    if (type.read(from, to)) return;
-    if (!type.enumeration) return NoteUnexpected(from, type.expected);
+    if (!type.enumeration) {
+        if (!type.read(from, to)) NoteUnexpected(from, type.expected);
+        return;
+    }
     const EnumNames& names = type.enumeration();
+    const bool isMember = !from.IsNumber() || !names.NameOf(static_cast<int>(*from.AsNumber())).empty();
+    if (isMember && type.read(from, to)) return;
     std::string list;
     Nearest nearest(from.AsText() ? std::string_view(*from.AsText()) : std::string_view());
     for (const EnumNames::Member& member : names.members) {
@@ -121,7 +125,8 @@ std::unique_ptr<Described> DataReader::Make(const Json& from) {
     }
     const ClassInfo* info = Registry::Find(*name);
     if (info) return std::unique_ptr<Described>(info->make());
-    Note(*type, fmt::format("there is no class {}{}", *name, DidYouMean(Registry::Nearest(*name))));
+    Note(*type, fmt::format("no class is called {}, or more than one{}", *name,
+                            DidYouMean(Registry::Nearest(*name))));
     return nullptr;
 }
 
@@ -139,10 +144,8 @@ void DataReader::ReadOwned(const Json& from, const Type& type, void* to) {
 }
 
 void DataReader::ReadObject(const Json& from, Described& to, const std::vector<std::string_view>& alsoKnown) {
-    static const std::vector<Field> none;
-    const ClassInfo* info = Registry::Find(typeid(to));
-    void* record = dynamic_cast<void*>(&to);
-    ReadFields(from, info && info->type ? info->type->fields(record) : none, record, alsoKnown);
+    const auto [object, fields] = Registry::Open(to);
+    ReadFields(from, fields, object, alsoKnown);
 }
 
 void DataReader::ReadReference(const Json& from, const Type&, void*) {

@@ -107,7 +107,9 @@ JsonWriter& JsonWriter::Value(const Type& type, const void* value) {
             type.write(*this, value);
             break;
         case Type::Kind::Record:
-            Fields(type, value);
+            BeginTyped(SavedName(type));
+            Fields(type.fields(value), value);
+            EndObject();
             break;
         case Type::Kind::List:
             Items(type, value);
@@ -130,20 +132,18 @@ JsonWriter& JsonWriter::Value(const Type& type, const void* value) {
     return *this;
 }
 
-void JsonWriter::BeginTyped(const Type& type) {
+void JsonWriter::BeginTyped(const std::string& name) {
     BeginObject();
-    if (form == Form::Saved) Name("$type").Text(SavedName(type));
+    if (form == Form::Saved) Name("$type").Text(name);
 }
 
-void JsonWriter::Fields(const Type& type, const void* record) {
-    BeginTyped(type);
-    for (const Field& field : type.fields(record)) Name(field.name).Value(*field.type, field.In(record));
-    EndObject();
+void JsonWriter::Fields(const std::vector<Field>& fields, const void* record) {
+    for (const Field& field : fields) Name(field.name).Value(*field.type, field.In(record));
 }
 
 void JsonWriter::Items(const Type& type, const void* list) {
     if (form == Form::Saved) {
-        BeginTyped(type);
+        BeginTyped(SavedName(type));
         Name("$values");
     }
     BeginList();
@@ -154,7 +154,7 @@ void JsonWriter::Items(const Type& type, const void* list) {
 }
 
 void JsonWriter::Entries(const Type& type, const void* map) {
-    BeginTyped(type);
+    BeginTyped(SavedName(type));
     const size_t size = type.map->size(map);
     for (size_t i = 0; i < size; i++) {
         Key(*type.key, type.map->keyAt(map, i));
@@ -173,9 +173,8 @@ void JsonWriter::Key(const Type& type, const void* key) {
 
 void JsonWriter::Object(const Described* object) {
     if (!object) return void(Null());
-    const ClassInfo* info = Registry::Find(typeid(*object));
-    if (!info || !info->type) {
-        throw std::logic_error(TypeName(typeid(*object)) + " can't be written: it needs FIELDS and REGISTER");
-    }
-    Fields(*info->type, dynamic_cast<const void*>(object));
+    const auto [record, fields] = Registry::Open(*object);
+    BeginTyped(Registry::ClassOf(*object).name);
+    Fields(fields, record);
+    EndObject();
 }

@@ -54,8 +54,8 @@ private:
     JsonWriter& Raw(std::string_view value);
     void Separate();
     void Quote(std::string_view value);
-    void BeginTyped(const Type& type);
-    void Fields(const Type& type, const void* record);
+    void BeginTyped(const std::string& name);
+    void Fields(const std::vector<Field>& fields, const void* record);
     void Items(const Type& type, const void* list);
     void Entries(const Type& type, const void* map);
     void Key(const Type& type, const void* key);

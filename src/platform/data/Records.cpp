@@ -21,7 +21,7 @@ public:
                 break;
             case Type::Kind::Record:
                 CheckType(from, type);
-                ReadFields(from, type, to);
+                ReadFields(from, type.fields(to), to);
                 break;
             case Type::Kind::List:
                 CheckType(from, type);
@@ -64,8 +64,8 @@ private:
         if (ClassOf(from) != SavedName(type)) Fail(*from.Find("$type"), SavedName(type));
     }
 
-    void ReadFields(const Json& from, const Type& type, void* to) const {
-        for (const Field& field : type.fields(to)) {
+    void ReadFields(const Json& from, const std::vector<Field>& fields, void* to) const {
+        for (const Field& field : fields) {
             if (const Json* value = from.Find(field.name)) Read(*value, *field.type, field.In(to));
         }
     }
@@ -92,12 +92,13 @@ private:
 
     void ReadOwned(const Json& from, const Type& type, void* to) const {
         const ClassInfo* info = Registry::Find(ClassOf(from));
-        Described* object = info && info->type ? info->make() : nullptr;
+        Described* object = info ? info->make() : nullptr;
         if (!object || !type.pointer->set(to, object)) {
             delete object;
             Fail(*from.Find("$type"), "a kind of " + TypeName(*type.pointer->target));
         }
-        ReadFields(from, *info->type, dynamic_cast<void*>(object));
+        const auto [record, fields] = Registry::Open(*object);
+        ReadFields(from, fields, record);
     }
 
     const std::string_view source;

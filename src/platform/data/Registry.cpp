@@ -1,15 +1,20 @@
 #include "platform/data/Registry.h"
 
-#include <map>
+#include <stdexcept>
 #include <typeindex>
+#include <unordered_map>
 
 #include "platform/data/Nearest.h"
 #include "platform/data/TypeName.h"
 
 namespace {
+using Names =
+    std::unordered_map<std::string_view, const ClassInfo*>;  // none where several classes have the name
+
 struct Table {
-    std::map<std::string, ClassInfo, std::less<>> byName;
-    std::map<std::type_index, const ClassInfo*> byType;
+    std::unordered_map<std::type_index, ClassInfo> classes;
+    Names full;
+    Names withoutNamespace;
 };
 Table& Get() {
     static Table table;
@@ -21,36 +26,52 @@ std::string_view ShortName(std::string_view name) {
     return colon == name.npos ? name : name.substr(colon + 1);
 }
 
+void AddName(Names& names, std::string_view name, const ClassInfo& info) {
+    const auto [place, isNew] = names.emplace(name, &info);
+    if (!isNew) place->second = nullptr;
+}
 }  // namespace
 
-void Registry::Add(const std::type_info& info, const Type* type, Described* (*make)()) {
-    std::string name = TypeName(info);
-    const ClassInfo& added = Get().byName.insert_or_assign(name, ClassInfo{name, type, make}).first->second;
-    Get().byType[info] = &added;
+void Registry::Add(const std::type_info& type, const Type* description, Described* (*make)()) {
+    Table& table = Get();
+    const auto [place, isNew] = table.classes.emplace(type, ClassInfo{TypeName(type), description, make});
+    if (!isNew) return;
+    const ClassInfo& info = place->second;
+    AddName(table.full, info.name, info);
+    AddName(table.withoutNamespace, ShortName(info.name), info);
 }
 
 const ClassInfo* Registry::Find(std::string_view name) {
     const Table& table = Get();
-    if (const auto exact = table.byName.find(name); exact != table.byName.end()) return &exact->second;
-    const ClassInfo* found = nullptr;
-    for (const auto& [full, info] : table.byName) {
-        if (ShortName(full) != name) continue;
-        if (found) return nullptr;  // two namespaces have it: data must say which
-        found = &info;
-    }
-    return found;
+    const auto exact = table.full.find(name);
+    if (exact != table.full.end()) return exact->second;
+    const auto found = table.withoutNamespace.find(name);
+    return found == table.withoutNamespace.end() ? nullptr : found->second;
 }
 
 const ClassInfo* Registry::Find(const std::type_info& type) {
-    const auto found = Get().byType.find(type);
-    return found == Get().byType.end() ? nullptr : found->second;
+    const auto found = Get().classes.find(type);
+    return found == Get().classes.end() ? nullptr : &found->second;
+}
+
+const ClassInfo& Registry::ClassOf(const Described& object) {
+    if (const ClassInfo* info = Find(typeid(object))) return *info;
+    throw std::logic_error(TypeName(typeid(object)) + " is unknown to data: its source file needs REGISTER");
+}
+
+Registry::Opened Registry::Open(const Described& object) {
+    static const std::vector<Field> none;
+    const Type* type = ClassOf(object).type;
+    // The start of the whole object, wherever its base stands in it.
+    void* start = const_cast<void*>(dynamic_cast<const void*>(&object));
+    return {start, type ? type->fields(start) : none};
 }
 
 std::string Registry::Nearest(std::string_view name) {
     ::Nearest nearest(ShortName(name));
     std::string found;
-    for (const auto& [full, info] : Get().byName) {
-        if (nearest.Consider(ShortName(full))) found = full;
+    for (const auto& [type, info] : Get().classes) {
+        if (nearest.Consider(ShortName(info.name))) found = info.name;
     }
     return found;
 }

@@ -12,14 +12,23 @@ struct ClassInfo {
 };
 
 namespace Registry {
-/// By full name, or by the name without namespaces where only one class has it. None when there is no such
-/// class.
+/// By full name, or by the name without namespaces. None when no class has it, or more than one.
 const ClassInfo* Find(std::string_view name);
 const ClassInfo* Find(const std::type_info& type);
-/// The classes whose name is as good as written, for "did you mean".
+/// Throws when the class is not registered.
+const ClassInfo& ClassOf(const Described& object);
+
+/// An object of any registered class with its described fields: `field.In(object)` is where each of them is.
+struct Opened {
+    void* object;
+    const std::vector<Field>& fields;
+};
+Opened Open(const Described& object);
+
+/// The class whose name is most like it, for "did you mean".
 std::string Nearest(std::string_view name);
 
-void Add(const std::type_info& info, const Type* type, Described* (*make)());
+void Add(const std::type_info& type, const Type* description, Described* (*make)());
 
 template <class T>
 struct Entry {

@@ -40,8 +40,8 @@ struct Type {
     Kind kind;
     uint32_t size;
     const std::type_info* info;
-    void (*assign)(void* to,
-                   const void* from) = nullptr;  // none where the parts have to be copied one by one
+    /// None where the parts have to be copied one by one.
+    void (*assign)(void* to, const void* from) = nullptr;
 
     // Value
     const char* expected = "";  // what to write in data, for error messages: "a number"
@@ -206,7 +206,7 @@ struct Description<std::vector<T>> {
                   .info = &typeid(List),
                   .element = &typeOf<T>,
                   .list = &access};
-        if constexpr (HasValueFormat<T>) type.assign = AssignValue<List>;
+        if constexpr (typeOf<T>.kind == Type::Kind::Value) type.assign = AssignValue<List>;
         return type;
     }
 };

@@ -64,12 +64,11 @@ void AddPlate(SceneObject& object, std::string_view words) {
 }  // namespace
 
 void AddMissingWidgets(Component& component) {
-    const ClassInfo* info = Registry::Find(typeid(component));
-    if (!info || !info->type) return;
+    const auto [start, fields] = Registry::Open(component);
     SceneObject& object = component.Object();
-    for (const Field& field : info->type->fields(&component)) {
+    for (const Field& field : fields) {
         if (field.type->kind != Type::Kind::Reference) continue;
-        void* const member = field.In(&component);
+        void* const member = field.In(start);
         const PointerAccess& pointer = *field.type->pointer;
         if (pointer.get(member)) continue;
         const bool wantsObject = *pointer.target == typeid(SceneObject);
