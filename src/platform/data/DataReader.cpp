@@ -60,13 +60,14 @@ void DataReader::ReadPart(std::string_view name, const Json& from, const Type& t
 }
 
 void DataReader::ReadValue(const Json& from, const Type& type, void* to) {
-    if (!type.enumeration) {
-        if (!type.read(from, to)) NoteUnexpected(from, type.expected);
-        return;
-    }
+    if (type.enumeration) return ReadEnum(from, type, to);
+    if (!type.read(from, to)) NoteUnexpected(from, type.expected);
+}
+
+void DataReader::ReadEnum(const Json& from, const Type& type, void* to) {
     const EnumNames& names = type.enumeration();
-    const bool isMember = !from.IsNumber() || !names.NameOf(static_cast<int>(*from.AsNumber())).empty();
-    if (isMember && type.read(from, to)) return;
+    int value = 0;
+    if (type.read(from, &value) && !names.NameOf(value).empty()) return type.assign(to, &value);
     std::string list;
     Nearest nearest(from.AsText() ? std::string_view(*from.AsText()) : std::string_view());
     for (const EnumNames::Member& member : names.members) {

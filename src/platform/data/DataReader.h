@@ -45,6 +45,7 @@ protected:
 
 private:
     void ReadValue(const Json& from, const Type& type, void* to);
+    void ReadEnum(const Json& from, const Type& type, void* to);
     void ReadList(const Json& from, const Type& type, void* to);
     void ReadMap(const Json& from, const Type& type, void* to);
     void ReadOwned(const Json& from, const Type& type, void* to);

@@ -1,6 +1,8 @@
 #include "platform/data/Enum.h"
 
 #include <charconv>
+#include <stdexcept>
+#include <string>
 
 #include "platform/data/SplitNames.h"
 
@@ -9,7 +11,10 @@ EnumNames::EnumNames(std::string_view enumeration, std::string_view text) : enum
     SplitNames(text, [&](std::string_view member) {
         if (const size_t equals = member.find('='); equals != member.npos) {
             const std::string_view number = TrimSpaces(member.substr(equals + 1));
-            std::from_chars(number.data(), number.data() + number.size(), value);
+            const char* end = number.data() + number.size();
+            if (std::from_chars(number.data(), end, value).ptr != end) {
+                throw std::logic_error("ENUM reads whole numbers only, not " + std::string(number));
+            }
             member = TrimSpaces(member.substr(0, equals));
         }
         members.push_back({member, value++});
