@@ -27,7 +27,7 @@ TEST(Json, KeepsValuesOrderAndLines) {
     EXPECT_TRUE(car.FindPath("engine.note")->IsNull());
     EXPECT_EQ(car.FindPath("engine.missing.deeper"), nullptr);
     EXPECT_EQ(car.FindPath("engine.on")->line, 5u);
-    EXPECT_EQ(*Json::Parse(" \"alone\" ").AsText(), "alone");
+    EXPECT_EQ(*Json::Parse("\xEF\xBB\xBF \"alone\" ").AsText(), "alone");
 }
 
 TEST(Json, ErrorsNameTheirLine) {

@@ -33,6 +33,7 @@ std::string_view Explain(simdjson::error_code error) {
 class JsonParser {
 public:
     JsonParser(std::string_view from, std::string_view source) : source(source) {
+        if (from.starts_with("\xEF\xBB\xBF")) from.remove_prefix(3);  // a mark that some editors put first
         // As the one element of a list, every kind of value can be read in the same way.
         text.reserve(from.size() + 2 + simdjson::SIMDJSON_PADDING);
         text.append("[").append(from).append("]");

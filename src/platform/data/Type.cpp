@@ -6,6 +6,14 @@
 #include "platform/data/JsonWriter.h"
 #include "platform/data/SplitNames.h"
 
+template struct ListOf<int>;
+template struct ListOf<float>;
+template struct ListOf<std::string>;
+template void AssignValue<std::string>(void*, const void*);
+template void AssignValue<std::vector<int>>(void*, const void*);
+template void AssignValue<std::vector<float>>(void*, const void*);
+template void AssignValue<std::vector<std::string>>(void*, const void*);
+
 bool ReadEnum(const Json& from, const EnumNames& names, int& value) {
     const std::string* name = from.AsText();
     const std::optional<int64_t> number = from.AsInteger();

@@ -192,24 +192,40 @@ struct Description<T> {
 // Lists.
 
 template <class T>
-struct Description<std::vector<T>> {
+struct ListOf {
     static_assert(!std::is_same_v<T, bool>,
                   "std::vector<bool> has no elements to point at: take another type");
     using List = std::vector<T>;
-    static constexpr ListAccess access = {
-        .size = [](const void* list) { return static_cast<const List*>(list)->size(); },
-        .resize = [](void* list, size_t size) { static_cast<List*>(list)->resize(size); },
-        .at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }};
+    static const ListAccess access;
+};
+template <class T>
+const ListAccess ListOf<T>::access = {
+    .size = [](const void* list) { return static_cast<const List*>(list)->size(); },
+    .resize = [](void* list, size_t size) { static_cast<List*>(list)->resize(size); },
+    .at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }};
+
+template <class T>
+struct Description<std::vector<T>> {
+    using List = std::vector<T>;
     static constexpr Type Make() {
         Type type{.kind = Type::Kind::List,
                   .size = sizeof(List),
                   .info = &typeid(List),
                   .element = &typeOf<T>,
-                  .list = &access};
+                  .list = &ListOf<T>::access};
         if constexpr (typeOf<T>.kind == Type::Kind::Value) type.assign = AssignValue<List>;
         return type;
     }
 };
+
+// The most common ones are compiled once, in Type.cpp.
+extern template struct ListOf<int>;
+extern template struct ListOf<float>;
+extern template struct ListOf<std::string>;
+extern template void AssignValue<std::string>(void*, const void*);
+extern template void AssignValue<std::vector<int>>(void*, const void*);
+extern template void AssignValue<std::vector<float>>(void*, const void*);
+extern template void AssignValue<std::vector<std::string>>(void*, const void*);
 
 template <class T>
 struct Description<std::optional<T>> {
