@@ -55,7 +55,8 @@ protected:
     virtual void OnDisabled() {}
     /// Once, if it was created. References to it read as none afterwards.
     virtual void OnDestroyed() {}
-    /// Its object got another parent, with its place in the world kept or not, or another place among its siblings.
+    /// Its object got another parent or another place among its siblings. With `keptPlace` it has to stay
+    /// where its transform is.
     virtual void OnMoved(bool /*keptPlace*/) {}
     /// The application goes to the background (true) or comes back.
     virtual void OnApplicationPause(bool /*paused*/) {}

@@ -94,11 +94,13 @@ void RectTransform::OnEnabled() {
 void RectTransform::OnDisabled() { Layout::Mark(*this); }
 
 void RectTransform::OnMoved(bool keptPlace) {
-    if (!settled) return;
     if (keptPlace) {
-        const Area anchors = Anchors();
+        const glm::vec2 place = Place().LocalPosition();
+        const Area anchors = Anchors();  // the parent may settle now, and this with it
+        anchoredPosition = place - glm::mix(anchors.min, anchors.max, pivot);
         placed = Place().LocalPosition();
-        anchoredPosition = placed - glm::mix(anchors.min, anchors.max, pivot);
+    } else if (!settled) {
+        return;
     }
     Settle();
     if (RectTransform* before = layoutParent) Layout::Mark(*before);
