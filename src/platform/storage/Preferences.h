@@ -23,6 +23,7 @@ float GetFloat(std::string_view key, float otherwise = 0);
 
 void Set(std::string_view key, std::string_view text);
 void Set(std::string_view key, AnyNumber number);
+inline void Set(std::string_view key, int number) { Set(key, AnyNumber(number)); }  // else 0 reads as a text
 void Delete(std::string_view key);
 void DeleteAll();
 

@@ -1,0 +1,9 @@
+#pragma once
+#include "platform/data/Enum.h"
+
+namespace Enums {
+
+/// Which list of levels the player is in.
+ENUM(LevelMode, MainFunnel, CustomerGarage)
+
+}  // namespace Enums

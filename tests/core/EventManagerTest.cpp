@@ -1,0 +1,39 @@
+#include "core/hub/EventManager.h"
+
+#include <gtest/gtest.h>
+
+#include "core/vocabulary/Cars.h"
+#include "core/vocabulary/Customization.h"
+#include "core/vocabulary/Levels.h"
+#include "platform/storage/Preferences.h"
+
+using namespace Enums;
+using Managers::EventManager;
+
+namespace {
+
+int raises = 0;
+void CountRaise() { raises++; }
+
+TEST(EventManager, NotificationsAreRememberedByLevelOrCustomerGarage) {
+    const auto tab = CustomizationType::Spoiler;
+    const auto car = CarType::L003;
+    EventManager::NotifyTab(tab, 12, car, LevelMode::MainFunnel, 3);
+    EXPECT_EQ(Preferences::GetInt("NotifyTab12SpoilerL003"), 1);
+    EXPECT_FALSE(EventManager::IsTabNotifiedOnce(tab, 12, car, LevelMode::CustomerGarage, 3));
+    EventManager::NotifyTab(tab, 12, car, LevelMode::CustomerGarage, 3);
+    EXPECT_EQ(Preferences::GetInt("NotifyTab3SpoilerL003CustomerGarage"), 1);
+
+    // A tab that has been looked at is set back to 0, which must not announce it again.
+    Preferences::Set("NotifyTab12SpoilerL003", 0);
+    EXPECT_TRUE(EventManager::IsTabNotifiedOnce(tab, 12, car, LevelMode::MainFunnel, 3));
+
+    EventManager::GarageButtonNotificationChanged.Add(CountRaise);
+    EventManager::NotifyGarageButton(12, LevelMode::MainFunnel);
+    EventManager::NotifyGarageButton(12, LevelMode::CustomerGarage);
+    EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12"), 1);
+    EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12CustomerGarage"), 1);
+    EXPECT_EQ(raises, 2);
+}
+
+}  // namespace
