@@ -23,7 +23,8 @@ float GetFloat(std::string_view key, float otherwise = 0);
 
 void Set(std::string_view key, std::string_view text);
 void Set(std::string_view key, AnyNumber number);
-inline void Set(std::string_view key, int number) { Set(key, AnyNumber(number)); }  // else 0 reads as a text
+/// Takes whole numbers before `string_view` does, which would read 0 as a text.
+void Set(std::string_view key, std::same_as<int> auto number) { Set(key, AnyNumber(number)); }
 void Delete(std::string_view key);
 void DeleteAll();
 
