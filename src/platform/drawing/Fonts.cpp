@@ -147,9 +147,10 @@ public:
     const Glyph& Find(int file, int character, int pixels, int phase) {
         const uint64_t key = static_cast<uint64_t>(file) << 48 | static_cast<uint64_t>(pixels) << 32 |
                              static_cast<uint64_t>(phase) << 24 | static_cast<uint64_t>(character);
-        auto [found, isNew] = glyphs.try_emplace(key);
-        if (isNew) found->second = Paint(File(file), character, static_cast<float>(pixels), phase);
-        return found->second;
+        if (const auto found = glyphs.find(key); found != glyphs.end()) return found->second;
+        const Glyph painted =
+            Paint(File(file), character, static_cast<float>(pixels), phase);  // may clear all
+        return glyphs[key] = painted;
     }
 
     ImFontAtlas atlas;
@@ -203,8 +204,9 @@ GlyphCache& Cache() {
 void DrawLine(ImDrawList& list, const char* at, const char* end, Typeface face, float size, glm::vec2 pen,
               unsigned colour) {
     // Small letters keep to quarters of a pixel, so that their gaps are even; large ones to whole pixels.
-    // Above 64 pixels one picture serves several sizes.
-    const int pixels = static_cast<int>(size <= 64 ? std::lround(size) : std::ceil(size / 16) * 16);
+    // Above 64 pixels one picture serves several sizes, and above 256 all.
+    const int pixels =
+        static_cast<int>(size <= 64 ? std::lround(size) : std::min(std::ceil(size / 16) * 16, 256.0f));
     const float stretch = size <= 64 ? 1 : size / static_cast<float>(pixels);
     const float steps = pixels <= 32 ? 4 : 1;
     while (at < end) {

@@ -47,8 +47,11 @@ void Transform::SetRotation(glm::quat rotation) {
 }
 
 void Transform::SetScale(glm::vec3 scale) {
-    const Transform* parent = Parent();
-    SetLocalScale(parent ? scale / parent->Scale() : scale);
+    if (const Transform* parent = Parent()) {
+        const glm::vec3 above = parent->Scale();
+        for (int axis = 0; axis < 3; axis++) scale[axis] /= above[axis] == 0 ? 1 : above[axis];
+    }
+    SetLocalScale(scale);
 }
 
 void Transform::LookAt(glm::vec3 point, glm::vec3 up) {
@@ -72,5 +75,7 @@ const glm::mat4& Transform::WorldMatrix() const {
 
 glm::vec3 Transform::ToWorld(glm::vec3 localPoint) const { return WorldMatrix() * glm::vec4(localPoint, 1); }
 glm::vec3 Transform::ToLocal(glm::vec3 worldPoint) const {
+    // What is scaled to nothing, such as a panel that is about to pop up, has all its points in one.
+    if (glm::determinant(WorldMatrix()) == 0) return {0, 0, 0};
     return glm::inverse(WorldMatrix()) * glm::vec4(worldPoint, 1);
 }

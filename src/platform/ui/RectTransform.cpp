@@ -1,6 +1,7 @@
 #include "platform/ui/RectTransform.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/matrix.hpp>
 
 #include "platform/data/Registry.h"
@@ -189,6 +190,7 @@ std::optional<std::array<glm::vec2, 4>> RectTransform::ScreenCorners(const glm::
         const glm::vec3 seen = toScreen * glm::vec3(corner, 1);
         if (seen.z < nearest) return std::nullopt;
         corner = glm::vec2(seen) / seen.z;
+        if (!std::isfinite(corner.x) || !std::isfinite(corner.y)) return std::nullopt;
     }
     return corners;
 }
