@@ -7,7 +7,6 @@
 #include "core/vocabulary/Levels.h"
 #include "platform/storage/Preferences.h"
 
-using namespace Enums;
 using Managers::EventManager;
 
 namespace {
@@ -34,6 +33,23 @@ TEST(EventManager, NotificationsAreRememberedByLevelOrCustomerGarage) {
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12"), 1);
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12CustomerGarage"), 1);
     EXPECT_EQ(raises, 2);
+}
+
+TEST(EventManager, OnlyAOneMeansThatTheFirstChestWasOpened) {
+    EXPECT_FALSE(EventManager::FirstChestOpened());
+    EventManager::SetFirstChestOpened(true);
+    EXPECT_TRUE(EventManager::FirstChestOpened());
+    Preferences::Set("FirstChestOpenedQX", 2);
+    EXPECT_FALSE(EventManager::FirstChestOpened());
+}
+
+TEST(EventManager, UnsetMultipliersDoNotStopTheIncome) {
+    EXPECT_EQ(EventManager::GetUpgradeButtonsIncomeMultiplier(), 1);
+    EventManager::StaminaUpgradeIncomeMultiplier = 2;
+    EventManager::TopSpeedUpgradeIncomeMultiplier = 1.5f;
+    EventManager::AccelerationUpgradeIncomeMultiplier = 0;
+    EXPECT_EQ(EventManager::GetUpgradeButtonsIncomeMultiplier(), 3);
+    EXPECT_EQ(EventManager::AccelerationUpgradeIncomeMultiplier, 1);
 }
 
 }  // namespace

@@ -5,11 +5,13 @@
 #include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Levels.h"
+#include "core/vocabulary/Offers.h"
 #include "platform/storage/Preferences.h"
 
 namespace Managers {
 
-using namespace Enums;
+constinit ShopSectionType EventManager::ShopSection = ShopSectionType::None;
+constinit OrderedMap<InventorySystem::ChestType, int> EventManager::RaceDriverChestRewards;
 
 static std::string TabKey(CustomizationType tab, int levelId, CarType car, LevelMode mode,
                           int customerGarageId) {
@@ -32,6 +34,21 @@ void EventManager::NotifyGarageButton(int levelId, LevelMode mode) {
     const std::string_view suffix = mode == LevelMode::CustomerGarage ? NameOf(mode) : "";
     Preferences::Set(fmt::format("NotifyGarageButton{}{}", levelId, suffix), 1);
     GarageButtonNotificationChanged();
+}
+
+bool EventManager::FirstChestOpened() { return Preferences::GetInt("FirstChestOpenedQX") == 1; }
+void EventManager::SetFirstChestOpened(bool opened) {
+    Preferences::Set("FirstChestOpenedQX", opened ? 1 : 0);
+}
+
+float EventManager::GetUpgradeButtonsIncomeMultiplier() {
+    float product = 1;
+    for (float* factor : {&StaminaUpgradeIncomeMultiplier, &TopSpeedUpgradeIncomeMultiplier,
+                          &AccelerationUpgradeIncomeMultiplier}) {
+        if (*factor == 0) *factor = 1;  // its button hasn't been shown yet
+        product *= *factor;
+    }
+    return product;
 }
 
 }  // namespace Managers

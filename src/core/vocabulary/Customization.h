@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/data/Enum.h"
 
-namespace Enums {
+inline namespace Enums {
 
 /// The parts and paints of a car that the player can change. Saves and keys hold their names.
 ENUM(CustomizationType, None, BodyPaint, Wheel, Spoiler, Neon, WheelPaint, CaliperPaint, WindowPaint, Decal,

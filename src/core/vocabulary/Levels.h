@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/data/Enum.h"
 
-namespace Enums {
+inline namespace Enums {
 
 /// Which list of levels the player is in.
 ENUM(LevelMode, MainFunnel, CustomerGarage)
