@@ -2,6 +2,7 @@
 
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/motion/Tween.h"
 #include "platform/net/Http.h"
 #include "platform/objects/World.h"
 #include "platform/sound/Sound.h"
@@ -28,6 +29,7 @@ void Frame::Run(double realSeconds) {
     Container::Root().Tick();
     World::Frame();
     Tasks::Queue(TaskPhase::Routines).Turn();
+    Tween::StepAll();
     World::LateFrame();
     Tasks::Queue(TaskPhase::Late).Turn();
     Ui::Arrange();

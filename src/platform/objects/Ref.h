@@ -40,6 +40,19 @@ private:
     LifeMark life;
 };
 
+/// The life of an object, known by its class or by an interface. What is no `Referable` counts as always alive.
+template <class T>
+LifeMark LifeOf(const T* object) {
+    if constexpr (std::is_base_of_v<Referable, T>) {
+        return object->Life();
+    } else if constexpr (std::is_polymorphic_v<T>) {
+        const auto* referable = dynamic_cast<const Referable*>(object);
+        return referable ? referable->Life() : LifeMark::Always();
+    } else {
+        return LifeMark::Always();
+    }
+}
+
 /// Throws the error that ends a callback which uses a missing object; the game goes on.
 [[noreturn]] void ThrowMissing(const char* what);
 
@@ -66,15 +79,6 @@ public:
     T& operator*() const { return *operator->(); }
 
 private:
-    static LifeMark LifeOf(T* target) {
-        if constexpr (std::is_base_of_v<Referable, T>) {
-            return target->Life();
-        } else {
-            const auto* referable = dynamic_cast<const Referable*>(target);
-            return referable ? referable->Life() : LifeMark::Always();
-        }
-    }
-
     T* target = nullptr;
     LifeMark life;
 };

@@ -1,37 +1,6 @@
 #include "platform/tasks/Task.h"
 
-#include <new>
-
 #include "platform/log/Log.h"
-
-namespace {
-#if __has_feature(address_sanitizer)
-constexpr bool keepsFrames = false;  // used frames would hide mistakes from it
-#else
-constexpr bool keepsFrames = true;
-#endif
-constexpr std::size_t step = 64, largest = 2048;
-struct FreeFrame {
-    FreeFrame* next;
-};
-constinit FreeFrame* freeFrames[largest / step + 1] = {};
-}  // namespace
-
-void* TaskPromise::operator new(std::size_t size) {
-    if (!keepsFrames || size > largest) return ::operator new(size);
-    const std::size_t index = (size + step - 1) / step;
-    if (FreeFrame* frame = freeFrames[index]) {
-        freeFrames[index] = frame->next;
-        return frame;
-    }
-    return ::operator new(index* step);
-}
-
-void TaskPromise::operator delete(void* memory, std::size_t size) {
-    if (!keepsFrames || size > largest) return ::operator delete(memory);
-    FreeFrame*& first = freeFrames[(size + step - 1) / step];
-    first = new (memory) FreeFrame{first};
-}
 
 void TaskPromise::JoinOwner(TaskOwner& newOwner) {
     owner = &newOwner;

@@ -6,6 +6,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "platform/memory/Reused.h"
 #include "platform/tasks/TaskOwner.h"
 #include "platform/tasks/Wait.h"
 
@@ -13,7 +14,7 @@ template <class T>
 concept HasCallOperator = requires { &T::operator(); };
 
 /// What all tasks have in common, whatever they return.
-class TaskPromise : public Link<InOwner> {
+class TaskPromise : public Link<InOwner>, public Reused {
 public:
     enum class Kind { Task, Routine };
 
@@ -29,10 +30,6 @@ public:
                 "A coroutine lambda must not capture: its captures die with the lambda. Pass them.");
         }
     }
-
-    /// Task frames come from lists of used ones, so that steady play allocates nothing.
-    static void* operator new(std::size_t size);
-    static void operator delete(void* memory, std::size_t size);
 
     struct Start {
         TaskPromise& task;

@@ -1,0 +1,191 @@
+#include "platform/motion/Tween.h"
+
+#include <algorithm>
+#include <functional>
+#include <glm/gtc/quaternion.hpp>
+#include <vector>
+
+#include "platform/objects/SceneObject.h"
+
+namespace {
+std::vector<TweenState*> running;
+WaitQueue waits;
+
+template <class Matches>
+void ForAll(void (TweenState::*action)(), const Matches& matches) {
+    // By index: an action may start others, which are left alone.
+    for (size_t i = 0, count = running.size(); i < count; i++) {
+        if (running[i]->IsPart()) continue;
+        running[i]->Visit([&](TweenState& tween) {
+            if (!tween.IsOver() && matches(tween)) (tween.*action)();
+        });
+    }
+}
+auto Belongs(const TweenOwner& target) {
+    return [target](const TweenState& tween) { return tween.owner == target; };
+}
+auto IsCalled(std::string_view id) {
+    return [hash = std::hash<std::string_view>()(id)](const TweenState& tween) { return tween.id == hash; };
+}
+}  // namespace
+
+::Ease Tween::defaultEase = ::Ease::OutQuad;
+
+TweenPlace::TweenPlace(SceneObject* object) : TweenOwner(Living(object)), transform(&object->transform) {}
+TweenPlace::TweenPlace(Component* component)
+    : TweenOwner(Living(component)), transform(&component->Place()) {}
+
+glm::quat Mix(const glm::quat& from, const glm::quat& to, double share) {
+    if (share == 0) return from;
+    return share == 1 ? to : glm::slerp(from, to, static_cast<float>(share));
+}
+
+Tween Tween::Position(TweenPlace target, glm::vec3 to, float seconds) {
+    return Through(target, to, seconds, Reader(target.transform, &Transform::Position),
+                   Writer(target.transform, &Transform::SetPosition));
+}
+Tween Tween::LocalPosition(TweenPlace target, glm::vec3 to, float seconds) {
+    return Through(target, to, seconds, Reader(target.transform, &Transform::LocalPosition),
+                   Writer(target.transform, &Transform::SetLocalPosition));
+}
+Tween Tween::Rotation(TweenPlace target, glm::quat to, float seconds) {
+    return Through(target, to, seconds, Reader(target.transform, &Transform::Rotation),
+                   Writer(target.transform, &Transform::SetRotation));
+}
+Tween Tween::LocalRotation(TweenPlace target, glm::quat to, float seconds) {
+    return Through(target, to, seconds, Reader(target.transform, &Transform::LocalRotation),
+                   Writer(target.transform, &Transform::SetLocalRotation));
+}
+Tween Tween::Scale(TweenPlace target, glm::vec3 to, float seconds) {
+    void (Transform::*set)(glm::vec3) = &Transform::SetLocalScale;
+    return Through(target, to, seconds, Reader(target.transform, &Transform::LocalScale),
+                   Writer(target.transform, set));
+}
+Tween Tween::Scale(TweenPlace target, float to, float seconds) {
+    return Scale(target, glm::vec3(to), seconds);
+}
+
+Tween Tween::Turn(TweenPlace target, glm::vec3 axis, float degrees, float seconds) {
+    class TurnTween final : public TweenState {
+    public:
+        TurnTween(TweenPlace target, glm::vec3 axis, float degrees, float seconds)
+            : TweenState(target, seconds), transform(*target.transform), axis(axis), degrees(degrees) {}
+
+    private:
+        void Begin() override { from = transform.LocalRotation(); }
+        void Show(double progress) override {
+            const double turned = degrees * (reversed ? progress - 1 : progress);
+            const auto angle = static_cast<float>(glm::radians(std::fmod(turned, 360)));
+            transform.SetLocalRotation(from * glm::angleAxis(angle, axis));
+        }
+        Transform& transform;
+        glm::vec3 axis;
+        float degrees;
+        glm::quat from{1, 0, 0, 0};
+    };
+    return Tween(Start(new TurnTween(target, glm::normalize(axis), degrees, seconds)));
+}
+
+Tween Tween::After(float seconds) { return Tween(Start(new TweenState({}, seconds))); }
+
+TweenState& Tween::Start(TweenState* state) {
+    running.push_back(state);
+    return *state;
+}
+
+Tween Tween::Delay(float seconds) const {
+    if (state) state->delay = seconds;
+    return *this;
+}
+Tween Tween::Ease(::Ease ease) const {
+    if (state) state->ease = ease;
+    return *this;
+}
+Tween Tween::Ease(double (*ease)(double)) const {
+    if (state) state->customEase = ease;
+    return *this;
+}
+Tween Tween::Ease(const Curve& ease) const {
+    if (state) state->curve = ease;
+    return *this;
+}
+Tween Tween::Loops(int count) const {
+    if (state) state->loops = count == 0 ? 1 : count;
+    return *this;
+}
+Tween Tween::BackAndForth(int count) const {
+    if (state) state->backAndForth = true;
+    return Loops(count);
+}
+Tween Tween::Relative() const {
+    if (state) state->relative = true;
+    return *this;
+}
+Tween Tween::From() const {
+    if (state) state->StartFrom();
+    return *this;
+}
+Tween Tween::Unscaled() const {
+    if (state) state->SetUnscaled();
+    return *this;
+}
+Tween Tween::Id(std::string_view id) const {
+    if (state) state->id = std::hash<std::string_view>()(id);
+    return *this;
+}
+Tween Tween::Of(const TweenOwner& owner) const {
+    if (state) state->owner = owner;
+    return *this;
+}
+Tween Tween::Add(std::unique_ptr<TweenCallback> callback, TweenMoment moment) const {
+    if (state) state->Add(std::move(callback), moment);
+    return *this;
+}
+
+bool Tween::IsRunning() const { return state && !state->IsOver() && !state->IsFinished(); }
+void Tween::Pause() const {
+    if (state) state->Pause(true);
+}
+void Tween::Resume() const {
+    if (state) state->Pause(false);
+}
+void Tween::Kill() const {
+    if (state) state->End();
+}
+void Tween::Complete() const {
+    if (state) state->Complete();
+}
+void Tween::KillAll(const TweenOwner& target) { ForAll(&TweenState::End, Belongs(target)); }
+void Tween::KillAll(std::string_view id) { ForAll(&TweenState::End, IsCalled(id)); }
+void Tween::CompleteAll(const TweenOwner& target) { ForAll(&TweenState::Complete, Belongs(target)); }
+void Tween::CompleteAll(std::string_view id) { ForAll(&TweenState::Complete, IsCalled(id)); }
+
+void Tween::StepAll() {
+    // By index: callbacks may start others, whose turn comes with the next frame.
+    for (size_t i = 0, count = running.size(); i < count; i++) {
+        if (!running[i]->IsPart()) running[i]->Step();
+    }
+    static std::vector<TweenState*> ended;
+    std::erase_if(running, [](TweenState* tween) { return tween->IsPart(); });  // their sequence has them
+    std::erase_if(running, [](TweenState* tween) {
+        if (tween->IsOver()) ended.push_back(tween);
+        return tween->IsOver();
+    });
+    for (TweenState* tween : ended) delete tween;
+    ended.clear();
+    waits.Turn();
+}
+
+void Tween::Waiter::await_resume() const {
+    try {
+        ::Wait::await_resume();
+    } catch (const Cancelled&) {
+        tween.Kill();
+        throw;
+    }
+}
+
+bool Tween::Waiter::Enqueue(TaskPromise&) {
+    if (tween.IsRunning()) waits.Add(*this);
+    return tween.IsRunning();
+}
