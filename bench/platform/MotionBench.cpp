@@ -11,15 +11,16 @@ void TweenStep(benchmark::State& state) {
     for (int i = 0; i < state.range(0); i++) {
         SceneObject& object = SceneObject::New("object");
         if (i % 2) {
-            Tween::LocalPosition(object, {1, 2, 3}, 1).BackAndForth();
+            Tween::LocalPosition(object, {1, 2, 3}, 1).BackAndForth().Id("bench");
         } else {
-            Tween::Scale(object, 2, 1).Ease(Ease::OutBack).BackAndForth();
+            Tween::Scale(object, 2, 1).Ease(Ease::OutBack).BackAndForth().Id("bench");
         }
     }
     for (auto _ : state) {
         Clock::Advance(1.0 / 60);
         Tween::StepAll();
     }
+    Tween::KillAll("bench");
 }
 BENCHMARK(TweenStep)->Arg(1000)->Unit(benchmark::kMicrosecond);
 

@@ -8,7 +8,8 @@
 #include "platform/objects/SceneObject.h"
 
 namespace {
-std::vector<TweenState*> running;
+// Left alone at the end of the program, when what its callbacks hold is gone already.
+std::vector<TweenState*>& running = *new std::vector<TweenState*>;
 WaitQueue waits;
 
 template <class Matches>
