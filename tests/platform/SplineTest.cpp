@@ -4,6 +4,7 @@
 
 #include <numbers>
 
+#include "platform/data/DataReader.h"
 #include "platform/motion/Curve.h"
 #include "platform/motion/Gradient.h"
 #include "platform/motion/SplineFollower.h"
@@ -94,6 +95,27 @@ TEST(Spline, CarriesItsFollowers) {
     ExpectNear(car.transform.Forward(), {0, 0, -1}, 1e-3f);
     EXPECT_NEAR(follower.distance, path.spline.Length() / 4, 1e-6);
     EXPECT_NEAR(path.Nearest(car.transform.Position()), follower.distance, 1e-3);
+}
+
+struct RoadContent {
+    Spline road;
+    Curve grip;
+    Gradient sky;
+    FIELDS(road, grip, sky)
+};
+
+TEST(Spline, ComesFromContentLikeCurvesAndGradients) {
+    RoadContent content;
+    DataReader reader("road.json");
+    reader.Read(Json::Parse(R"({
+        "road": {"points": [{"position": [0, 0, 0]}, {"position": [0, 0, 9], "roll": 5}]},
+        "grip": {"keys": [{"time": 0, "value": 2, "out": 1}, {"time": 2, "value": 4, "in": 1}]},
+        "sky": {"keys": [{"time": 0, "colour": "#ff0000"}, {"time": 1, "colour": "#0000ff"}]}})"),
+                content);
+    EXPECT_EQ(reader.errors, std::vector<std::string>());
+    EXPECT_NEAR(content.road.Length(), 9, 1e-6);
+    EXPECT_FLOAT_EQ(content.grip.At(1.5f), 3.5f);
+    EXPECT_EQ(content.sky.At(0.5f), Colour(0.5f, 0, 0.5f));
 }
 
 TEST(Curve, GoesThroughItsKeys) {

@@ -10,6 +10,8 @@
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Image.h"
 
 namespace {
 
@@ -61,6 +63,18 @@ TEST_F(Tweens, MoveWhateverTheyAreGiven) {
     EXPECT_EQ(lamp.Height(), 4);
     EXPECT_EQ(object.transform.Position(), glm::vec3(2, 0, 0));
     EXPECT_NEAR(object.transform.Forward().z, -1, 1e-5);
+}
+
+TEST_F(Tweens, FadeFillAndColourWidgets) {
+    CanvasGroup& group = object.AddComponent<CanvasGroup>();
+    Image& image = object.AddComponent<Image>();
+    Tween::Value(&group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, 1).Ease(Ease::Linear);
+    Tween::Value(&image, &Image::SetFillAmount, 0, 1, 1).Ease(Ease::Linear);
+    Tween::Value(&image, &Image::GetColour, &Image::SetColour, Colour(0, 0, 0), 1).Ease(Ease::Linear);
+    Frame::Run(0.25);
+    EXPECT_FLOAT_EQ(group.Alpha(), 0.75f);
+    EXPECT_FLOAT_EQ(image.FillAmount(), 0.25f);
+    EXPECT_EQ(image.GetColour(), Colour(0.75f, 0.75f, 0.75f));
 }
 
 TEST_F(Tweens, EndWithTheFrameInWhichTheirTimeIsUp) {

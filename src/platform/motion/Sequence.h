@@ -5,9 +5,9 @@
 /// `Sequence().Append(Tween::Scale(box, 1.2f, 0.1f)).Append(Tween::Scale(box, 1, 0.2f)).OnComplete(...)`.
 ///
 /// However long a frame is, its parts begin and end in order and no time is lost between them. Set a tween up
-/// before you add it. When the target of a part is gone, that part is left out and the rest goes on. On the
-/// way back
-/// (`BackAndForth`) callbacks of parts are silent.
+/// before you add it. When the target of a part is gone, that part is left out and the rest goes on. Parts
+/// can be killed and completed by themselves, but not paused. On the way back (`BackAndForth`) their
+/// callbacks are silent.
 class Sequence : public Tween {
 public:
     Sequence();

@@ -1,5 +1,9 @@
 #include "platform/motion/SplineFollower.h"
 
+#include "platform/data/Registry.h"
+
+REGISTER(SplineFollower)
+
 void SplineFollower::Follow() {
     const SplineFrame frame = path->At(distance);
     Place().SetPosition(frame.Beside(offset));

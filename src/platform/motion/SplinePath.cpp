@@ -1,5 +1,9 @@
 #include "platform/motion/SplinePath.h"
 
+#include "platform/data/Registry.h"
+
+REGISTER(SplinePath)
+
 SplineFrame SplinePath::At(double distance) const {
     const SplineFrame local = spline.At(distance);
     const glm::quat rotation = Place().Rotation();

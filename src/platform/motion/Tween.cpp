@@ -41,26 +41,25 @@ glm::quat Mix(const glm::quat& from, const glm::quat& to, double share) {
     return share == 1 ? to : glm::slerp(from, to, static_cast<float>(share));
 }
 
+template <class T>
+Tween Tween::Move(const TweenPlace& target, T (Transform::*get)() const, void (Transform::*set)(T), T to,
+                  float seconds) {
+    return Through(target, to, seconds, Reader(target.transform, get), Writer(target.transform, set));
+}
 Tween Tween::Position(TweenPlace target, glm::vec3 to, float seconds) {
-    return Through(target, to, seconds, Reader(target.transform, &Transform::Position),
-                   Writer(target.transform, &Transform::SetPosition));
+    return Move(target, &Transform::Position, &Transform::SetPosition, to, seconds);
 }
 Tween Tween::LocalPosition(TweenPlace target, glm::vec3 to, float seconds) {
-    return Through(target, to, seconds, Reader(target.transform, &Transform::LocalPosition),
-                   Writer(target.transform, &Transform::SetLocalPosition));
+    return Move(target, &Transform::LocalPosition, &Transform::SetLocalPosition, to, seconds);
 }
 Tween Tween::Rotation(TweenPlace target, glm::quat to, float seconds) {
-    return Through(target, to, seconds, Reader(target.transform, &Transform::Rotation),
-                   Writer(target.transform, &Transform::SetRotation));
+    return Move(target, &Transform::Rotation, &Transform::SetRotation, to, seconds);
 }
 Tween Tween::LocalRotation(TweenPlace target, glm::quat to, float seconds) {
-    return Through(target, to, seconds, Reader(target.transform, &Transform::LocalRotation),
-                   Writer(target.transform, &Transform::SetLocalRotation));
+    return Move(target, &Transform::LocalRotation, &Transform::SetLocalRotation, to, seconds);
 }
 Tween Tween::Scale(TweenPlace target, glm::vec3 to, float seconds) {
-    void (Transform::*set)(glm::vec3) = &Transform::SetLocalScale;
-    return Through(target, to, seconds, Reader(target.transform, &Transform::LocalScale),
-                   Writer(target.transform, set));
+    return Move(target, &Transform::LocalScale, &Transform::SetLocalScale, to, seconds);
 }
 Tween Tween::Scale(TweenPlace target, float to, float seconds) {
     return Scale(target, glm::vec3(to), seconds);

@@ -28,8 +28,8 @@ struct TweenPlace : TweenOwner {
 ///
 /// It steps once a frame, before `OnLateFrame`, and ends in the first frame in which its time is up. It
 /// begins with the value that it finds after its delay. One of no length is over with the next step, so what
-/// is chained to it still counts. When its target is destroyed it stops without completion. This is a handle
-/// to it: copy it, keep it, use it after the end, where it does nothing.
+/// is chained to it still counts. It goes on while its target is inactive, and stops without completion when
+/// that is destroyed. This is a handle to it: copy it, keep it, use it after the end, where it does nothing.
 class Tween {
 public:
     static constexpr int endless = -1;
@@ -158,6 +158,9 @@ protected:
     Ref<TweenState> state;
 
 private:
+    template <class T>
+    static Tween Move(const TweenPlace& target, T (Transform::*get)() const, void (Transform::*set)(T), T to,
+                      float seconds);
     template <class T, class Read, class Write>
     static Tween Through(const TweenOwner& owner, const T& to, float seconds, const Read& read,
                          const Write& write) {
