@@ -1,87 +1,29 @@
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
-#include <csignal>
-#include <cstdlib>
-#include <thread>
-
+#include "LocalServer.h"
 #include "platform/app/Frame.h"
 #include "platform/net/Gzip.h"
 #include "platform/net/Http.h"
 #include "platform/net/Url.h"
 #include "platform/tasks/Waits.h"
-#include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 
 namespace {
-/// A server on this machine that answers by the path of the request.
-class Server {
-public:
-    Server() {
-        setenv("no_proxy", "*", 1);
-        signal(SIGPIPE, SIG_IGN);
-        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t length = sizeof address;
-        bind(listener, reinterpret_cast<sockaddr*>(&address), length);
-        listen(listener, 16);
-        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &length);
-        url = Text::Format("http://127.0.0.1:{0}", ntohs(address.sin_port));
-        thread = std::thread(&Server::Run, this);
-    }
-    ~Server() {
-        shutdown(listener, SHUT_RDWR);
-        thread.join();
-        close(listener);
-        for (int silent : silents) close(silent);
-    }
-
-    std::string url;
-
-private:
-    void Run() {
-        for (int client; (client = accept(listener, nullptr, nullptr)) >= 0;) {
-            std::string request;
-            char block[4096];
-            // The test's bodies end with a full stop, and fit with their headers into what is read here.
-            while (!request.ends_with("\r\n\r\n") && !request.ends_with('.')) {
-                const ssize_t count = read(client, block, sizeof block);
-                if (count <= 0) break;
-                request.append(block, count);
-            }
-            const std::string reply = Answer(request);
-            if (reply.empty()) {
-                silents.push_back(client);
-                continue;
-            }
-            EXPECT_GT(write(client, reply.data(), reply.size()), 0);
-            close(client);
-        }
-    }
-
-    static std::string Answer(const std::string& request) {
-        const auto reply = [](const char* status, const char* headers, const std::string& body) {
-            return Text::Format("HTTP/1.1 {0}\r\nContent-Length: {1}\r\n{2}\r\n{3}", status, body.size(),
-                                headers, body);
-        };
-        const size_t path = request.find(' ') + 1;
-        const std::string name = request.substr(path, request.find(' ', path) - path);
-        if (name == "/echo") return reply("201 Created", "X-Kind:  echo \r\n", request);
-        if (name == "/moved") return reply("302 Found", "Location: /echo\r\nX-Kind: moved\r\n", "");
-        if (name == "/circle") return reply("302 Found", "Location: /circle\r\n", "");
-        if (name == "/file") return reply("302 Found", "Location: file:///etc/hostname\r\n", "");
-        if (name == "/packed")
-            return reply("200 OK", "Content-Encoding: gzip\r\n", Gzip::Compress(std::string(50'000, 'a')));
-        if (name == "/cut") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nshort";
-        if (name == "/silent") return "";
-        return reply("404 Not Found", "", "nothing here");
-    }
-
-    int listener = socket(AF_INET, SOCK_STREAM, 0);
-    std::vector<int> silents;
-    std::thread thread;
-};
+/// Answers by the path of the request.
+std::string Answer(const std::string& request) {
+    const auto reply = LocalServer::Reply;
+    const size_t path = request.find(' ') + 1;
+    const std::string name = request.substr(path, request.find(' ', path) - path);
+    if (name == "/echo") return reply("201 Created", request, "X-Kind:  echo \r\n");
+    if (name == "/moved") return reply("302 Found", "", "Location: /echo\r\nX-Kind: moved\r\n");
+    if (name == "/circle") return reply("302 Found", "", "Location: /circle\r\n");
+    if (name == "/file") return reply("302 Found", "", "Location: file:///etc/hostname\r\n");
+    if (name == "/packed")
+        return reply("200 OK", Gzip::Compress(std::string(50'000, 'a')), "Content-Encoding: gzip\r\n");
+    if (name == "/cut") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nshort";
+    if (name == "/silent") return "";
+    return reply("404 Not Found", "nothing here", "");
+}
 
 Task<> Ask(HttpRequest request, HttpReply& reply, CancelToken token = {}) {
     reply = co_await Http::Send(request, token);
@@ -99,7 +41,7 @@ HttpReply ReplyTo(HttpRequest request) {
 }  // namespace
 
 TEST(Http, SendsMethodHeadersAndBody) {
-    const Server server;
+    const LocalServer server(Answer);
     const HttpReply reply =
         ReplyTo({.method = "PUT",
                  .url = server.url + "/echo",
@@ -115,7 +57,7 @@ TEST(Http, SendsMethodHeadersAndBody) {
 }
 
 TEST(Http, FollowsRedirectsWithinBounds) {
-    const Server server;
+    const LocalServer server(Answer);
     const HttpReply moved = ReplyTo({.method = "POST", .url = server.url + "/moved", .body = "Hello."});
     EXPECT_TRUE(moved.body.starts_with("GET /echo")) << moved.body;
     EXPECT_EQ(moved.Header("X-Kind"), "echo");
@@ -124,23 +66,24 @@ TEST(Http, FollowsRedirectsWithinBounds) {
 }
 
 TEST(Http, TellsWhatWentWrong) {
-    const Server server;
+    const LocalServer server(Answer);
     const HttpReply missing = ReplyTo({.url = server.url + "/other"});
     EXPECT_EQ(missing.error, HttpError::None);
     EXPECT_FALSE(missing.IsSuccess());
     EXPECT_EQ(missing.body, "nothing here");
+    EXPECT_EQ(missing.Problem(), "status 404");
 
     EXPECT_EQ(ReplyTo({.url = server.url + "/packed"}).body.size(), 50'000u);
     EXPECT_EQ(ReplyTo({.url = server.url + "/packed", .mostBytes = 49'999}).error, HttpError::TooLarge);
     EXPECT_EQ(ReplyTo({.url = server.url + "/cut"}).error, HttpError::Broken);
     EXPECT_EQ(ReplyTo({.url = server.url + "/silent", .timeout = 0.05}).error, HttpError::TimedOut);
-    EXPECT_EQ(ReplyTo({.url = "http://127.0.0.1:1/"}).error, HttpError::NoConnection);
+    EXPECT_EQ(ReplyTo({.url = "http://127.0.0.1:1/"}).Problem(), "NoConnection");
     EXPECT_EQ(ReplyTo({.url = "file:///etc/hostname"}).error, HttpError::BadAddress);
     EXPECT_EQ(ReplyTo({.url = ""}).error, HttpError::BadAddress);
 }
 
 TEST(Http, CancellingBreaksTheRequestOff) {
-    const Server server;
+    const LocalServer server(Answer);
     HttpReply reply;
     CancelSource source;
     const Task<> task = Ask({.url = server.url + "/silent", .timeout = 1000}, reply, source.Token());
@@ -150,7 +93,7 @@ TEST(Http, CancellingBreaksTheRequestOff) {
 }
 
 TEST(Http, FramesOfTheWindowDoNotWait) {
-    const Server server;
+    const LocalServer server(Answer);
     Http::UseRealTime();
     HttpReply slow, quick;
     const Task<> waiting = Ask({.url = server.url + "/silent", .timeout = 1000}, slow);

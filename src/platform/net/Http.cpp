@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
 #include "platform/text/Letters.h"
 
 struct HttpTransfer {
@@ -126,6 +127,10 @@ HttpTransfer::~HttpTransfer() {
     curl_multi_remove_handle(Multi(), easy);
     curl_easy_cleanup(easy);
     curl_slist_free_all(headers);
+}
+
+std::string HttpReply::Problem() const {
+    return error != HttpError::None ? std::string(NameOf(error)) : Text::Format("status {0}", status);
 }
 
 std::string_view HttpReply::Header(std::string_view name) const {

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/data/Enum.h"
 #include "platform/tasks/Wait.h"
 
 struct HttpHeader {
@@ -20,11 +21,13 @@ struct HttpRequest {
 };
 
 /// What kept a reply from arriving whole.
-enum class HttpError { None, BadAddress, NoConnection, CertificateRefused, TimedOut, TooLarge, Broken };
+ENUM(HttpError, None, BadAddress, NoConnection, CertificateRefused, TimedOut, TooLarge, Broken)
 
 struct HttpReply {
     /// A complete reply with a status of 200 to 299.
     bool IsSuccess() const { return error == HttpError::None && status / 100 == 2; }
+    /// Why it is none, for the log: "TimedOut", "status 404".
+    std::string Problem() const;
     /// The value of a header, whose name may be in capital or small letters; empty when there is none.
     std::string_view Header(std::string_view name) const;
 

@@ -1,0 +1,130 @@
+#include "core/time/Stopwatch.h"
+
+#include <stdexcept>
+
+#include "core/time/ServerTime.h"
+#include "platform/data/DataReader.h"
+#include "platform/data/JsonWriter.h"
+#include "platform/data/OrderedMap.h"
+#include "platform/log/Log.h"
+#include "platform/math/Rounding.h"
+#include "platform/objects/World.h"
+#include "platform/storage/Preferences.h"
+#include "platform/text/Format.h"
+#include "platform/time/Clock.h"
+
+using namespace StopwatchLib;
+
+REGISTER(Stopwatch)
+
+namespace {
+constexpr std::string_view saveKey = "Quillmere-Stopwatch";
+constexpr std::string_view unreadableKey = "Quillmere-Stopwatch.unreadable";
+constexpr int64_t ticksPerMillisecond = TimeSpan::second / 1000;
+
+struct Watch : IStopwatch {
+    std::string Identifier;
+    int64_t CreationDate = 0;  // Unix milliseconds
+    int64_t EndDate = 0;
+    FIELDS(Identifier, CreationDate, EndDate)
+
+    const std::string& GetId() const override { return Identifier; }
+    TimeSpan RemainingTime() const override { return {(EndDate - Stopwatch::Now()) * ticksPerMillisecond}; }
+    bool IsExpired() const override { return RemainingTime() < TimeSpan(); }
+};
+
+bool isInitialized = false;
+ServerTime start;
+double startedAt = 0;  // in real seconds of the program
+OrderedMap<std::string, std::shared_ptr<Watch>> watches;
+
+void RequireInitialized() {
+    if (!isInitialized) throw std::logic_error("[Stopwatch] Not initialized yet.");
+}
+
+void Save() {
+    JsonWriter json;
+    json.BeginObject();
+    for (const auto& [key, watch] : watches) json.Member(key, *watch);
+    json.EndObject();
+    Preferences::Set(saveKey, json.text);
+}
+
+/// A countdown with a wrong value keeps its others.
+void Load() {
+    const std::string_view text = Preferences::GetText(saveKey);
+    if (text.empty()) return;
+    OrderedMap<std::string, Watch> saved;
+    DataReader reader{std::string(saveKey)};
+    try {
+        reader.Read(Json::Parse(text, saveKey), saved);
+    } catch (const JsonError& error) {
+        reader.errors.push_back(error.what());
+    }
+    for (const auto& [key, watch] : saved) watches[key] = std::make_shared<Watch>(watch);
+    for (const std::string& error : reader.errors) Log::Error("[Stopwatch] {}", error);
+    if (!reader.errors.empty()) Preferences::Set(unreadableKey, text);
+}
+}  // namespace
+
+void Stopwatch::OnStarted() {
+    World::KeepForever(Object());
+    if (isInitialized) return Log::Error("[Stopwatch] Already initialized.");
+    Start().Forget();
+}
+
+Task<> Stopwatch::Start() {
+    start = co_await FetchServerTime();
+    startedAt = Clock::RealTime();
+    if (start.isFromServer) Log::Info("[Stopwatch] Synced server time: {}", Now());
+    if (!start.problem.empty()) Log::Error("[Stopwatch] {}", start.problem);
+    Load();
+    isInitialized = true;
+}
+
+void Stopwatch::OnApplicationQuit() {
+    if (isInitialized) Save();
+}
+
+bool Stopwatch::IsInitialized() { return isInitialized; }
+bool Stopwatch::TimeFetchedFromServer() { return start.isFromServer; }
+int64_t Stopwatch::Now() {
+    return start.now.ToUnixMilliseconds() + ToLong((Clock::RealTime() - startedAt) * 1000);
+}
+
+std::shared_ptr<IStopwatch> Stopwatch::Create(std::string_view key, TimeSpan span) {
+    RequireInitialized();
+    auto watch = std::make_shared<Watch>();
+    watch->Identifier = key;
+    watch->CreationDate = Now();
+    watch->EndDate = watch->CreationDate + span.ticks / ticksPerMillisecond;
+    watches[key] = watch;
+    Save();
+    return watch;
+}
+
+std::shared_ptr<IStopwatch> Stopwatch::TryGet(std::string_view key) {
+    const auto* watch = watches.Find(key);
+    return watch ? *watch : nullptr;
+}
+
+std::shared_ptr<IStopwatch> Stopwatch::Get(std::string_view key) {
+    if (auto watch = TryGet(key)) return watch;
+    throw std::out_of_range(Text::Format("Watch {0} not found.", key));
+}
+
+bool Stopwatch::TryDelete(std::string_view key) {
+    const bool found = watches.Erase(key);
+    if (found) Save();
+    return found;
+}
+
+void Stopwatch::Delete(std::string_view key) {
+    if (!TryDelete(key)) throw std::out_of_range(Text::Format("Watch {0} not found.", key));
+}
+
+void Stopwatch::DeleteAll() {
+    RequireInitialized();
+    watches.Clear();
+    Save();
+}
