@@ -1,0 +1,45 @@
+#pragma once
+#include <concepts>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "platform/time/TimeSpan.h"
+
+namespace Utilities {
+
+/// Small conversions and texts that screens and game parts share.
+class GameUtilities {
+public:
+    static constexpr auto StopwatchMoneyRaceKey = "StopwatchMoneyRace";
+    // Pages of the website, which the setting "website" names: { "address": "https://..." }
+    static std::string PrivacyURL();
+    static std::string TermsURL();
+
+    /// Maps a value from one range to another. What lies outside becomes the nearest end.
+    template <std::floating_point T>
+    static T Normalize(T val, std::type_identity_t<T> minVal, std::type_identity_t<T> maxVal,
+                       std::type_identity_t<T> nMin, std::type_identity_t<T> nMax) {
+        if (val <= minVal) return nMin;
+        if (val >= maxVal) return nMax;
+        return nMin + (val - minVal) / (maxVal - minVal) * (nMax - nMin);
+    }
+    /// Brings an angle back within half a turn, by one turn at most.
+    static float EulerAngleClamp(float angle);
+
+    // Texts, with numbers as the player writes them.
+
+    /// From km/h: "77.7", and "78" rounded.
+    static std::string ConvertToMPH(float speed);
+    static std::string ConvertToMPHRounded(float speed);
+    /// "x2" or "x1.5".
+    static std::string FormatMultiplier(float value);
+    /// The two largest units: "1d 5m". Empty when no second is left.
+    static std::string FormatTime(TimeSpan time);
+    /// As a clock shows it: "01:15", "01:02:05", without whole days.
+    static std::string FormatTimeLong(TimeSpan time);
+    /// "rival race-win" becomes "rivalRaceWin".
+    static std::string ToCamelCase(std::string_view input);
+};
+
+}  // namespace Utilities

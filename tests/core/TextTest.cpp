@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "core/util/CurrencyFormatter.h"
+#include "core/util/EnumFormatter.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Levels.h"
+#include "platform/text/Culture.h"
+
+using namespace Utilities;
+
+TEST(CurrencyFormatter, Amounts) {
+    constexpr double infinity = std::numeric_limits<double>::infinity();
+    const std::pair<double, const char*> cases[] = {
+        {0, "0"},
+        {0.99, "0"},
+        {999.99, "999"},
+        {1000, "1K"},
+        {1005, "1.01K"},
+        {1234, "1.23K"},
+        {9999, "10K"},
+        {12'345, "12.3K"},
+        {123'456, "123K"},
+        {999'999, "1000K"},
+        {1e6, "1M"},
+        {1.5e9, "1.5B"},
+        {1e12, "1T"},
+        {1e15, "1Q"},
+        {1e18, "1aa"},
+        {2.5e18, "2.5aa"},
+        {1e21, "1ab"},
+        {1e93, "1az"},
+        {1e96, "1ba"},
+        {std::numeric_limits<double>::max(), "180ds"},
+        {-0.5, "0"},
+        {-1234.5, "-1234"},
+        {-5e6, "-5000000"},
+        {-5e12, "-5000000000000"},
+        {infinity, "Infinity"},
+        {-infinity, "-Infinity"},
+        {std::numeric_limits<double>::quiet_NaN(), "NaN"},
+    };
+    Culture::Current() = Culture::Named("de-DE");
+    for (const auto& [value, text] : cases) EXPECT_EQ(CurrencyFormatter::Format(value), text);
+    for (int power = 3; power <= 306; power += 3) {
+        const std::string text = CurrencyFormatter::Format(std::stod("1e" + std::to_string(power)));
+        EXPECT_TRUE(text.starts_with('1') && !isdigit(text[1])) << power << ": " << text;
+    }
+}
+
+TEST(EnumFormatter, Labels) {
+    EXPECT_EQ(EnumFormatter::FormatEnum(Enums::LevelMode::CustomerGarage), "CUSTOMER GARAGE");
+    EXPECT_EQ(EnumFormatter::FormatString("Garage_D"), "GARAGE_D");
+    EXPECT_EQ(EnumFormatter::FormatString(""), "");
+}
+
+TEST(GameUtilities, Times) {
+    const struct {
+        double seconds;
+        const char *shortText, *longText;
+    } cases[] = {
+        {-5, "", "00:00"},
+        {0, "", "00:00"},
+        {0.5, "", "00:00"},
+        {75, "1m 15s", "01:15"},
+        {3600, "1h", "01:00:00"},
+        {3725, "1h 2m", "01:02:05"},
+        {86'400 + 5 * 60, "1d 5m", "00:05:00"},
+        {25 * 3600, "1d 1h", "01:00:00"},
+    };
+    for (const auto& [seconds, shortText, longText] : cases) {
+        EXPECT_EQ(GameUtilities::FormatTime(TimeSpan::FromSeconds(seconds)), shortText);
+        EXPECT_EQ(GameUtilities::FormatTimeLong(TimeSpan::FromSeconds(seconds)), longText);
+    }
+}
+
+TEST(GameUtilities, Numbers) {
+    const std::pair<float, const char*> multipliers[] = {
+        {2, "x2"}, {1.5f, "x1.5"}, {1.04f, "x1"}, {1.06f, "x1.1"}, {2.97f, "x3.0"}};
+    for (const auto& [value, text] : multipliers) EXPECT_EQ(GameUtilities::FormatMultiplier(value), text);
+    EXPECT_EQ(GameUtilities::ConvertToMPH(125), "77.7");
+    EXPECT_EQ(GameUtilities::ConvertToMPHRounded(125), "78");
+    Culture::Current() = Culture::Named("de-DE");
+    EXPECT_EQ(GameUtilities::ConvertToMPH(125), "77,7");
+    EXPECT_EQ(GameUtilities::FormatMultiplier(1.5f), "x1,5");
+
+    EXPECT_EQ(GameUtilities::Normalize(75.0f, 50, 100, 1, 3), 2);
+    EXPECT_EQ(GameUtilities::Normalize(20.0, 50, 100, 1, 3), 1);
+    EXPECT_EQ(GameUtilities::Normalize(100.0, 50, 100, 1, 3), 3);
+    EXPECT_EQ(GameUtilities::EulerAngleClamp(190), -170);
+    EXPECT_EQ(GameUtilities::EulerAngleClamp(-190), 170);
+    EXPECT_EQ(GameUtilities::EulerAngleClamp(180), 180);
+}
+
+TEST(GameUtilities, CamelCase) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"rival race-win", "rivalRaceWin"}, {"  Hard ", "hard"}, {"VIP 3d cars", "vip3DCars"}, {" - ", ""}};
+    for (const auto& [text, name] : cases) EXPECT_EQ(GameUtilities::ToCamelCase(text), name);
+}
