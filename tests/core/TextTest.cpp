@@ -2,11 +2,20 @@
 
 #include <limits>
 
+#include "core/hub/EventManager.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/EnumFormatter.h"
 #include "core/util/GameUtilities.h"
+#include "core/util/TweenTextExtensions.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Items.h"
 #include "core/vocabulary/Levels.h"
-#include "platform/text/Culture.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Presentation.h"
+#include "core/vocabulary/Rewards.h"
+#include "platform/app/Frame.h"
+#include "platform/objects/SceneObject.h"
+#include "platform/text/Format.h"
 
 using namespace Utilities;
 
@@ -97,4 +106,64 @@ TEST(GameUtilities, CamelCase) {
     const std::pair<const char*, const char*> cases[] = {
         {"rival race-win", "rivalRaceWin"}, {"  Hard ", "hard"}, {"VIP 3d cars", "vip3DCars"}, {" - ", ""}};
     for (const auto& [text, name] : cases) EXPECT_EQ(GameUtilities::ToCamelCase(text), name);
+}
+
+TEST(GameUtilities, Rewards) {
+    using enum InventorySystem::ItemTierType;
+    const struct {
+        RewardType type;
+        const char *name, *quantity;
+        InventorySystem::ItemTierType chestTier = COMMON, itemTier = COMMON;
+        bool isChest = false, isItem = false;
+    } cases[] = {
+        {RewardType::Gold, "Gold", "1500"},
+        {RewardType::Money, "Cash", "1.5K"},
+        {RewardType::X5Timer, "X5Timer", "1500 mins"},
+        {RewardType::ChestRare, "Rare Chest", "RARE", RARE, COMMON, true},
+        {RewardType::ChestMythic, "Mythic Chest", "OPEN X1500", MYTHIC, COMMON, true},
+        {RewardType::DriverChestLegendary, "Driver Chest", "LEGENDARY", LEGEND, COMMON, true},
+        {RewardType::DriverMythicDubai, "Driver Chest", "OPEN X1500", MYTHIC, COMMON, true},
+        {RewardType::DriverPremiumChest, "Premium Bag", "PREMIUM", LEGEND, COMMON, true},
+        {RewardType::CommonItem, "CommonItem", "1500", COMMON, COMMON, false, true},
+        {RewardType::LegendaryItem, "LegendaryItem", "1500", COMMON, LEGEND, false, true},
+        {RewardType::PremiumMembership, "PremiumMembership", "1500"},
+    };
+    for (const auto& reward : cases) {
+        const std::string name = GameUtilities::GetRewardTypeName(reward.type);
+        EXPECT_EQ(name, reward.name);
+        EXPECT_EQ(GameUtilities::GetShopQuantityString(reward.type, 1500), reward.quantity) << name;
+        EXPECT_EQ(GameUtilities::GetChestTierType(reward.type), reward.chestTier) << name;
+        EXPECT_EQ(GameUtilities::GetItemTierType(reward.type), reward.itemTier) << name;
+        EXPECT_EQ(GameUtilities::IsChestProduct(reward.type), reward.isChest) << name;
+        EXPECT_EQ(GameUtilities::IsDriverItemType(reward.type), reward.isItem) << name;
+    }
+    EXPECT_EQ(GameUtilities::GetChestName(ChestType::MYTHICAL, false), "mythical");
+    EXPECT_EQ(GameUtilities::GetChestName(ChestType()), "Unknown");
+}
+
+TEST(GameUtilities, WeekendEventsHaveTheirPlaceWhileLoaded) {
+    EXPECT_EQ(GameUtilities::GetWeekendEventEnvironmentType(EventTypes::TokyoStreets),
+              EnvironmentType::Default);
+    Managers::EventManager::WeekendEventLoaded = true;
+    EXPECT_EQ(GameUtilities::GetWeekendEventEnvironmentType(EventTypes::TokyoStreets),
+              EnvironmentType::Tokyo);
+    EXPECT_EQ(GameUtilities::GetWeekendEventEnvironmentType(EventTypes::Challenge), EnvironmentType::Default);
+}
+
+TEST(TweenTextExtensions, CountsInALabel) {
+    Label& label = SceneObject::New("Label").AddComponent<Label>();
+    Tween::defaultEase = Ease::Linear;
+    TweenTextExtensions::DoTextDoubleCurrency(label, 0, 3000, 1, "$ ");
+    Frame::Run(0.25);
+    EXPECT_EQ(label.Text(), "$ 750");
+    Frame::Run(0.25);
+    EXPECT_EQ(label.Text(), "$ 1.5K");
+    Frame::RunFor(0.5, 0.25);
+    EXPECT_EQ(label.Text(), "$ 3K");
+    TweenTextExtensions::DoTextFloat(label, 1, 2, 0.1f, "F1", "x").Complete();
+    EXPECT_EQ(label.Text(), "x2.0");
+    TweenTextExtensions::DoTextInt(label, 1, 2, 0.1f, [](int value) {
+        return std::string(value, '*');
+    }).Complete();
+    EXPECT_EQ(label.Text(), "**");
 }

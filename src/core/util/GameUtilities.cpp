@@ -2,13 +2,55 @@
 
 #include <cmath>
 
+#include "core/hub/EventManager.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Items.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Presentation.h"
+#include "core/vocabulary/Progress.h"
+#include "core/vocabulary/Rewards.h"
 #include "platform/partners/Settings.h"
 #include "platform/text/Letters.h"
 #include "platform/text/NumberFormat.h"
 
+using InventorySystem::ItemTierType;
+using QuestSystem::QuestGroupRewardType;
 using Utilities::GameUtilities;
 
 namespace {
+/// The chests among the rewards.
+struct ChestReward {
+    RewardType type;
+    std::string_view name;
+    ItemTierType tier;
+    std::string_view shopLabel;  // in place of their number
+};
+constexpr std::string_view openSeveral = "OPEN X";  // the number follows
+constexpr ChestReward chests[] = {
+    {RewardType::ChestCommon, "Common Chest", ItemTierType::COMMON, "COMMON"},
+    {RewardType::ChestRare, "Rare Chest", ItemTierType::RARE, "RARE"},
+    {RewardType::ChestEpic, "Epic Chest", ItemTierType::EPIC, "EPIC"},
+    {RewardType::ChestLegendary, "Legendary Chest", ItemTierType::LEGEND, "LEGENDARY"},
+    {RewardType::ChestMythic, "Mythic Chest", ItemTierType::MYTHIC, openSeveral},
+    {RewardType::DriverChestCommon, "Driver Chest", ItemTierType::COMMON, "COMMON"},
+    {RewardType::DriverChestRare, "Driver Chest", ItemTierType::RARE, "RARE"},
+    {RewardType::DriverChestEpic, "Driver Chest", ItemTierType::EPIC, "EPIC"},
+    {RewardType::DriverChestLegendary, "Driver Chest", ItemTierType::LEGEND, "LEGENDARY"},
+    {RewardType::DriverMythicAmerica, "Driver Chest", ItemTierType::MYTHIC, openSeveral},
+    {RewardType::DriverMythicDubai, "Driver Chest", ItemTierType::MYTHIC, openSeveral},
+    {RewardType::DriverMythicTokyo, "Driver Chest", ItemTierType::MYTHIC, openSeveral},
+    {RewardType::DriverMythicGerman, "Driver Chest", ItemTierType::MYTHIC, openSeveral},
+    {RewardType::DriverPremiumChest, "Premium Bag", ItemTierType::LEGEND, "PREMIUM"},
+};
+const ChestReward* ChestOf(RewardType type) {
+    for (const ChestReward& chest : chests) {
+        if (chest.type == type) return &chest;
+    }
+    return nullptr;
+}
+
 constexpr float milesPerKilometre = 0.621371f;
 
 struct WebsiteSettings {
@@ -69,4 +111,88 @@ std::string GameUtilities::ToCamelCase(std::string_view input) {
     }
     if (!name.empty()) name.replace(0, 1, Text::ToLower(name.substr(0, 1)));
     return name;
+}
+
+std::string GameUtilities::GetRewardTypeName(RewardType rewardType) {
+    if (rewardType == RewardType::Money) return "Cash";
+    const ChestReward* chest = ChestOf(rewardType);
+    return std::string(chest ? chest->name : NameOf(rewardType));
+}
+
+std::string GameUtilities::GetShopQuantityString(RewardType rewardType, double quantity) {
+    if (rewardType == RewardType::Money) return CurrencyFormatter::Format(quantity);
+    if (rewardType == RewardType::X2Timer || rewardType == RewardType::X5Timer)
+        return ToLocalText(quantity) + " mins";
+    const ChestReward* chest = ChestOf(rewardType);
+    const std::string label(chest ? chest->shopLabel : "");
+    return chest && label != openSeveral ? label : label + ToLocalText(quantity, "F0");
+}
+
+bool GameUtilities::IsChestProduct(RewardType rewardType) { return ChestOf(rewardType); }
+
+ItemTierType GameUtilities::GetChestTierType(RewardType rewardType) {
+    const ChestReward* chest = ChestOf(rewardType);
+    return chest ? chest->tier : ItemTierType::COMMON;
+}
+
+bool GameUtilities::IsDriverItemType(RewardType rewardType) {
+    return rewardType >= RewardType::CommonItem && rewardType <= RewardType::LegendaryItem;
+}
+
+ItemTierType GameUtilities::GetItemTierType(RewardType rewardType) {
+    switch (rewardType) {
+        case RewardType::RareItem:
+            return ItemTierType::RARE;
+        case RewardType::EpicItem:
+            return ItemTierType::EPIC;
+        case RewardType::LegendaryItem:
+            return ItemTierType::LEGEND;
+        default:
+            return ItemTierType::COMMON;
+    }
+}
+
+std::string GameUtilities::GetChestName(ChestType chestType, bool firstLetterUpperCase) {
+    constexpr std::string_view names[] = {"Unknown", "Common", "Rare", "Epic", "Legendary", "Mythical"};
+    const bool isKnown = chestType >= ChestType::COMMON && chestType <= ChestType::MYTHICAL;
+    const std::string_view name = names[isKnown ? static_cast<int>(chestType) : 0];
+    return firstLetterUpperCase ? std::string(name) : Text::ToLower(name);
+}
+
+std::string_view GameUtilities::GetQuestGroupRewardType(QuestGroupRewardType rewardType) {
+    constexpr std::string_view names[] = {"none",    "garageD",       "timeRace",     "garageC",
+                                          "carSlot", "playerUpgrade", "chestUpgrade", "city",
+                                          "toolbox", "rivalRace",     "garageB",      "garageA"};
+    const auto index = static_cast<size_t>(rewardType);
+    return names[index < std::size(names) ? index : 0];
+}
+
+OfferType GameUtilities::GetOfferType(RewardedSystem::OfferRewardedType type) {
+    using RewardedSystem::OfferRewardedType;
+    switch (type) {
+        case OfferRewardedType::IncomeBoost:
+            return OfferType::IncomeBoost;
+        case OfferRewardedType::PerformanceBoost:
+            return OfferType::PerformanceBoost;
+        case OfferRewardedType::DoubleStamina:
+            return OfferType::DoubleStamina;
+        default:
+            return OfferType::Cash;
+    }
+}
+
+EnvironmentType GameUtilities::GetWeekendEventEnvironmentType(EventTypes eventType) {
+    if (!Managers::EventManager::WeekendEventLoaded) return EnvironmentType::Default;
+    switch (eventType) {
+        case EventTypes::TokyoStreets:
+            return EnvironmentType::Tokyo;
+        case EventTypes::GermanAutobahn:
+            return EnvironmentType::Germany;
+        case EventTypes::DubaiDeserts:
+            return EnvironmentType::Dubai;
+        case EventTypes::AmericanCountryside:
+            return EnvironmentType::America;
+        default:
+            return EnvironmentType::Default;
+    }
 }

@@ -6,6 +6,23 @@
 
 #include "platform/time/TimeSpan.h"
 
+enum class ChestType;
+enum class EventTypes;
+enum class OfferType;
+enum class RewardType;
+inline namespace Enums {
+enum class EnvironmentType;
+}  // namespace Enums
+namespace InventorySystem {
+enum class ItemTierType;
+}
+namespace QuestSystem {
+enum class QuestGroupRewardType;
+}
+namespace RewardedSystem {
+enum class OfferRewardedType;
+}
+
 namespace Utilities {
 
 /// Small conversions and texts that screens and game parts share.
@@ -40,6 +57,26 @@ public:
     static std::string FormatTimeLong(TimeSpan time);
     /// "rival race-win" becomes "rivalRaceWin".
     static std::string ToCamelCase(std::string_view input);
+
+    // Rewards.
+
+    static std::string GetRewardTypeName(RewardType rewardType);
+    /// How the shop writes how much of it there is.
+    static std::string GetShopQuantityString(RewardType rewardType, double quantity);
+    /// Whether it is a chest, for the car or for the driver.
+    static bool IsChestProduct(RewardType rewardType);
+    static InventorySystem::ItemTierType GetChestTierType(RewardType rewardType);
+    static bool IsDriverItemType(RewardType rewardType);
+    static InventorySystem::ItemTierType GetItemTierType(RewardType rewardType);
+
+    // Other kinds.
+
+    static std::string GetChestName(ChestType chestType, bool firstLetterUpperCase = true);
+    /// The name by which analytics know it.
+    static std::string_view GetQuestGroupRewardType(QuestSystem::QuestGroupRewardType rewardType);
+    static OfferType GetOfferType(RewardedSystem::OfferRewardedType type);
+    /// Where the weekend event takes place; the usual place while none is loaded.
+    static EnvironmentType GetWeekendEventEnvironmentType(EventTypes eventType);
 };
 
 }  // namespace Utilities
