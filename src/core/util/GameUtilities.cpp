@@ -62,6 +62,8 @@ std::string WebPage(std::string_view path) {
 }
 }  // namespace
 
+decltype(GameUtilities::AddTutorial) GameUtilities::AddTutorial;
+
 std::string GameUtilities::PrivacyURL() { return WebPage("privacy-policy"); }
 std::string GameUtilities::TermsURL() { return WebPage("terms"); }
 

@@ -4,14 +4,18 @@
 #include <string_view>
 #include <type_traits>
 
+#include "platform/events/Event.h"
 #include "platform/time/TimeSpan.h"
 
+class Button;
+class SceneObject;
 enum class ChestType;
 enum class EventTypes;
 enum class OfferType;
 enum class RewardType;
 inline namespace Enums {
 enum class EnvironmentType;
+enum class TutorialType;
 }  // namespace Enums
 namespace InventorySystem {
 enum class ItemTierType;
@@ -77,6 +81,11 @@ public:
     static OfferType GetOfferType(RewardedSystem::OfferRewardedType type);
     /// Where the weekend event takes place; the usual place while none is loaded.
     static EnvironmentType GetWeekendEventEnvironmentType(EventTypes eventType);
+
+    /// Attaches a tutorial without a condition of its own to an object that a screen has just built. Call it
+    /// with that object, the kind, the button to tap, what is lifted and highlighted, the step at which that
+    /// happens, and a marker to show then, or none. The tutorials listen and do it.
+    static Event<SceneObject&, TutorialType, Button*, SceneObject*, int, SceneObject*> AddTutorial;
 };
 
 }  // namespace Utilities
