@@ -6,6 +6,7 @@
 
 SceneObject& SceneObject::New(std::string name, SceneObject* parent) {
     SceneObject& object = World::NewAsleep(std::move(name), World::ActiveScene(), parent);
+    object.asleep = false;
     object.active = !parent || parent->active;
     return object;
 }
@@ -74,6 +75,7 @@ void SceneObject::SetActive(bool value) {
 }
 
 void SceneObject::SettleActivity() {
+    if (asleep) return;
     const bool shouldBeActive = activeSelf && (!parent || parent->active);
     if (shouldBeActive == active) return;
     SceneObject* self = this;

@@ -105,7 +105,7 @@ public:
 
 private:
     friend class World;
-    friend class Scene;
+    friend class ObjectPool;
     explicit SceneObject(std::string name) : name(std::move(name)) {}
     ~SceneObject() override = default;
 
@@ -139,8 +139,10 @@ private:
     std::vector<SceneObject*> children;
     std::vector<Component*> components;
     bool activeSelf = true;
-    bool active = false;  // itself and all above, once woken
+    bool active = false;  // itself and all above
+    bool asleep = true;   // still being built
     bool ending = false;
+    bool idleInPool = false;
 };
 
 template <class T>

@@ -166,10 +166,12 @@ SceneObject& World::NewAsleep(std::string name, Scene& scene, SceneObject* paren
 }
 
 void World::Wake(const std::vector<SceneObject*>& roots) {
-    for (const SceneObject* root : roots) {
-        for (Component* component : root->GetComponentsInChildren<Component>(true))
-            Container::Root().Fill(*component);
-    }
+    const auto fill = [](const auto& self, SceneObject& object) -> void {
+        object.asleep = false;
+        for (Component* component : object.components) Container::Root().Fill(*component);
+        for (SceneObject* child : object.children) self(self, *child);
+    };
+    for (SceneObject* root : roots) fill(fill, *root);
     Activate(roots.data(), roots.size());
 }
 
@@ -196,7 +198,7 @@ void World::Activate(SceneObject* const* roots, size_t count) {
     std::vector<Component*>& walk = Get().walk;
     const size_t begin = walk.size();
     const auto mark = [&walk](const auto& self, SceneObject& object) -> void {
-        if (!object.activeSelf || object.active) return;
+        if (!object.activeSelf || object.active || object.asleep) return;
         object.active = true;
         walk.insert(walk.end(), object.components.begin(), object.components.end());
         for (SceneObject* child : object.children) self(self, *child);

@@ -58,7 +58,7 @@ public:
 
     // Life.
 
-    /// A new object that sleeps: components can be attached and set before `Wake`.
+    /// A new object that sleeps: it can be given components, fields and children before `Wake`.
     static SceneObject& NewAsleep(std::string name, Scene& scene, SceneObject* parent = nullptr);
     /// Injects, creates and enables a tree or several, each step for all before the next.
     static void Wake(const std::vector<SceneObject*>& roots);
