@@ -102,6 +102,38 @@ TEST_F(UiTest, RectanglesKeepToTheirAnchors) {
     EXPECT_FALSE(page.ContainsPixel({140, 1820}));
 }
 
+TEST_F(UiTest, RectanglesMoveWithTheirObjects) {
+    RectTransform& bar = RectOf(Add("bar", {0, 860}, {1000, 200}));
+    RectTransform& icon = RectOf(Add("icon", {-40, 40}, {60, 60}));
+    icon.SetAnchors({1, 0.5f}, {1, 0.5f});
+    icon.Object().SetParent(&bar.Object());  // stays where it was
+    EXPECT_EQ(glm::vec2(icon.Place().Position()), glm::vec2(1040, 1000));
+    EXPECT_EQ(icon.AnchoredPosition(), glm::vec2(0, -820));
+    icon.Object().SetParent(&screen, false);  // keeps its anchored position
+    EXPECT_EQ(glm::vec2(icon.Place().Position()), glm::vec2(1080, 140));
+
+    // A sleeping one takes the place that its transform was given.
+    SceneObject& coin = World::NewAsleep("coin", screen.GetScene(), &screen);
+    auto* rect = new RectTransform;
+    coin.Attach(*rect);
+    coin.transform.SetPosition({200, 300, 0});
+    coin.TellMoved();
+    World::Wake({&coin});
+    EXPECT_EQ(rect->AnchoredPosition(), glm::vec2(-340, -660));
+
+    bar.Object().AddComponent<HorizontalLayoutGroup>();
+    RectTransform& first = RectOf(Add("first", {0, 0}, {0, 0}, &bar.Object()));
+    RectTransform& second = RectOf(Add("second", {0, 0}, {0, 0}, &bar.Object()));
+    Frame::Run(0.01);
+    EXPECT_LT(first.AnchoredPosition().x, second.AnchoredPosition().x);
+    first.Object().SetAsLastSibling();
+    Frame::Run(0.01);
+    EXPECT_GT(first.AnchoredPosition().x, second.AnchoredPosition().x);
+    first.Object().SetParent(&screen);
+    Frame::Run(0.01);
+    EXPECT_EQ(second.AnchoredPosition().x, 50);
+}
+
 TEST_F(UiTest, ATapReachesWhatIsInFront) {
     Counter& below = AddButton("below", {0, 0});
     Counter& above = AddButton("above", {50, 0});

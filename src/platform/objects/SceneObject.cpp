@@ -44,6 +44,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepPlace) {
         transform.SetRotation(rotation);
         transform.SetPosition(position);
     }
+    TellMoved(keepPlace);
     SettleActivity();
 }
 
@@ -57,6 +58,11 @@ void SceneObject::SetSiblingIndex(int index) {
     std::erase(siblings, this);
     const int last = static_cast<int>(siblings.size());
     siblings.insert(siblings.begin() + (index < 0 ? last : std::min(index, last)), this);
+    TellMoved(false);
+}
+
+void SceneObject::TellMoved(bool keptPlace) {
+    for (Component* component : components) component->OnMoved(keptPlace);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {

@@ -32,6 +32,8 @@ public:
     void SetAsLastSibling() { SetSiblingIndex(-1); }
     /// A descendant by path, "Panel/Title"; none when there is none.
     SceneObject* Find(std::string_view path) const;
+    /// Call it after putting a new copy somewhere: a part of the user interface then keeps to that place.
+    void TellMoved(bool keptPlace = true);
     Scene& GetScene() const { return *scene; }
 
     // Activity.
