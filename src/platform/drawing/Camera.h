@@ -20,7 +20,8 @@ struct Camera {
 
     void LookAt(glm::vec3 target) { forward = target - position; }
 
-    /// The pixel (from the lower left) at which a point of the scene shows; none if it lies behind the camera.
+    /// The pixel (from the lower left) at which a point of the scene shows; none if it lies behind the
+    /// camera.
     std::optional<glm::vec2> ToScreen(glm::vec3 point, glm::vec2 screen) const;
     /// From the camera through a pixel into the scene.
     Ray ThroughPixel(glm::vec2 pixel, glm::vec2 screen) const;

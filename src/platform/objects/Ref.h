@@ -40,7 +40,8 @@ private:
     LifeMark life;
 };
 
-/// The life of an object, known by its class or by an interface. What is no `Referable` counts as always alive.
+/// The life of an object, known by its class or by an interface. What is no `Referable` counts as always
+/// alive.
 template <class T>
 LifeMark LifeOf(const T* object) {
     if constexpr (std::is_base_of_v<Referable, T>) {

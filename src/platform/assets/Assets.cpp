@@ -1,0 +1,98 @@
+#include "platform/assets/Assets.h"
+
+#include <algorithm>
+#include <fstream>
+#include <map>
+#include <sstream>
+
+#include "platform/assets/ContentReader.h"
+#include "platform/data/TypeName.h"
+#include "platform/log/Log.h"
+#include "platform/tasks/Waits.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+struct State {
+    fs::path folder = "content";
+    std::map<std::string, std::shared_ptr<Asset>, std::less<>> loaded;
+};
+State& Get() {
+    static State& state = *new State;  // outlives every static object that holds an asset
+    return state;
+}
+}  // namespace
+
+struct AssetLoader {
+    static std::shared_ptr<Asset> Load(std::string_view key) {
+        const std::string file = std::string(key) + ".json";
+        const std::optional<Json> content = Assets::ReadFile(file);
+        if (!content) return nullptr;
+        ContentReader reader(file);
+        std::unique_ptr<Described> made = reader.Make(*content);
+        std::shared_ptr<Asset> asset;
+        if (auto* typed = dynamic_cast<Asset*>(made.get())) {
+            static_cast<void>(made.release());
+            asset.reset(typed);
+            asset->key = key;
+            Get().loaded.emplace(key, asset);  // first, so that assets may refer to each other in circles
+            asset->Read(*content, reader);
+        } else if (made) {
+            reader.NoteUnexpected(*content, "an asset");
+        }
+        reader.Report();
+        return asset;
+    }
+};
+
+void Asset::Read(const Json& content, DataReader& reader) { reader.ReadObject(content, *this); }
+
+void Assets::SetFolder(fs::path folder) { Get().folder = std::move(folder); }
+const fs::path& Assets::Folder() { return Get().folder; }
+
+std::optional<Json> Assets::ReadFile(const std::string& file) {
+    std::ifstream stream(Get().folder / file, std::ios::binary);
+    if (!stream) {
+        Log::Error("There is no content file {}", file);
+        return {};
+    }
+    std::stringstream text;
+    text << stream.rdbuf();
+    try {
+        return Json::Parse(text.str(), file);
+    } catch (const JsonError& error) {
+        Log::Error("{}", error.what());
+        return {};
+    }
+}
+
+std::shared_ptr<Asset> Assets::Load(std::string_view key) {
+    const auto found = Get().loaded.find(key);
+    return found != Get().loaded.end() ? found->second : AssetLoader::Load(key);
+}
+
+Task<std::shared_ptr<Asset>> Assets::LoadAsync(std::string key, CancelToken token) {
+    co_await NextFrame(token);
+    co_return Load(key);
+}
+
+std::vector<std::string> Assets::List(std::string_view folder) {
+    std::vector<std::string> keys;
+    std::error_code error;
+    for (const auto& entry : fs::recursive_directory_iterator(Get().folder / folder, error)) {
+        const fs::path file = entry.path().lexically_relative(Get().folder);
+        if (file.extension() == ".json") keys.push_back(fs::path(file).replace_extension().generic_string());
+    }
+    std::sort(keys.begin(), keys.end());
+    return keys;
+}
+
+void Assets::ReleaseUnused() {
+    // One that goes may free others.
+    while (std::erase_if(Get().loaded, [](const auto& entry) { return entry.second.use_count() == 1; })) {
+    }
+}
+
+void Assets::ReportWrongClass(std::string_view key, const Asset& asset, const std::type_info& wanted) {
+    Log::Error("The asset {} is a {}, not a {}", key, TypeName(typeid(asset)), TypeName(wanted));
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/assets/Asset.h"
+#include "platform/data/Json.h"
+#include "platform/tasks/Task.h"
+
+/// Loads the files of the content folder by key, each once; what is in use is never unloaded. A broken file
+/// gives one message for each mistake and whatever could be read of it.
+namespace Assets {
+/// Where content lies. To be set before the first load.
+void SetFolder(std::filesystem::path folder);
+const std::filesystem::path& Folder();
+
+/// None, with an error, when there is no such asset.
+std::shared_ptr<Asset> Load(std::string_view key);
+template <class T>
+std::shared_ptr<T> Load(std::string_view key);
+/// The same, in a later frame. Overlapping loads of one key share the work.
+Task<std::shared_ptr<Asset>> LoadAsync(std::string key, CancelToken token = {});
+
+/// A content file as it stands; none, with an error, when it can't be read.
+std::optional<Json> ReadFile(const std::string& file);
+/// The keys of all assets below a folder, in alphabetical order.
+std::vector<std::string> List(std::string_view folder = {});
+/// Forgets what nobody but the library holds.
+void ReleaseUnused();
+
+void ReportWrongClass(std::string_view key, const Asset& asset, const std::type_info& wanted);
+}  // namespace Assets
+
+template <class T>
+std::shared_ptr<T> Assets::Load(std::string_view key) {
+    const std::shared_ptr<Asset> asset = Load(key);
+    auto typed = std::dynamic_pointer_cast<T>(asset);
+    if (asset && !typed) ReportWrongClass(key, *asset, typeid(T));
+    return typed;
+}

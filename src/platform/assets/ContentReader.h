@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/data/DataReader.h"
+
+class Component;
+class Scene;
+class SceneObject;
+
+/// A content file on its way into the game: knows assets by key, and builds scene objects.
+///
+///     { "name": "Car", "position": [0, 0, 5],
+///       "components": [ { "type": "Spinner", "speed": 3, "wheel": "Wheel" } ],
+///       "children": [ { "name": "Wheel", "template": "cars/Wheel" } ] }
+///
+/// A reference to a scene object or component is the object's path, looked for below the component's own
+/// object first, then below each object above it, then among the roots. In what comes from a template, a
+/// component or child that is there already is changed, others are added. `"widgets": "auto"` makes the
+/// widgets that an object's components still lack.
+class ContentReader : public DataReader {
+public:
+    using DataReader::DataReader;
+
+    /// Builds objects asleep, and answers those at the top.
+    std::vector<SceneObject*> BuildObjects(const Json& list, Scene& scene);
+    SceneObject& BuildObject(const Json& from, Scene& scene);
+    /// Logs what was wrong.
+    void Report() const;
+
+private:
+    void ReadReference(const Json& from, const Type& type, void* to) override;
+    void ReadAsset(const Json& from, const Type& type, void* to) override;
+
+    SceneObject& Build(const Json& from, Scene& scene, SceneObject* parent);
+    Component* FindOrAddComponent(const Json& from, SceneObject& object, std::vector<Component*>& taken);
+    void FillComponents();
+    SceneObject* Resolve(std::string_view path) const;
+
+    std::vector<std::pair<const Json*, Component*>>
+        unfilled;                     // all objects must stand before references can point
+    std::vector<Component*> lacking;  // wait for missing widgets
+    std::vector<SceneObject*> roots;
+    const SceneObject* asker = nullptr;  // whose component is filled now
+};

@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+
+#include "platform/objects/World.h"
+#include "platform/tasks/Task.h"
+
+/// A scene that is being loaded, over some frames. It is in the world from the first, but asleep.
+class SceneLoad {
+public:
+    /// 0.9 when only the activation is missing, 1 when the scene is awake.
+    float Progress() const;
+    /// Lets a held scene wake, at its next step.
+    void AllowActivation() { held = false; }
+    /// `co_await load->Done(token)` goes on once the scene is awake.
+    Completion::Waiter Done(CancelToken token = {}) { return done.Wait(std::move(token)); }
+    /// None when there is no such scene.
+    Scene* GetScene() const { return scene; }
+
+private:
+    friend class Scenes;
+    Scene* scene = nullptr;
+    std::vector<SceneObject*> roots;
+    bool held = false;
+    Completion done;
+};
+
+/// Loads scenes by index: `content/scenes/2 Main.json` is scene 2.
+class Scenes {
+public:
+    enum class Mode { Added, Alone };
+    /// `held`: it wakes only after `AllowActivation`. Alone, it ends all other scenes when it wakes.
+    static std::shared_ptr<SceneLoad> Load(int index, Mode mode = Mode::Added, bool held = false);
+    /// Destroys its objects at the end of the frame.
+    static void Unload(Scene& scene);
+    /// The loaded scene of an index, or none.
+    static Scene* Find(int index);
+
+private:
+    static Task<> Run(std::shared_ptr<SceneLoad> load, int index, Mode mode);
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "platform/assets/Asset.h"
+#include "platform/objects/Copy.h"
+
+/// An object with its components and children, ready to be copied into a scene:
+///
+///     { "type": "Template", "components": [ ... ], "children": [ ... ] }
+///
+/// Its own object never wakes. `Copy(*taxi)` makes a taxi.
+class Template : public Asset {
+public:
+    ~Template() override;
+    SceneObject& Root() const { return *root; }
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
+    SceneObject* root = nullptr;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "platform/drawing/ModelAsset.h"
+#include "platform/objects/Component.h"
+
+/// Shows a model where its object stands, while it runs.
+class ModelView : public Component {
+public:
+    AssetRef<ModelAsset> model;
+    std::vector<Material> materials;  ///< In place of the model's own.
+    bool castsShadow = true;
+    FIELDS(model, materials, castsShadow)
+
+    /// A mesh made in play, such as a road, in place of the model's.
+    void SetMesh(std::shared_ptr<const Mesh> newMesh) { mesh = std::move(newMesh); }
+    const Mesh* GetMesh() const { return mesh ? mesh.get() : model ? &model->GetMesh() : nullptr; }
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    std::shared_ptr<const Mesh> mesh;
+};

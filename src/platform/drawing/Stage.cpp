@@ -1,0 +1,53 @@
+#include "platform/drawing/Stage.h"
+
+#include "platform/data/Registry.h"
+#include "platform/drawing/CameraView.h"
+#include "platform/drawing/ModelView.h"
+#include "platform/drawing/Picture.h"
+#include "platform/drawing/SkyView.h"
+
+REGISTER(ModelView)
+REGISTER(CameraView)
+REGISTER(SkyView)
+
+namespace {
+std::vector<ModelView*> models;
+std::vector<CameraView*> cameras;
+std::vector<SkyView*> skies;
+}  // namespace
+
+void ModelView::OnEnabled() { models.push_back(this); }
+void ModelView::OnDisabled() { std::erase(models, this); }
+void CameraView::OnEnabled() { cameras.push_back(this); }
+void CameraView::OnDisabled() { std::erase(cameras, this); }
+void SkyView::OnEnabled() { skies.push_back(this); }
+void SkyView::OnDisabled() { std::erase(skies, this); }
+
+CameraView* CameraView::Current() {
+    CameraView* best = nullptr;
+    for (CameraView* camera : cameras) {
+        if (!best || camera->priority >= best->priority) best = camera;
+    }
+    return best;
+}
+
+Camera CameraView::AsCamera() const {
+    const Transform& place = Place();
+    return {place.Position(), place.Forward(), place.Up(), fieldOfView, nearest, farthest};
+}
+
+bool Stage::Fill(Picture& picture) {
+    picture.Clear();
+    picture.environment = skies.empty() ? Environment() : skies.back()->environment;
+    const CameraView* camera = CameraView::Current();
+    if (!camera) return false;
+    picture.camera = camera->AsCamera();
+    for (const ModelView* view : models) {
+        const Mesh* mesh = view->GetMesh();
+        if (!mesh) continue;
+        const bool repainted = !view->materials.empty() || !view->model;
+        picture.models.push_back({mesh, repainted ? view->materials : view->model->materials,
+                                  view->Place().WorldMatrix(), view->castsShadow});
+    }
+    return true;
+}

@@ -1,0 +1,81 @@
+#include "platform/objects/Copy.h"
+
+#include <unordered_map>
+
+#include "platform/data/Copy.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/World.h"
+
+namespace {
+
+/// Copies a tree of objects. What refers to a part of the original refers to the same part of the copy.
+class TreeCopier : public Copier {
+public:
+    SceneObject& CopyTree(const SceneObject& original, Scene& scene, SceneObject* parent) {
+        SceneObject& copy = Build(original, scene, parent);
+        for (const auto& [from, to] : components) CopyObject(*from, *to);
+        return copy;
+    }
+
+private:
+    SceneObject& Build(const SceneObject& original, Scene& scene, SceneObject* parent) {
+        SceneObject& copy = World::NewAsleep(original.name, scene, parent);
+        copy.SetActive(original.IsActiveSelf());
+        copy.transform.SetLocalPosition(original.transform.LocalPosition());
+        copy.transform.SetLocalRotation(original.transform.LocalRotation());
+        copy.transform.SetLocalScale(original.transform.LocalScale());
+        counterparts.emplace(&original, &copy);
+        for (const Component* component : original.Components()) {
+            auto* twin = dynamic_cast<Component*>(Registry::ClassOf(*component).make());
+            copy.Attach(*twin);
+            twin->SetEnabled(component->IsEnabled());
+            components.emplace_back(component, twin);
+            counterparts.emplace(component, twin);
+        }
+        for (const SceneObject* child : original.Children()) Build(*child, scene, &copy);
+        return copy;
+    }
+    Described* Counterpart(Described* target) const override {
+        const auto found = counterparts.find(target);
+        return found == counterparts.end() ? target : found->second;
+    }
+
+    std::vector<std::pair<const Component*, Component*>> components;
+    std::unordered_map<const Described*, Described*> counterparts;
+};
+
+SceneObject& Finish(SceneObject& copy) {
+    copy.name += "(Clone)";
+    World::Wake({&copy});
+    return copy;
+}
+
+Scene& SceneFor(SceneObject* parent) { return parent ? parent->GetScene() : World::ActiveScene(); }
+
+}  // namespace
+
+SceneObject& CopyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent) {
+    return TreeCopier().CopyTree(original, scene, parent);
+}
+
+SceneObject& Copy(const SceneObject& original, SceneObject* parent) {
+    return Finish(CopyAsleep(original, SceneFor(parent), parent));
+}
+
+SceneObject& CopyInPlace(const SceneObject& original, SceneObject* parent) {
+    SceneObject& copy = CopyAsleep(original, SceneFor(parent), parent);
+    copy.transform.SetScale(original.transform.Scale());
+    copy.transform.SetRotation(original.transform.Rotation());
+    copy.transform.SetPosition(original.transform.Position());
+    copy.TellMoved();
+    return Finish(copy);
+}
+
+SceneObject& CopyAt(const SceneObject& original, glm::vec3 position, glm::quat rotation,
+                    SceneObject* parent) {
+    SceneObject& copy = CopyAsleep(original, SceneFor(parent), parent);
+    copy.transform.SetRotation(rotation);
+    copy.transform.SetPosition(position);
+    copy.TellMoved();
+    return Finish(copy);
+}

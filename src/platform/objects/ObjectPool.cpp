@@ -1,0 +1,41 @@
+#include "platform/objects/ObjectPool.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "platform/objects/World.h"
+
+ObjectPool::ObjectPool(std::function<SceneObject*()> create, int initialCapacity, int maxIdle)
+    : create(std::move(create)), maxIdle(static_cast<size_t>(maxIdle)) {
+    if (maxIdle < 1) throw std::runtime_error("A pool must be allowed to keep at least one object");
+    idle.reserve(static_cast<size_t>(std::max(initialCapacity, 0)));
+}
+
+SceneObject* ObjectPool::Get() {
+    handedOut++;
+    while (!idle.empty()) {
+        SceneObject* object = idle.back();
+        idle.pop_back();
+        if (!object) continue;
+        object->idleInPool = false;
+        return object;
+    }
+    return create();
+}
+
+void ObjectPool::Release(SceneObject& object) {
+    if (object.idleInPool) throw std::runtime_error(object.name + " was released to its pool twice");
+    handedOut--;
+    object.SetActive(false);
+    if (idle.size() < maxIdle) {
+        object.idleInPool = true;
+        idle.emplace_back(&object);
+    } else {
+        World::Destroy(&object);
+    }
+}
+
+void ObjectPool::Clear() {
+    for (SceneObject* object : idle) World::Destroy(object);
+    idle.clear();
+}
