@@ -15,7 +15,7 @@ void AudioSource::Play() {
     if (clip && IsRunning()) Sound::Start(*this, clip, 1, true);
 }
 
-void AudioSource::PlayOnce(std::shared_ptr<SoundClip> sound, float ownVolume) {
+void AudioSource::PlayOnce(AssetRef<SoundClip> sound, float ownVolume) {
     if (sound && IsRunning()) Sound::Start(*this, std::move(sound), ownVolume, false);
 }
 

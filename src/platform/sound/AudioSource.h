@@ -1,6 +1,4 @@
 #pragma once
-#include <memory>
-
 #include "platform/objects/Component.h"
 #include "platform/sound/MixerGroup.h"
 #include "platform/sound/SoundClip.h"
@@ -13,8 +11,8 @@ ENUM(Rolloff, Logarithmic, Linear)
 /// click.
 class AudioSource : public Component {
 public:
-    std::shared_ptr<SoundClip> clip;
-    std::shared_ptr<MixerGroup> group;
+    AssetRef<SoundClip> clip;
+    AssetRef<MixerGroup> group;
     float volume = 1;
     float pitch = 1;
     bool loop = false;
@@ -30,7 +28,7 @@ public:
     /// From the beginning, whatever it plays already. It plays only while it is running.
     void Play();
     /// Over whatever else it plays, once.
-    void PlayOnce(std::shared_ptr<SoundClip> sound, float ownVolume = 1);
+    void PlayOnce(AssetRef<SoundClip> sound, float ownVolume = 1);
     void Stop();
     void Pause() { paused = true; }
     void Resume() { paused = false; }

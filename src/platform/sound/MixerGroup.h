@@ -1,11 +1,9 @@
 #pragma once
-#include "platform/data/Described.h"
-#include "platform/data/Fields.h"
-#include "platform/data/Type.h"
+#include "platform/assets/Asset.h"
 
 /// Sounds that are turned up, dulled and echoed together: the interface, the engine, the music. Its values
 /// may change every frame.
-class MixerGroup : public Described {
+class MixerGroup : public Asset {
 public:
     float volume = 1;
     float cutoff = 0;  // Hz, above which its sounds are dulled; 0: not at all

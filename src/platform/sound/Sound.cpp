@@ -69,7 +69,7 @@ bool Sound::IsMuted() { return Get().muted; }
 void Sound::SetOutput(SoundOutput* output) { Get().output = output; }
 const std::vector<Voice>& Sound::Voices() { return Get().voices; }
 
-void Sound::Start(AudioSource& source, std::shared_ptr<SoundClip> clip, float ownVolume, bool isMain) {
+void Sound::Start(AudioSource& source, AssetRef<SoundClip> clip, float ownVolume, bool isMain) {
     Get().voices.push_back({++Get().lastNumber, &source, std::move(clip), ownVolume, isMain});
 }
 
@@ -124,7 +124,7 @@ void Sound::Hear(Voice& voice) {
                           (speedOfSound + source.dopplerLevel * glm::dot(voice.velocity, direction));
 
     const float blend = std::clamp(source.spatialBlend, 0.0f, 1.0f);
-    const MixerGroup* group = source.group.get();
+    const MixerGroup* group = source.group.Get();
     voice.volume =
         state.muted ? 0 : state.volume * source.volume * voice.ownVolume * glm::mix(1.0f, nearby, blend);
     if (group) voice.volume *= group->volume;

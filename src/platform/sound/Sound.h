@@ -1,20 +1,19 @@
 #pragma once
 #include <cstdint>
 #include <glm/vec3.hpp>
-#include <memory>
 #include <vector>
 
 #include "platform/sound/ReverbZone.h"
+#include "platform/sound/SoundClip.h"
 
 class AudioListener;
 class AudioSource;
-class SoundClip;
 
 /// One sound that plays now.
 struct Voice {
     uint64_t number;  // no other has it, and later ones have higher ones
     AudioSource* source;
-    std::shared_ptr<SoundClip> clip;
+    AssetRef<SoundClip> clip;
     float ownVolume;
     bool isMain;      // the clip of its source, not one of those played over it
     double time = 0;  // seconds into the clip
@@ -62,7 +61,7 @@ private:
     struct State;
     static State& Get();
 
-    static void Start(AudioSource& source, std::shared_ptr<SoundClip> clip, float ownVolume, bool isMain);
+    static void Start(AudioSource& source, AssetRef<SoundClip> clip, float ownVolume, bool isMain);
     /// Ends its clip, or all it plays.
     static void Stop(const AudioSource& source, bool onlyMain);
     static bool Advance(Voice& voice);

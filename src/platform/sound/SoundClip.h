@@ -2,9 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "platform/data/Described.h"
-#include "platform/data/Fields.h"
-#include "platform/data/Type.h"
+#include "platform/assets/Asset.h"
 
 ENUM(Waveform, Sine, Triangle, Square, Saw, Noise)
 
@@ -24,7 +22,7 @@ struct Tone {
 /// A sound, described by its tones. The samples are worked out only for somebody who plays them.
 ///
 /// The end of a loop leads into its beginning: its tones are tuned to fit, and neither fade nor glide.
-class SoundClip : public Described {
+class SoundClip : public Asset {
 public:
     static constexpr int rate = 44100;  // samples a second
 

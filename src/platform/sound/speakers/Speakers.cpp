@@ -11,7 +11,6 @@
 #include <cmath>
 
 #include "platform/log/Log.h"
-#include "platform/sound/SoundClip.h"
 
 namespace {
 constexpr int fadeFrames = 4;       // by then the device has turned a sound down
@@ -99,7 +98,7 @@ void Speakers::Begin(const Voice& voice) {
     }
     Channel channel{.source = idle.back(), .number = voice.number, .clip = voice.clip};
     idle.pop_back();
-    alSourcei(channel.source, AL_BUFFER, static_cast<int>(BufferOf(voice.clip)));
+    alSourcei(channel.source, AL_BUFFER, static_cast<int>(BufferOf(*voice.clip)));
     alSourcef(channel.source, AL_SEC_OFFSET, static_cast<float>(voice.time));
     Set(channel, voice);
     channels.push_back(std::move(channel));
@@ -157,17 +156,17 @@ bool Speakers::LetEnd(Channel& channel) {
     return false;
 }
 
-unsigned Speakers::BufferOf(const std::shared_ptr<SoundClip>& clip) {
-    const auto found = buffers.find(clip.get());
+unsigned Speakers::BufferOf(const SoundClip& clip) {
+    const auto found = buffers.find(&clip);
     if (found != buffers.end() && !found->second.clip.expired()) return found->second.id;
     std::erase_if(buffers, [](const auto& entry) {
         if (!entry.second.clip.expired()) return false;
         alDeleteBuffers(1, &entry.second.id);
         return true;
     });
-    Buffer& buffer = buffers[clip.get()];
-    buffer.clip = clip;
-    const std::vector<int16_t> samples = clip->Render();
+    Buffer& buffer = buffers[&clip];
+    buffer.clip = clip.weak_from_this();
+    const std::vector<int16_t> samples = clip.Render();
     alGenBuffers(1, &buffer.id);
     alBufferData(buffer.id, AL_FORMAT_MONO16, samples.data(),
                  static_cast<int>(samples.size() * sizeof(int16_t)), SoundClip::rate);

@@ -28,13 +28,13 @@ private:
     struct Channel {
         unsigned source;
         uint64_t number = 0;
-        std::shared_ptr<SoundClip> clip;
+        AssetRef<SoundClip> clip;
         float cutoff = -1, reverb = -1;
         bool loop = false;
         int quietFrames = 0;  // since it was turned down, to be paused or stopped without a click
     };
     struct Buffer {
-        std::weak_ptr<SoundClip> clip;
+        std::weak_ptr<const Asset> clip;
         unsigned id;
     };
 
@@ -43,7 +43,7 @@ private:
     void SetEffects(Channel& channel, const Voice& voice);
     /// Answers false once the voice has died away.
     bool LetEnd(Channel& channel);
-    unsigned BufferOf(const std::shared_ptr<SoundClip>& clip);
+    unsigned BufferOf(const SoundClip& clip);
     void SetSurroundings(Surroundings surroundings);
 
     ALCcontext_struct* context;
