@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <optional>
 #include <sstream>
 
 #include "platform/input/Input.h"
@@ -12,7 +13,15 @@
 
 namespace {
 constexpr int finger = 999;  // no real one
+constexpr int recordedFinger = 998;
 constexpr double tapLength = 0.05;
+
+std::optional<TouchPhase> PhaseOf(std::string_view what) {
+    if (what == "down") return TouchPhase::Began;
+    if (what == "move") return TouchPhase::Moved;
+    if (what == "up") return TouchPhase::Ended;
+    return {};
+}
 
 /// Two numbers, or nothing is taken from the line.
 bool ReadPlace(std::istringstream& words, glm::vec2& place) {
@@ -35,8 +44,8 @@ TouchFile::TouchFile(const std::string& path) {
         if (Read(line, deed)) {
             deeds.push_back(deed);
         } else {
-            Log::Error("{}:{}: expected a time and tap, hold, drag or type, found \"{}\"", path, number,
-                       line);
+            Log::Error("{}:{}: expected a time and tap, hold, drag, type, down, move or up, found \"{}\"",
+                       path, number, line);
         }
     }
     std::stable_sort(deeds.begin(), deeds.end(),
@@ -48,6 +57,8 @@ bool TouchFile::Read(const std::string& line, Deed& deed) {
     std::string what;
     if (!(words >> deed.time >> what)) return false;
     if (what == "type") return static_cast<bool>(std::getline(words >> std::ws, deed.text));
+    deed.phase = PhaseOf(what);
+    if (deed.phase) return ReadPlace(words, deed.from);
     if (what != "tap" && what != "hold" && what != "drag") return false;
     if (!ReadPlace(words, deed.from) && !(words >> deed.widget)) return false;
     deed.to = deed.from;
@@ -82,6 +93,10 @@ void TouchFile::Play() {
         if (place != from) Input::TouchChanged(finger, TouchPhase::Moved, place);
         if (!isDown) Input::TouchChanged(finger, TouchPhase::Ended, place);
         return;
+    }
+    while (next < deeds.size() && now >= deeds[next].time && deeds[next].phase) {
+        const Deed& deed = deeds[next++];
+        Input::TouchChanged(recordedFinger, *deed.phase, deed.from * Input::ScreenSize());
     }
     if (next == deeds.size() || now < deeds[next].time) return;
     Deed& deed = deeds[next++];

@@ -9,6 +9,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
+#include <filesystem>
+#include <string>
 
 #include "platform/log/Log.h"
 
@@ -35,10 +38,20 @@ int StateOf(unsigned source) {
     alGetSourcei(source, AL_SOURCE_STATE, &state);
     return state;
 }
+
+/// Where there can't be a device, asking for one makes the sound libraries fill the log.
+bool MayHaveSound() {
+    for (const char* chosen : {"ALSOFT_DRIVERS", "PULSE_SERVER"}) {
+        if (std::getenv(chosen)) return true;
+    }
+    const char* session = std::getenv("XDG_RUNTIME_DIR");
+    return std::filesystem::exists("/dev/snd") ||
+           (session && std::filesystem::exists(std::string(session) + "/pulse"));
+}
 }  // namespace
 
 std::unique_ptr<Speakers> Speakers::Open() {
-    ALCdevice* device = alcOpenDevice(nullptr);
+    ALCdevice* device = MayHaveSound() ? alcOpenDevice(nullptr) : nullptr;
     if (ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr) {
         return std::make_unique<Speakers>(context);
     }

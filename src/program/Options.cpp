@@ -1,0 +1,55 @@
+#include "program/Options.h"
+
+#include <fmt/core.h>
+
+#include "platform/text/Parse.h"
+
+namespace {
+constexpr const char* help = R"(Usage: ./play [OPTION]...
+
+  --headless SECONDS  plays so many seconds without a window, as fast as it goes
+  --seed N            the same chance every time
+  --data DIR          where the player's progress is kept
+  --touches FILE      plays what a file says a player does:
+                          1.5  tap   Screen/Shop/buyCarButton
+                          3    hold  0.5 0.2  2.5     (shares of the screen, then seconds)
+                          8    down  0.5 0.5          (and then move, up)
+  --screenshot FILE   writes a picture (PNG) at the end; a window then closes after the
+                      touches, or after 3 seconds
+  --report FILE       writes what happened (JSON): frames, seconds, logged errors
+  --help              shows this
+)";
+
+template <class Number>
+bool Read(const std::string& text, std::optional<Number>& value) {
+    const auto number = Parse<double>(text);
+    if (number && *number >= 0) value = static_cast<Number>(*number);
+    return value.has_value();
+}
+}  // namespace
+
+std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode) {
+    Options options;
+    exitCode = 2;
+    for (int i = 1; i < count; i++) {
+        const std::string name = arguments[i];
+        if (name == "--help") {
+            fmt::print("{}", help);
+            exitCode = 0;
+            return {};
+        }
+        const std::string value = i + 1 < count ? arguments[++i] : "";
+        const bool isFine = !value.empty() && (name == "--headless"     ? Read(value, options.headless)
+                                               : name == "--seed"       ? Read(value, options.seed)
+                                               : name == "--data"       ? (options.data = value, true)
+                                               : name == "--touches"    ? (options.touches = value, true)
+                                               : name == "--screenshot" ? (options.screenshot = value, true)
+                                               : name == "--report"     ? (options.report = value, true)
+                                                                        : false);
+        if (isFine) continue;
+        fmt::print(stderr, "Can't do \"{} {}\". What can be asked for: ./play --help\n", name, value);
+        return {};
+    }
+    exitCode = 0;
+    return options;
+}

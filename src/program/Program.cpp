@@ -1,0 +1,95 @@
+#include "program/Program.h"
+
+#include <chrono>
+#include <filesystem>
+#include <stdexcept>
+
+#include "platform/app/Frame.h"
+#include "platform/assets/Assets.h"
+#include "platform/assets/Scenes.h"
+#include "platform/data/JsonWriter.h"
+#include "platform/device/Device.h"
+#include "platform/device/Host.h"
+#include "platform/drawing/CameraView.h"
+#include "platform/injection/Container.h"
+#include "platform/log/Log.h"
+#include "platform/partners/PartnerLog.h"
+#include "platform/partners/Settings.h"
+#include "platform/storage/Credentials.h"
+#include "platform/storage/Files.h"
+#include "platform/storage/Preferences.h"
+#include "platform/text/Culture.h"
+#include "platform/time/Clock.h"
+#include "platform/ui/Canvas.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr const char* name = "endless-road";
+constexpr double frameLength = 1.0 / 60;
+
+double SystemSeconds() {
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+/// The content folder stands beside the program or somewhere above it.
+fs::path FindContent() {
+    for (fs::path folder = fs::canonical("/proc/self/exe"); folder != folder.root_path();) {
+        folder = folder.parent_path();
+        if (fs::is_directory(folder / "content/scenes")) return folder / "content";
+    }
+    throw std::runtime_error("The content folder is missing");
+}
+}  // namespace
+
+Program::Program(const Options& options)
+    : random(options.seed.value_or(Random::NewSeed())), started(SystemSeconds()) {
+    Clock::SetUtcNow(DateTime::FromUnixMilliseconds(static_cast<int64_t>(started * 1000)));
+    Assets::SetFolder(FindContent());
+
+    const std::string folder = options.data.empty() ? Files::DataFolder(name) : options.data;
+    Files::MakeFolder(folder);
+    if (!Preferences::Open(folder)) throw std::runtime_error("The game is already running");
+    Credentials::Open(folder);
+    Settings::Open(folder);
+    PartnerLog::Open(folder);
+    Device::Read(folder);
+    Device::This().application = {.identifier = name, .version = "0.1.0"};
+    Culture::Current() = Culture::Named(Device::This().language + "-" + Device::This().region);
+
+    partners.Bind(Container::Root());
+    Container::Root().Bind<Random>().To(random);
+    Container::Root().Start();
+    if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);
+    Scenes::Load(0, Scenes::Mode::Alone);
+}
+
+Program::~Program() {
+    World::Quit();
+    Container::Root().End();
+    Preferences::Close();
+}
+
+bool Program::Step(double seconds) {
+    if (touches) touches->Play();
+    if (const CameraView* camera = CameraView::Current()) Canvas::SetCamera(camera->AsCamera());
+    Frame::Run(seconds);
+    return !Host::IsQuitting();
+}
+
+void Program::Play(double seconds) {
+    const double end = Clock::RealTime() + seconds - frameLength / 2;
+    while (Clock::RealTime() < end && Step(frameLength)) {
+    }
+}
+
+void Program::Report(const std::string& file) const {
+    JsonWriter json;
+    json.BeginObject()
+        .Member("frames", Clock::FrameCount())
+        .Member("gameSeconds", Clock::RealTime())
+        .Member("wallSeconds", SystemSeconds() - started)
+        .Member("errors", Log::ErrorCount())
+        .EndObject();
+    Files::Write(file, json.text + "\n");
+}

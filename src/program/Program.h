@@ -1,0 +1,32 @@
+#pragma once
+#include <memory>
+
+#include "platform/partners/TestPartners.h"
+#include "platform/random/Random.h"
+#include "platform/ui/TouchFile.h"
+#include "program/Options.h"
+
+/// The running game, with a window or without. It opens the player's data and the first scene, and ends
+/// everything in order.
+class Program {
+public:
+    /// Throws a std::runtime_error of one line when the game can't start.
+    explicit Program(const Options& options);
+    ~Program();
+    Program(const Program&) = delete;
+    Program& operator=(const Program&) = delete;
+
+    /// One frame. Answers whether the game goes on.
+    bool Step(double seconds);
+    void Play(double seconds);
+    /// Whether the player of `--touches` has done everything.
+    bool IsTouchedOut() const { return !touches || touches->IsOver(); }
+    /// Writes what happened so far.
+    void Report(const std::string& file) const;
+
+private:
+    Random random;
+    TestPartners partners;
+    std::unique_ptr<TouchFile> touches;
+    double started;
+};

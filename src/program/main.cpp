@@ -1,0 +1,111 @@
+#include <fmt/core.h>
+
+#include <ctime>
+#include <exception>
+#include <optional>
+#include <stdexcept>
+
+#include "platform/drawing/Picture.h"
+#include "platform/drawing/Stage.h"
+#include "platform/net/Http.h"
+#include "platform/objects/World.h"
+#include "platform/sound/speakers/Speakers.h"
+#include "platform/storage/Preferences.h"
+#include "platform/ui/Ui.h"
+#include "platform/window/Renderer.h"
+#include "platform/window/Window.h"
+#include "program/Program.h"
+
+namespace {
+
+/// Seconds that also pass while the machine sleeps.
+double Now() {
+    timespec time;
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+Window OpenWindow() {
+    try {
+        return Window("Endless Road");
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("{}. Without a window: ./play --headless 60", error.what()));
+    }
+}
+
+/// The window, its picture and its sound.
+class Face {
+public:
+    Face() : renderer(window) {}
+
+    void Show() {
+        Stage::Fill(picture);
+        renderer.Draw(picture, &Ui::Draw());
+    }
+    bool Screenshot(const std::string& file) {
+        window.Read();  // a new window shows nothing before it has heard of its size
+        Show();
+        return renderer.Screenshot(picture, &Ui::Draw(), file);
+    }
+    /// Passes on what the player and the system do.
+    void Read() {
+        const bool wasPaused = window.paused, wasFocused = window.focused;
+        window.Read();
+        if (window.focused != wasFocused) World::Focus(window.focused);
+        if (window.paused != wasPaused) World::Pause(window.paused);
+        if (window.paused > wasPaused || window.focused < wasFocused) Preferences::Flush();
+        if (speakers && window.paused != wasPaused) speakers->Pause(window.paused);
+    }
+    void OpenSpeakers() {
+        speakers = Speakers::Open();
+        Sound::SetOutput(speakers.get());
+    }
+    ~Face() { Sound::SetOutput(nullptr); }
+
+    Window window = OpenWindow();
+
+private:
+    Renderer renderer;
+    Picture picture;
+    std::unique_ptr<Speakers> speakers;
+};
+
+void PlayInWindow(Program& program, Face& face, bool endsItself) {
+    constexpr double shownBeforeScreenshot = 3;
+    Http::UseRealTime();
+    face.OpenSpeakers();
+    const double start = Now();
+    for (double last = start; !face.window.quit;) {
+        face.Read();
+        const double now = Now();
+        if (!program.Step(now - last)) break;
+        last = now;
+        if (endsItself && program.IsTouchedOut() && now - start > shownBeforeScreenshot) break;
+        if (!face.window.paused) face.Show();
+        face.window.WaitForNextFrame();
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    int exitCode = 0;
+    const std::optional<Options> options = Options::Parse(count, arguments, exitCode);
+    if (!options) return exitCode;
+    try {
+        std::optional<Face> face;
+        if (!options->headless || !options->screenshot.empty()) face.emplace();
+        Program program(*options);
+        if (options->headless) {
+            program.Play(*options->headless);
+        } else {
+            PlayInWindow(program, *face, !options->screenshot.empty());
+        }
+        if (!options->screenshot.empty() && !face->Screenshot(options->screenshot)) exitCode = 1;
+        if (!options->report.empty()) program.Report(options->report);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        exitCode = 1;
+    }
+    return exitCode;
+}
