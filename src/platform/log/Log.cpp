@@ -31,6 +31,7 @@ LogListener::~LogListener() { std::erase(listeners, this); }
 
 int LogCapture::Count(std::string_view text, LogLevel atLeast) const {
     int count = 0;
-    for (const Line& line : lines) count += line.level >= atLeast && line.text.find(text) != std::string::npos;
+    for (const Line& line : lines)
+        count += line.level >= atLeast && line.text.find(text) != std::string::npos;
     return count;
 }

@@ -51,7 +51,9 @@ public:
         std::string text;
     };
     LogCapture() { takesLines = true; }
-    void OnLog(LogLevel level, std::string_view text) override { lines.push_back({level, std::string(text)}); }
+    void OnLog(LogLevel level, std::string_view text) override {
+        lines.push_back({level, std::string(text)});
+    }
     /// How many lines of at least this level contain the text.
     int Count(std::string_view text, LogLevel atLeast = LogLevel::Info) const;
 
