@@ -1,0 +1,45 @@
+#pragma once
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "platform/log/Log.h"
+#include "platform/objects/World.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/Taps.h"
+#include "program/Program.h"
+
+/// Plays the real game, with its real content, for a player of its own. No error may be logged.
+class GameTest : public testing::Test {
+protected:
+    GameTest() { Start(); }
+    ~GameTest() override {
+        game.reset();
+        std::filesystem::remove_all(folder);
+        EXPECT_EQ(Log::ErrorCount(), 0);
+    }
+
+    void Start() { game = std::make_unique<Program>(Options{.seed = 1, .data = folder}); }
+    /// Ends the game in order and starts it again with the same player.
+    void Restart() {
+        game.reset();
+        Start();
+    }
+    void Play(double seconds) { game->Play(seconds); }
+
+    /// An active object by path; the test ends when there is none.
+    static SceneObject& Find(const std::string& path) {
+        SceneObject* object = World::FindObject(path);
+        if (!object) throw std::runtime_error("There is no " + path);
+        return *object;
+    }
+    static std::string TextOf(const std::string& path) {
+        return Find(path).GetComponentInChildren<Label>()->Text();
+    }
+
+    const std::string folder = std::filesystem::temp_directory_path() / ("game-" + std::to_string(getpid()));
+    std::unique_ptr<Program> game;
+};

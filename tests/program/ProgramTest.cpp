@@ -1,0 +1,44 @@
+#include "GameTest.h"
+#include "platform/drawing/CameraView.h"
+#include "platform/storage/Preferences.h"
+
+namespace {
+
+TEST_F(GameTest, TheDemoDrivesAndCountsTaps) {
+    Play(1);
+    const glm::vec3 start = Find("Car").transform.Position();
+    EXPECT_TRUE(Taps::Press("Screen/Tap"));
+    EXPECT_TRUE(Taps::Press("Screen/Tap"));
+    EXPECT_EQ(TextOf("Screen/Taps"), "2 taps");
+    Play(5);
+    EXPECT_GT(glm::distance(start, Find("Car").transform.Position()), 50);
+    EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, Find("Car").transform.Position()),
+              15);
+}
+
+TEST_F(GameTest, WhatThePlayerHasSurvivesTheProgram) {
+    Preferences::Set("coins", 12);
+    Restart();
+    EXPECT_EQ(Preferences::GetInt("coins"), 12);
+}
+
+TEST(Options, RefuseWhatTheyDoNotKnow) {
+    const auto parse = [](std::vector<const char*> words, int& exitCode) {
+        words.insert(words.begin(), "game");
+        return Options::Parse(static_cast<int>(words.size()), const_cast<char**>(words.data()), exitCode);
+    };
+    int exitCode = 0;
+    const auto options = parse({"--headless", "2.5", "--seed", "7"}, exitCode);
+    ASSERT_TRUE(options);
+    EXPECT_EQ(options->headless, 2.5);
+    EXPECT_EQ(options->seed, 7u);
+    for (const std::vector<const char*>& words : std::vector<std::vector<const char*>>{
+             {"--headless"}, {"--headless", "soon"}, {"--fast", "1"}, {"--seed", "-1"}}) {
+        EXPECT_FALSE(parse(words, exitCode)) << words[0];
+        EXPECT_EQ(exitCode, 2);
+    }
+    EXPECT_FALSE(parse({"--help"}, exitCode));
+    EXPECT_EQ(exitCode, 0);
+}
+
+}  // namespace
