@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+struct LevelData;
+
+namespace Interfaces {
+
+/// The generators of income that belong to a car.
+class ICarUpgradeQuestHolderProvider {
+public:
+    virtual ~ICarUpgradeQuestHolderProvider() = default;
+
+    virtual void DeleteQuestData(const LevelData& level, const std::string& saveKey) = 0;
+    /// Draws the generators of the next level in the customer garage.
+    virtual void RollCustomerGarageLevelSettingsID() = 0;
+};
+
+}  // namespace Interfaces

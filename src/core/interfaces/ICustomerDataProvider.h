@@ -1,0 +1,15 @@
+#pragma once
+
+struct CustomerInfo;
+
+namespace Interfaces {
+
+class ICustomerDataProvider {
+public:
+    virtual ~ICustomerDataProvider() = default;
+
+    /// Who orders the cars of the current garage, or none.
+    virtual const CustomerInfo* GetCustomerData() const = 0;
+};
+
+}  // namespace Interfaces

@@ -1,0 +1,24 @@
+#pragma once
+#include "platform/data/OrderedMap.h"
+
+struct SoundSettings;
+inline namespace Enums {
+enum class CustomizationType;
+enum class SoundType;
+}  // namespace Enums
+
+namespace Interfaces {
+
+/// The sounds of the user interface.
+class ISoundSettingsProvider {
+public:
+    virtual ~ISoundSettingsProvider() = default;
+
+    /// None when content has no such sound.
+    virtual const SoundSettings* GetSoundSettings(SoundType type) const = 0;
+    /// What is heard when such a part is fitted.
+    virtual SoundType GetCustomizationSound(CustomizationType type) const = 0;
+    virtual const OrderedMap<SoundType, SoundSettings>& GetAllSoundSettings() const = 0;
+};
+
+}  // namespace Interfaces
