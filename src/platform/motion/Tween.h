@@ -32,6 +32,9 @@ struct TweenPlace : TweenOwner {
 /// that is destroyed. This is a handle to it: copy it, keep it, use it after the end, where it does nothing.
 class Tween {
 public:
+    /// None yet.
+    Tween() = default;
+
     static constexpr int endless = -1;
     /// For tweens that name no ease.
     static ::Ease defaultEase;

@@ -1,0 +1,17 @@
+#pragma once
+#include "driving/path/PathFollower.h"
+#include "driving/path/PathProperties.h"
+
+namespace Mechanic::Target {
+
+/// An invisible point on the road that a car chases.
+class TargetSlot : public Component {
+public:
+    Ref<Path::PathFollower> pathFollower;
+    FIELDS(pathFollower)
+
+    /// How far a car has come toward it since it was placed, from 0 to 1.
+    float GetProgress(double carDistance) const;
+};
+
+}  // namespace Mechanic::Target

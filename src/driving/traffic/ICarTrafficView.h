@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+
+#include "driving/Forward.h"
+#include "driving/path/PathProperties.h"
+
+namespace Mechanic::Traffic {
+
+/// The traffic as one car sees it, the player's ("Player") or the rival's ("Rival"): what is ahead of it and
+/// what it has passed.
+class ICarTrafficView {
+public:
+    virtual ~ICarTrafficView() = default;
+    virtual void Initialize(Car::ICarContext& car, Interfaces::ITrafficSettingsProvider& traffic) = 0;
+
+    virtual NpcGroup& FrontGroup() = 0;
+    virtual NpcGroup& BackGroup() = 0;
+    /// The car has reached the first slot ahead.
+    virtual void UpdateFrontGroup() = 0;
+    /// Where its next target lies, just ahead of the first slot; none without traffic.
+    virtual std::optional<Path::PathProperties> GetFirstSlotPathProperties() = 0;
+
+    virtual void RegisterNewSlot(TrafficSlot& slot, WayType way, bool first) = 0;
+    virtual void Reset() = 0;
+    /// The slot farthest behind goes to the far end ahead.
+    virtual void ShiftTrafficSlots() = 0;
+};
+
+}  // namespace Mechanic::Traffic
