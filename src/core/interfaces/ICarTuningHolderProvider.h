@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -30,6 +31,11 @@ public:
     /// How many steps there are, and how many of them are completed.
     virtual std::pair<int, int> GetTuningCounts(CarType car, CarVariantType variant) const = 0;
     virtual double GetAvailableTuningItemsTotalCost(CarType car, CarVariantType variant) const = 0;
+
+    // The completed steps of a car, under the key of its level.
+
+    virtual void SaveCurrentLevelData(CarType car, CarVariantType variant, const std::string& saveKey) = 0;
+    virtual void LoadCurrentLevelData(CarType car, CarVariantType variant, const std::string& saveKey) = 0;
 };
 
 }  // namespace Interfaces

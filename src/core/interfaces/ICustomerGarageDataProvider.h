@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 struct LevelData;
 
 namespace Interfaces {
@@ -10,8 +8,8 @@ class ICustomerGarageDataProvider {
 public:
     virtual ~ICustomerGarageDataProvider() = default;
 
-    /// It goes by its own copy of the main list, whatever it is given.
-    virtual const LevelData* GetCurrentLevelData(const std::vector<LevelData>& levels) const = 0;
+    /// A row of the main list, or none.
+    virtual const LevelData* GetCurrentLevelData() const = 0;
     virtual int GetCurrentBaseCarRating() const = 0;
     virtual bool CustomerGarageIsUnlocked() const = 0;
     virtual void UnlockCustomerGarage() = 0;

@@ -1,7 +1,9 @@
 #pragma once
 
-struct DungeonRewardData;
 struct Sprite;
+namespace Scriptables {
+struct DungeonRewardData;
+}
 
 namespace Interfaces {
 
@@ -12,8 +14,9 @@ public:
 
     /// Seconds; 0 for a level that isn't there.
     virtual float GetDungeonDuration() const = 0;
-    virtual Sprite GetDungeonSprite() const = 0;
-    virtual DungeonRewardData GetDungeonRewardData() const = 0;
+    virtual const Sprite& GetDungeonSprite() const = 0;
+    /// No items for a level without a reward.
+    virtual const Scriptables::DungeonRewardData& GetDungeonRewardData() const = 0;
 };
 
 }  // namespace Interfaces

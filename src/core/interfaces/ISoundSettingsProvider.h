@@ -1,11 +1,13 @@
 #pragma once
 #include "platform/data/OrderedMap.h"
 
-struct SoundSettings;
 inline namespace Enums {
 enum class CustomizationType;
 enum class SoundType;
 }  // namespace Enums
+namespace Scriptables {
+struct SoundSettings;
+}
 
 namespace Interfaces {
 
@@ -15,10 +17,10 @@ public:
     virtual ~ISoundSettingsProvider() = default;
 
     /// None when content has no such sound.
-    virtual const SoundSettings* GetSoundSettings(SoundType type) const = 0;
+    virtual const Scriptables::SoundSettings* GetSoundSettings(SoundType type) const = 0;
     /// What is heard when such a part is fitted.
     virtual SoundType GetCustomizationSound(CustomizationType type) const = 0;
-    virtual const OrderedMap<SoundType, SoundSettings>& GetAllSoundSettings() const = 0;
+    virtual const OrderedMap<SoundType, Scriptables::SoundSettings>& GetAllSoundSettings() const = 0;
 };
 
 }  // namespace Interfaces

@@ -6,6 +6,9 @@ inline namespace Enums {
 /// What the road leads through.
 ENUM(EnvironmentType, Default, Tokyo, Dubai, America, Germany, Idle_1, Idle_2, Idle_3)
 
+/// What an environment adds to the road. Devices of medium quality and above show it.
+ENUM(EnvironmentPropType, None, FrontLight, RainFast, Sand, Sakura, RainSlow)
+
 /// The sounds of the user interface.
 ENUM(SoundType, Button, BackButton, Achieved, CardFlip, Countdown, Locked, PowerUp, Counter, Spray, Success,
      SwitchSound, TabClick, Tick, Tuning, Tutorial, Upgrade, None, InventoryTabClick, InventoryClosePanel,

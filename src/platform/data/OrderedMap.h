@@ -38,6 +38,12 @@ public:
         return Holds(place, key) ? &byKey[place]->second : nullptr;
     }
     const V* Find(Lookup key) const { return const_cast<OrderedMap*>(this)->Find(key); }
+    /// An empty value when there is no such key.
+    const V& Get(Lookup key) const {
+        static const V& empty = *new V{};
+        const V* found = Find(key);
+        return found ? *found : empty;
+    }
     /// A new key comes last, with an empty value.
     V& operator[](Lookup key) {
         const size_t place = PlaceOf(key);

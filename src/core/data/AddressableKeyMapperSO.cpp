@@ -1,0 +1,21 @@
+#include "core/data/AddressableKeyMapperSO.h"
+
+#include "platform/assets/Assets.h"
+#include "platform/log/Log.h"
+
+namespace Scriptables {
+
+REGISTER(AddressableKeyMapperSO)
+
+const AddressableKeyMapperSO& AddressableKeyMapperSO::Instance() {
+    static const AssetRef asset(Assets::Load<AddressableKeyMapperSO>("GameSettings/AddressableKeyMapper"));
+    return *asset;
+}
+
+const std::string& AddressableKeyMapperSO::GetAddressableKey(AddressableAssetType assetType) const {
+    const std::string& key = keyMap.Get(assetType);
+    if (key.empty()) Log::Error("No Addressable key found for enum value {}", NameOf(assetType));
+    return key;
+}
+
+}  // namespace Scriptables

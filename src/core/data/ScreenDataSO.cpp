@@ -1,0 +1,3 @@
+#include "core/data/ScreenDataSO.h"
+
+REGISTER(Scriptables::ScreenDataSO)
