@@ -39,6 +39,9 @@ public:
     std::vector<std::string> errors;
 
 protected:
+    /// What lies one step further down, by a name for messages.
+    void ReadPart(std::string_view name, const Json& from, const Type& type, void* to);
+
     /// References to scene objects and components, and to assets: whoever loads these overrides them.
     virtual void ReadReference(const Json& from, const Type& type, void* to);
     virtual void ReadAsset(const Json& from, const Type& type, void* to);
@@ -49,8 +52,6 @@ private:
     void ReadList(const Json& from, const Type& type, void* to);
     void ReadMap(const Json& from, const Type& type, void* to);
     void ReadOwned(const Json& from, const Type& type, void* to);
-    /// What lies one step further down.
-    void ReadPart(std::string_view name, const Json& from, const Type& type, void* to);
 
     std::string path;  // of the field that is read now
 };

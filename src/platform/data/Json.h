@@ -18,6 +18,7 @@ public:
     Json() = default;
     explicit Json(std::string text) : kind(Kind::Text), value(std::move(text)) {}
     explicit Json(int64_t number) : kind(Kind::Integer), value(number) {}
+    explicit Json(double number) : kind(Kind::Real), value(number) {}
     /// Throws a `JsonError`. `source` names the file or key in its message. Comments that begin with // are
     /// skipped.
     static Json Parse(std::string_view text, std::string_view source = {});

@@ -1,0 +1,28 @@
+#pragma once
+#include "platform/data/DataReader.h"
+
+/// Reads rows from a table that a spreadsheet program writes as "comma-separated values":
+///
+///     LevelID,CarType,CarTier
+///     // The first garage
+///     1,L001,D
+///     2,L002,D
+///
+/// The first line names the fields of the rows, in any order. What a row leaves empty keeps its default, and
+/// so does a field without a column. Texts with commas stand in quotes.
+class TableReader : public DataReader {
+public:
+    using DataReader::DataReader;
+
+    /// `list` is the type of a list of records. Answers in which line each row begins.
+    std::vector<uint32_t> ReadRows(std::string_view table, const Type& list, void* to);
+
+private:
+    struct Line {
+        uint32_t number = 0;
+        std::vector<std::string> cells;
+    };
+    std::vector<Line> Split(std::string_view table);
+    std::vector<const Field*> ReadHeader(const Line& line, const std::vector<Field>& fields);
+    void ReadCell(const std::string& cell, uint32_t line, const Field& field, void* row);
+};

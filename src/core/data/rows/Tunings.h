@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+
+#include "core/vocabulary/Cars.h"
+#include "core/vocabulary/Customization.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "platform/data/Fields.h"
+
+/// A step of tuning: what it changes on the car, and the items that it unlocks.
+struct TuningData {
+    int TuningID = 0;
+    ::CarType CarType{};
+    ::CarVariantType CarVariantType{};
+    std::string Header;
+    CustomizationType TuningType{};
+    std::string SingleModify, UnlockTab;
+    int DefaultItemID = 0, SingleModifyItemID = 0, ConnectedTuningID = 0, ItemIDToUnlock1 = 0,
+        ItemIDToUnlock2 = 0, ItemIDToUnlock3 = 0;
+    FIELDS(TuningID, CarType, CarVariantType, Header, TuningType, SingleModify, UnlockTab, DefaultItemID,
+           SingleModifyItemID, ConnectedTuningID, ItemIDToUnlock1, ItemIDToUnlock2, ItemIDToUnlock3)
+};
+
+/// Which items of a kind belong to which tier, for one car: their numbers, with commas between.
+struct CustomizationTierData {
+    ::CarType CarType{};
+    CustomizationType TuningType{};
+    std::string Common, Rare, Epic, Legendary;
+    FIELDS(CarType, TuningType, Common, Rare, Epic, Legendary)
+};
+
+/// What a step of tuning costs, in wrenches.
+struct TuningCostData {
+    int LevelID = 0, TuningID = 0;
+    double Cost = 0;
+    ::EventTypes EventTypes{};
+    FIELDS(LevelID, TuningID, Cost, EventTypes)
+};
+
+struct ArcadeTuningCostData {
+    int LevelID = 0, TuningID = 0;
+    double Cost = 0, IdleTuningReward = 0;
+    FIELDS(LevelID, TuningID, Cost, IdleTuningReward)
+};
