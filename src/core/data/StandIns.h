@@ -1,4 +1,5 @@
 #pragma once
+#include "core/interfaces/ICarCustomizationHolder.h"
 #include "core/interfaces/ICarTuningHolderProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
@@ -47,6 +48,14 @@ struct Tunings : Interfaces::ICarTuningHolderProvider {
     int GetCompletedTuningCount(CarType, CarVariantType) const override { return 0; }
     std::pair<int, int> GetTuningCounts(CarType, CarVariantType) const override { return {}; }
     double GetAvailableTuningItemsTotalCost(CarType, CarVariantType) const override { return 0; }
+    void SaveCurrentLevelData(CarType, CarVariantType, const std::string&) override {}
+    void LoadCurrentLevelData(CarType, CarVariantType, const std::string&) override {}
+};
+
+struct Customizations : Interfaces::ICarCustomizationHolder {
+    CarCustomizationSO* GetCarCustomization(CarType) override { return nullptr; }
+    void SaveCurrentLevelData(CarType, const SaveKeys&) override {}
+    void LoadCurrentLevelData(CarType, CarVariantType, const SaveKeys&) override {}
 };
 
 struct TuningCosts : Interfaces::ITuningCostHolderProvider {
