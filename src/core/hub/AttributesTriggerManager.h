@@ -1,0 +1,28 @@
+#pragma once
+#include "core/vocabulary/Items.h"
+#include "platform/events/Event.h"
+
+namespace InventorySystem {
+
+/// An attribute of the driver's items that has fired, or none.
+struct StaticAttributeTriggerResponse {
+    StaticAttributeType AttributeType{};
+    float Duration = 0;  // seconds
+};
+
+#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
+
+/// Where the car and the income give the driver's items a chance to help, and hear what they do.
+class AttributesTriggerManager {
+public:
+    /// Asks whether an attribute fires now, on this occasion.
+    inline static Provider<StaticAttributeTriggerResponse(StaticAttributeType,
+                                                          StaticAttributeTriggerCondition)>
+        TriggerAttribute;
+    inline static Event<const StaticAttributeTriggerResponse&> OnAttributeTriggered;
+    inline static Event<StaticAttributeType> OnAttributeExpired;
+};
+
+#pragma clang attribute pop
+
+}  // namespace InventorySystem
