@@ -36,12 +36,20 @@ void GameData::Read(const Json&, DataReader& reader) {
     }
 }
 
-std::string GameData::PlaceOf(const void* row) const {
+std::string GameData::FileOf(std::string_view table) const {
+    return fmt::format("{}{}.csv", Key().substr(0, Key().rfind('/') + 1), table);
+}
+
+std::string GameData::PlaceOf(const void* where) const {
     for (const Table& table : tables) {
-        const auto distance = static_cast<const std::byte*>(row) - static_cast<const std::byte*>(table.rows);
+        const auto distance =
+            static_cast<const std::byte*>(where) - static_cast<const std::byte*>(table.rows);
         const size_t index = static_cast<size_t>(distance) / table.rowSize;
         if (distance >= 0 && index < table.lines.size())
             return fmt::format("{}:{}", table.file, table.lines[index]);
+    }
+    for (const Field& table : FieldsOf<GameData>(this)) {
+        if (table.In(this) == where) return FileOf(table.name);
     }
     return Key();
 }

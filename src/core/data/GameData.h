@@ -106,11 +106,12 @@ public:
            AutopilotTierUpgradeData, AutopilotUpgradeConfigData, CollectionBookRivalFunnelData,
            CollectionBookRewardData)
 
-    /// Where a row of a table stands, for messages: "tables/LevelData.csv:12".
-    std::string PlaceOf(const void* row) const;
+    /// Where a row of a table stands, for messages: "tables/LevelData.csv:12". For a table itself, its file.
+    std::string PlaceOf(const void* where) const;
 
 private:
     void Read(const Json& content, DataReader& reader) override;
+    std::string FileOf(std::string_view table) const;
 
     struct Table {
         std::string file;

@@ -1,0 +1,18 @@
+#include "core/data/TableCheck.h"
+
+#include <fmt/format.h>
+
+#include "core/data/GameData.h"
+#include "platform/data/DataReader.h"
+
+void TableCheck::That(bool holds, const void* where, std::string_view field, std::string_view problem) const {
+    if (!holds) reader.errors.push_back(fmt::format("{}: {}: {}", tables.PlaceOf(where), field, problem));
+}
+
+void TableCheck::ReportMissing(const void* table, EventTypes event) const {
+    That(false, table, "EventTypes", fmt::format("there are no rows for {}", NameOf(event)));
+}
+
+void TableCheck::ReportMissing(const void* table, int level) const {
+    That(false, table, "LevelID", fmt::format("there is no row for level {}", level));
+}

@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "core/data/GameData.h"
+#include "core/data/TableReader.h"
+#include "platform/assets/Assets.h"
+#include "platform/log/Log.h"
+
+namespace {
+
+std::vector<LevelData> Read(const char* table, std::vector<std::string>& errors) {
+    TableReader reader("LevelData.csv");
+    std::vector<LevelData> rows;
+    reader.ReadRows(table, typeOf<std::vector<LevelData>>, &rows);
+    errors = reader.errors;
+    return rows;
+}
+
+TEST(Tables, ReadWhatSpreadsheetProgramsWrite) {
+    TableReader reader("Customers.csv");
+    std::vector<CustomerData> rows;
+    const std::vector<uint32_t> lines = reader.ReadRows(
+        "\xEF\xBB\xBF"
+        "CustomerTitle,DivisionID,CustomerName\r\n"
+        "// the first, garage\r\n"
+        "\"Driver, \"\"Queen\"\" of\nthe street\", 1 ,Lena\r\n"
+        ",,\r\n"
+        "7,2",
+        typeOf<std::vector<CustomerData>>, &rows);
+    EXPECT_TRUE(reader.errors.empty()) << reader.errors[0];
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[0].CustomerTitle, "Driver, \"Queen\" of\nthe street");
+    EXPECT_EQ(rows[0].DivisionID, 1);
+    EXPECT_EQ(rows[0].CustomerName, "Lena");
+    EXPECT_EQ(rows[1].CustomerTitle, "7");
+    EXPECT_EQ(rows[1].CustomerName, "");
+    EXPECT_EQ(lines, (std::vector<uint32_t>{3, 6}));
+}
+
+TEST(Tables, EmptyCellsKeepTheDefault) {
+    TableReader reader("Races.csv");
+    std::vector<RaceFunnelData> rows;
+    reader.ReadRows("RaceFunnelId,RewardType,RewardType2,RaceTime\n3,Wrench,,2.5",
+                    typeOf<std::vector<RaceFunnelData>>, &rows);
+    EXPECT_EQ(rows.at(0).RewardType, RewardType::Wrench);
+    EXPECT_EQ(rows.at(0).RewardType2, RewardType::None);
+    EXPECT_EQ(rows.at(0).RaceTime, 2.5f);
+}
+
+TEST(Tables, ErrorsNameFileLineAndColumn) {
+    const struct {
+        const char* table;
+        const char* error;
+    } cases[] = {
+        {"LevelID,CarType\n1,L001\n2,L0001", "LevelData.csv:3: CarType: expected a name of CarType, found"},
+        {"LevelID\n1.5", "LevelData.csv:2: LevelID: expected a whole number"},
+        {"LevelID\n\"1", "LevelData.csv:2: the quotes that begin here never end"},
+        {"LevelId\n1", "LevelData.csv:1: there is no column \"LevelId\"; did you mean LevelID"},
+        {"LevelID\n1,2", "LevelData.csv:2: there are more cells than columns"},
+    };
+    for (const auto& [table, error] : cases) {
+        std::vector<std::string> errors;
+        Read(table, errors);
+        ASSERT_EQ(errors.size(), 1u) << table;
+        EXPECT_EQ(errors[0].substr(0, std::string_view(error).size()), error);
+    }
+}
+
+TEST(Tables, OfTheGameAreWellFormed) {
+    const auto tables = Assets::Load<GameData>("tables/GameData");
+    ASSERT_TRUE(tables);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+    EXPECT_EQ(tables->PlaceOf(&tables->LevelData[3]), "tables/LevelData.csv:6");
+    EXPECT_EQ(tables->PlaceOf(&tables->LevelData), "tables/LevelData.csv");
+}
+
+}  // namespace
