@@ -58,6 +58,7 @@ Program::Program(const Options& options)
     Culture::Current() = Culture::Named(Device::This().language + "-" + Device::This().region);
 
     partners.Bind(Container::Root());
+    parameters.InstallBindings(Container::Root());
     Container::Root().Bind<Random>().To(random);
     Container::Root().Start();
     if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "core/parameters/ParameterInstaller.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/random/Random.h"
 #include "platform/ui/TouchFile.h"
@@ -27,6 +28,7 @@ public:
 private:
     Random random;
     TestPartners partners;
+    QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
     std::unique_ptr<TouchFile> touches;
     double started;
 };

@@ -1,0 +1,55 @@
+#pragma once
+#include <type_traits>
+#include <utility>
+
+#include "core/parameters/ParameterAsset.h"
+#include "platform/events/Event.h"
+
+namespace QuillmereSDK::ParameterSystem {
+
+/// A value that parts of the game share by its name, and follow:
+///
+///     Inject<GenericParameter<float>> speed{this, "Speed"};
+///
+///     void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedIndicator::Show); }
+///     void OnStarted() override { Show(speed->Value()); }
+///
+/// `content/Parameters.csv` lists all of them. `SaveSystem` saves those that are kept.
+template <class T>
+class GenericParameter : public ParameterAsset {
+public:
+    /// Each time it is set, even to the value that it had.
+    Event<> OnValueUpdated;
+    /// After that, with the value.
+    Event<T> OnValueChanged;
+
+    const T& Value() const { return value; }
+    void SetValue(T newValue) {
+        if constexpr (std::is_floating_point_v<T>) {
+            if (!Takes(newValue)) return;
+        }
+        value = newValue;
+        changed = true;
+        OnValueUpdated();
+        OnValueChanged(std::move(newValue));
+    }
+    /// For balances and counters.
+    void Add(T difference) { SetValue(value + difference); }
+
+    void Reset() override {
+        value = start;
+        changed = false;
+    }
+
+protected:
+    GenericParameter(std::string name, Kept kept, T start)
+        : ParameterAsset(std::move(name), kept), value(start), start(std::move(start)) {}
+
+private:
+    T value;
+    const T start;
+};
+
+}  // namespace QuillmereSDK::ParameterSystem
+
+using QuillmereSDK::ParameterSystem::GenericParameter;

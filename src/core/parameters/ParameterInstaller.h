@@ -1,0 +1,27 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "core/parameters/ParameterAsset.h"
+
+class Container;
+
+namespace QuillmereSDK::ParameterSystem {
+
+/// Makes the game's parameters, which live as long as this.
+class ParameterInstaller {
+public:
+    ParameterInstaller() = default;
+    ~ParameterInstaller();
+    ParameterInstaller(const ParameterInstaller&) = delete;
+    ParameterInstaller& operator=(const ParameterInstaller&) = delete;
+
+    /// Binds all that `content/Parameters.csv` lists, each by its type and name, and also as
+    /// `ParameterAsset`. Those that are kept for the whole game have their saved values from here on.
+    void InstallBindings(Container& container);
+
+private:
+    std::vector<std::unique_ptr<ParameterAsset>> parameters;
+};
+
+}  // namespace QuillmereSDK::ParameterSystem

@@ -1,0 +1,134 @@
+#include "core/save/SaveSystem.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "core/parameters/ParameterAsset.h"
+#include "platform/log/Log.h"
+#include "platform/storage/Preferences.h"
+
+using QuillmereSDK::ParameterSystem::Kept;
+
+namespace Managers {
+
+namespace {
+
+[[clang::no_destroy]] SaveSystem::ParameterAssets common;
+[[clang::no_destroy]] SaveSystem::ParameterAssets ofLevel;
+bool levelIsLoaded = false;
+
+std::string KeyOf(const QuillmereSDK::ParameterSystem::ParameterAsset& parameter, int levelID,
+                  std::string_view uniqueKey) {
+    return fmt::format("{}{}{}", parameter.SaveKey, levelID, uniqueKey);
+}
+
+/// The text would be lost with the next save.
+void PutAside(const std::string& key, std::string_view problem) {
+    const std::string aside = key + ".unreadable";
+    Log::Error("{} can't be read and starts anew: {}. The old text is now {}", key, problem, aside);
+    Preferences::Set(aside, std::string(Preferences::GetText(key)));
+}
+
+}  // namespace
+
+void SaveSystem::SaveText(const std::string& key, const std::string& text) {
+    Preferences::Set(key, text);
+    Preferences::Flush();
+    NotifyMirroredSave(key, text);
+}
+
+bool SaveSystem::LoadRecord(const std::string& key, const Type& type, void* to) {
+    if (!Has(key)) return false;
+    try {
+        ReadRecord(Preferences::GetText(key), type, to, key);
+        return true;
+    } catch (const JsonError& error) {
+        PutAside(key, error.what());
+        return false;
+    }
+}
+
+bool SaveSystem::Has(std::string_view key) { return Preferences::Has(key); }
+
+void SaveSystem::Delete(const std::string& key) {
+    if (!Has(key)) return;
+    Preferences::Delete(key);
+    NotifyMirroredDelete(key);
+}
+
+void SaveSystem::Save(const std::string& key, ParameterAsset& parameter) {
+    const std::string text = parameter.GetAsString();
+    Preferences::Set(key, text);
+    parameter.changed = false;
+    NotifyMirroredSave(key, text);
+}
+
+void SaveSystem::Load(const std::string& key, ParameterAsset& parameter) {
+    if (!Has(key)) return;
+    try {
+        parameter.SetFromString(Preferences::GetText(key));
+        parameter.changed = false;
+    } catch (const std::exception& error) {
+        PutAside(key, error.what());
+    }
+}
+
+void SaveSystem::SaveCommonParameterAssets() {
+    for (ParameterAsset* parameter : common) Save(parameter->SaveKey, *parameter);
+}
+
+void SaveSystem::SaveLevelParameterAssets(int levelID, std::string_view uniqueKey) {
+    if (!levelIsLoaded) {
+        Log::Warning("Level {} is to be saved before it was loaded: nothing is written", levelID);
+        return;
+    }
+    for (ParameterAsset* parameter : ofLevel) Save(KeyOf(*parameter, levelID, uniqueKey), *parameter);
+}
+
+void SaveSystem::LoadCommonParameterAssets() {
+    for (ParameterAsset* parameter : common) {
+        if (parameter->changed) Save(parameter->SaveKey, *parameter);
+        Load(parameter->SaveKey, *parameter);
+    }
+}
+
+void SaveSystem::LoadLevelParameterAssets(int levelID, std::string_view uniqueKey) {
+    levelIsLoaded = false;  // who saves when he hears of a value would write those that are still to come
+    for (ParameterAsset* parameter : ofLevel) {
+        parameter->Reset();
+        Load(KeyOf(*parameter, levelID, uniqueKey), *parameter);
+    }
+    levelIsLoaded = true;
+}
+
+void SaveSystem::DeleteSpesificCommonParameterAssets(const ParameterAssets& parameterAssets) {
+    for (ParameterAsset* parameter : parameterAssets) {
+        parameter->Reset();
+        Delete(parameter->SaveKey);
+    }
+}
+
+void SaveSystem::DeleteLevelParameterAssets(int levelID, std::string_view uniqueKey) {
+    for (ParameterAsset* parameter : ofLevel) Delete(KeyOf(*parameter, levelID, uniqueKey));
+}
+
+void SaveSystem::SetAllTargetParameterAssets(const ParameterAssets& parameterAssets) {
+    common.clear();
+    ofLevel.clear();
+    levelIsLoaded = false;
+    for (ParameterAsset* parameter : parameterAssets) {
+        if (parameter->kept == Kept::Game) common.push_back(parameter);
+        if (parameter->kept == Kept::Level) ofLevel.push_back(parameter);
+    }
+}
+
+void SaveSystem::NotifyMirroredSave(const std::string& key, const std::string& value) {
+    if (!key.empty()) OnMirroredSave(key, value);
+}
+
+void SaveSystem::NotifyMirroredDelete(const std::string& key) {
+    if (!key.empty()) OnMirroredDelete(key);
+}
+
+}  // namespace Managers

@@ -1,0 +1,71 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/data/Records.h"
+#include "platform/events/Event.h"
+
+namespace QuillmereSDK::ParameterSystem {
+class ParameterAsset;
+}
+
+namespace Managers {
+
+/// Keeps what the player has achieved. Whatever it writes or deletes, it announces, and the cloud save
+/// follows.
+class SaveSystem {
+public:
+    using ParameterAssets = std::vector<QuillmereSDK::ParameterSystem::ParameterAsset*>;
+
+    // Records, each under a key of its owner.
+
+    /// It survives the end of the program, however that comes.
+    template <IsDescribed T>
+    static void Save(const std::string& key, const T& data) {
+        SaveText(key, WriteRecord(data));
+    }
+    /// An empty value when there is none. One that can't be read counts as none; its text is put aside before
+    /// anything overwrites it.
+    template <IsDescribed T>
+    static T Load(const std::string& key) {
+        T data{};
+        if (!LoadRecord(key, typeOf<T>, &data)) return {};
+        return data;
+    }
+    static bool Has(std::string_view key);
+    static void Delete(const std::string& key);
+
+    // Parameters. Those of a level are kept under the level's id and a key for the car, most often
+    // `GetCurrentCarSaveKey`. Save them before another level becomes the current one.
+
+    static void SaveCommonParameterAssets();
+    /// Does nothing before a level was loaded: there is nothing yet but first values.
+    static void SaveLevelParameterAssets(int levelID, std::string_view uniqueKey);
+    /// Tells all who follow them. What was changed since the last save is saved first, and so stays.
+    static void LoadCommonParameterAssets();
+    /// What isn't saved for this level and car starts anew.
+    static void LoadLevelParameterAssets(int levelID, std::string_view uniqueKey);
+    /// They start anew.
+    static void DeleteSpesificCommonParameterAssets(const ParameterAssets& parameterAssets);
+    static void DeleteLevelParameterAssets(int levelID, std::string_view uniqueKey);
+    /// From all parameters, takes those that are kept.
+    static void SetAllTargetParameterAssets(const ParameterAssets& parameterAssets);
+
+    // For the cloud save. Who writes to the store without this class tells it here.
+
+    [[clang::no_destroy]] inline static Event<const std::string&, const std::string&> OnMirroredSave;
+    [[clang::no_destroy]] inline static Event<const std::string&> OnMirroredDelete;
+    static void NotifyMirroredSave(const std::string& key, const std::string& value);
+    static void NotifyMirroredDelete(const std::string& key);
+
+private:
+    using ParameterAsset = QuillmereSDK::ParameterSystem::ParameterAsset;
+
+    static void SaveText(const std::string& key, const std::string& text);
+    static bool LoadRecord(const std::string& key, const Type& type, void* to);
+    static void Save(const std::string& key, ParameterAsset& parameter);
+    static void Load(const std::string& key, ParameterAsset& parameter);
+};
+
+}  // namespace Managers
