@@ -9,9 +9,13 @@
 #include "core/interfaces/IVaultData.h"
 #include "core/vocabulary/LiveEvents.h"
 
+class Container;
+
 /// Answers for parts of the game that are still to come: no event runs, nothing is unlocked, no car has steps
 /// of tuning. Each goes when its part binds the real one.
 namespace StandIns {
+
+void Bind(Container& container);
 
 struct Events : ::Events::Interface::ICurrentEventProvider {
     const ActiveEventInstance* GetCurrentEventInstance() const override { return nullptr; }

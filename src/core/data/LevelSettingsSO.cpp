@@ -1,0 +1,78 @@
+#include "core/data/LevelSettingsSO.h"
+
+#include "core/data/GameData.h"
+#include "core/data/LevelLists.h"
+#include "core/data/TableCheck.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/vocabulary/Levels.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/random/Random.h"
+
+using Managers::EventManager;
+
+namespace Scriptables {
+
+REGISTER(LevelSettingsSO)
+
+void LevelSettingsSO::LoadExcel() {
+    const auto copy = [](const std::vector<LevelSettings>& rows) {
+        std::vector<LevelSettings> copies = rows;
+        for (LevelSettings& row : copies)
+            row.StaminaReloadDeceleration = LevelSettings().StaminaReloadDeceleration;
+        return copies;
+    };
+    LevelSettings_ECO_B = copy(excelData->LevelSettings_ECO_B);
+    LevelSettings_ID_D = copy(excelData->LevelSettings_ID_D);
+    WeekendEventLevelSettings = copy(excelData->WeekendEventLevelSettings);
+    SortByEvent(WeekendEventLevelSettings);
+    CustomerGarageLevelSettings = copy(excelData->CustomerGarageLevelSettings);
+    DungeonLevelSettings = copy(excelData->DungeonLevelSettings);
+}
+
+void LevelSettingsSO::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    LoadExcel();
+    const TableCheck check(*excelData, reader);
+    check.CountLevels(excelData->LevelSettings_ECO_B);
+    for (EventTypes event : weekendEvents) check.CountLevels(excelData->WeekendEventLevelSettings, event);
+    check.CountLevels(excelData->CustomerGarageLevelSettings);
+    check.Covers(excelData->DungeonLevelSettings, static_cast<int>(excelData->DungeonLevelData.size()));
+
+    for (const auto* table : {&excelData->LevelSettings_ECO_B, &excelData->WeekendEventLevelSettings,
+                              &excelData->CustomerGarageLevelSettings, &excelData->DungeonLevelSettings}) {
+        for (const LevelSettings& row : *table) {
+            check.That(row.IdleSpeed > 0, &row, "IdleSpeed", "must be above 0");
+            check.That(row.TopSpeedBase > row.IdleSpeed, &row, "TopSpeedBase",
+                       "must be above the idle speed");
+            check.That(row.AccelerationBase > 0, &row, "AccelerationBase", "must be above 0");
+            check.That(row.CarTopSpeed > row.IdleSpeed, &row, "CarTopSpeed", "must be above the idle speed");
+            check.That(row.CarGearCount > 0, &row, "CarGearCount", "must be above 0");
+            check.That(row.GrowthRatio > 0, &row, "GrowthRatio", "must be above 0");
+        }
+    }
+}
+
+const LevelSettings* LevelSettingsSO::GetCurrentLevelSettings(int currentLevelID, EventTypes event) const {
+    if (EventManager::WeekendEventLoaded) {
+        const LevelSettings* row = RepeatedRow(RowsOfEvent(WeekendEventLevelSettings, event), currentLevelID);
+        if (!row) Log::Error("[LevelSettingsSO] No level settings found for event type: {}", NameOf(event));
+        return row;
+    }
+    if (EventManager::DungeonModeActive) {
+        return FindRow(DungeonLevelSettings, levelDatabase->GetCurrentDungeonLevelID());
+    }
+    if (levelDatabase->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
+        const auto index = static_cast<size_t>(customerGarageLevelSettingsID->Value());
+        return index < CustomerGarageLevelSettings.size() ? &CustomerGarageLevelSettings[index] : nullptr;
+    }
+    return RepeatedRow(LevelSettings_ECO_B, currentLevelID);
+}
+
+void LevelSettingsSO::RollCustomerGarageLevelSettingsID() {
+    const int count = static_cast<int>(CustomerGarageLevelSettings.size());
+    customerGarageLevelSettingsID->SetValue(random->Range(0, count));
+}
+
+}  // namespace Scriptables

@@ -1,0 +1,42 @@
+#pragma once
+#include "core/data/rows/LevelSettings.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/assets/Asset.h"
+
+class GameData;
+class Random;
+namespace Interfaces {
+class ILevelDatabaseProvider;
+}
+
+namespace Scriptables {
+
+/// The numbers of every car, in each mode of the game.
+class LevelSettingsSO : public Asset {
+public:
+    AssetRef<GameData> excelData;
+    FIELDS(excelData)
+
+    std::vector<LevelSettings> LevelSettings_ECO_B;          // the main list, which repeats
+    std::vector<LevelSettings> LevelSettings_ID_D;           // not used
+    std::vector<LevelSettings> WeekendEventLevelSettings;    // sorted by event
+    std::vector<LevelSettings> CustomerGarageLevelSettings;  // each level draws one
+    std::vector<LevelSettings> DungeonLevelSettings;
+
+    /// Takes the lists from the tables.
+    void LoadExcel();
+
+    /// The row for the current mode, or none.
+    const LevelSettings* GetCurrentLevelSettings(int currentLevelID, EventTypes event) const;
+    /// Draws the row of a new level in the customer garage, which keeps it.
+    void RollCustomerGarageLevelSettingsID();
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
+
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<GenericParameter<int>> customerGarageLevelSettingsID{this, "CustomerGarageLevelSettingsID"};
+    Inject<Random> random{this};
+};
+
+}  // namespace Scriptables
