@@ -3,10 +3,12 @@
 #include <span>
 #include <vector>
 
+#include "core/vocabulary/Cars.h"
 #include "core/vocabulary/LiveEvents.h"
 
 // What the lists of levels and of what belongs to levels have in common.
 
+constexpr int levelsPerGarage = 8;  // in the main list
 constexpr EventTypes weekendEvents[] = {EventTypes::TokyoStreets, EventTypes::GermanAutobahn,
                                         EventTypes::DubaiDeserts, EventTypes::AmericanCountryside};
 
@@ -25,6 +27,14 @@ template <class List>
 auto* FindRow(const List& rows, int levelID) {
     const auto row =
         std::find_if(rows.begin(), rows.end(), [&](const auto& each) { return each.LevelID == levelID; });
+    return row == rows.end() ? nullptr : &*row;
+}
+
+/// The first row with this car, or none.
+template <class List>
+auto* FindCar(const List& rows, CarType car) {
+    const auto row =
+        std::find_if(rows.begin(), rows.end(), [&](const auto& each) { return each.CarType == car; });
     return row == rows.end() ? nullptr : &*row;
 }
 

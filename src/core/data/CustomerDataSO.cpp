@@ -1,0 +1,37 @@
+#include "core/data/CustomerDataSO.h"
+
+#include "core/data/GameData.h"
+#include "core/data/LevelLists.h"
+#include "core/data/TableCheck.h"
+
+namespace Scriptables {
+
+REGISTER(CustomerDataSO)
+
+void CustomerDataSO::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    if (!excelData) return;
+    LoadExcel();
+    const TableCheck check(*excelData, reader);
+    const int garages = static_cast<int>(excelData->LevelData.size()) / levelsPerGarage;
+    for (int garage = 1; garage <= garages; garage++) {
+        check.That(CustomerData.Contains(garage), &excelData->CustomerData, "DivisionID",
+                   "there is no customer for garage " + std::to_string(garage));
+    }
+}
+
+void CustomerDataSO::LoadExcel() {
+    for (const ::CustomerData& row : excelData->CustomerData) {
+        if (CustomerData.Contains(row.DivisionID)) continue;  // the first one counts
+        CustomerData[row.DivisionID] = {.CustomerName = row.CustomerName,
+                                        .CustomerTitle = row.CustomerTitle,
+                                        .CustomerSprite = CustomerSprites.Get(row.DivisionID),
+                                        .StartOrderMessage1 = row.StartOrderMessage1,
+                                        .StartOrderMessage2 = row.StartOrderMessage2,
+                                        .DeliverOrderMessage1 = row.DeliverOrderMessage1,
+                                        .DeliverOrderMessage2 = row.DeliverOrderMessage2,
+                                        .CarStartScreenMessage = row.CarStartScreenMessage};
+    }
+}
+
+}  // namespace Scriptables
