@@ -14,9 +14,6 @@ public:
 
     float GetAttributeTriggerInterval() const override { return attributeTriggerInterval; }
     float GetAttributeValue(InventorySystem::StaticAttributeType type) const override;
-
-private:
-    void Read(const Json& content, DataReader& reader) override;
 };
 
 }  // namespace Meta

@@ -1,22 +1,13 @@
 #pragma once
-#include <string>
 #include <vector>
 
+#include "core/data/SoundSettings.h"
 #include "core/interfaces/ISoundSettingsProvider.h"
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/assets/Asset.h"
 
 namespace Scriptables {
-
-/// How a sound of the user interface is played.
-struct SoundSettings {
-    std::string soundKey;  // of the clip, in the group of these sounds
-    float volume = 1;
-    float delay = 0;  // seconds
-    bool loop = false;
-    FIELDS(soundKey, volume, delay, loop)
-};
 
 class SoundSettingsSO : public Asset, public Interfaces::ISoundSettingsProvider {
 public:

@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Presentation.h"
+#include "platform/assets/Asset.h"
+#include "platform/drawing/Environment.h"
+
+namespace Events::Interface {
+class ICurrentEventProvider;
+}
+
+namespace Scriptables {
+
+/// The light of an environment, and what it adds to the road.
+struct LightningSettings {
+    Environment environment;
+    std::vector<EnvironmentPropType> environmentProps;
+    FIELDS(environment, environmentProps)
+};
+
+struct EnvironmentSettings {
+    EnvironmentType environmentType{};
+    std::string assetReferenceKey;  // of the map
+    LightningSettings lightningSettings;
+    FIELDS(environmentType, assetReferenceKey, lightningSettings)
+};
+
+/// Through which environment the road leads: that of the weekend event while one is loaded, otherwise another
+/// one from level to level.
+class EnvironmentSettingsSO : public Asset {
+public:
+    std::vector<EnvironmentSettings> environmentSettings;
+    std::vector<EnvironmentType> idleFunnelEnvironments;
+    FIELDS(environmentSettings, idleFunnelEnvironments)
+
+    /// The one that was asked for last.
+    EnvironmentType CurrentEnvironmentType() const { return currentEnvironmentType; }
+
+    EnvironmentType GetIdleEnvironmentType() const;
+    EnvironmentType GetCurrentEnvironmentType();
+    /// `Default` is that of the level.
+    std::string GetEnvironmentAssetReferenceKey(EnvironmentType type);
+    /// Of the environment that was asked for last, or none.
+    const LightningSettings* GetLightningSettings() const;
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
+    const EnvironmentSettings* Current() const;
+
+    Inject<Events::Interface::ICurrentEventProvider> currentEventProvider{this};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    EnvironmentType currentEnvironmentType{};
+};
+
+}  // namespace Scriptables

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "platform/data/Fields.h"
+
+namespace Scriptables {
+
+/// How a sound of the user interface is played.
+struct SoundSettings {
+    std::string soundKey;  // of the clip, in the group of these sounds
+    float volume = 1;
+    float delay = 0;  // seconds
+    bool loop = false;
+    FIELDS(soundKey, volume, delay, loop)
+};
+
+}  // namespace Scriptables
