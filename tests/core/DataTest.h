@@ -1,0 +1,42 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "core/data/DataInstaller.h"
+#include "core/data/StandIns.h"
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/parameters/ParameterInstaller.h"
+#include "platform/injection/Container.h"
+#include "platform/log/Log.h"
+#include "platform/random/Random.h"
+
+/// The services of the core with their real content, for a new player. No error may be logged.
+class DataTest : public testing::Test {
+protected:
+    DataTest() {
+        container.Bind<Random>().To(random);
+        parameters.InstallBindings(container);
+        data.InstallBindings(container);
+        StandIns::Bind(container);
+        container.Start();
+    }
+    ~DataTest() override { EXPECT_EQ(Log::ErrorCount(), 0); }
+
+    template <class T>
+    T& Get(const char* id = "") {
+        T* found = container.Find<T>(id);
+        if (!found) throw std::runtime_error(std::string("Nothing is bound as ") + id);
+        return *found;
+    }
+    template <class T>
+    void Set(const char* parameter, T value) {
+        Get<GenericParameter<T>>(parameter).SetValue(value);
+    }
+
+    Container container;
+    Random random{1};
+    QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
+    DataInstaller data;
+};
