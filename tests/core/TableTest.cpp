@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "core/data/GameData.h"
 #include "core/data/TableReader.h"
 #include "platform/assets/Assets.h"
 #include "platform/log/Log.h"
+#include "platform/storage/Files.h"
 
 namespace {
 
@@ -71,6 +75,39 @@ TEST(Tables, OfTheGameAreWellFormed) {
     EXPECT_EQ(Log::ErrorCount(), 0);
     EXPECT_EQ(tables->PlaceOf(&tables->LevelData[3]), "tables/LevelData.csv:6");
     EXPECT_EQ(tables->PlaceOf(&tables->LevelData), "tables/LevelData.csv");
+}
+
+TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("tables-" + std::to_string(getpid()));
+    const auto write = [&](const std::string& file, std::string_view text) {
+        Files::MakeFolder(folder + "/tables");
+        Files::Write(folder + "/tables/" + file, text);
+    };
+    write("GameData.json", R"({ "type": "GameData" })");
+    write("LevelData.csv", "LevelID,CarType\n1,L001\n3,L002");
+    write("LevelRewardsData.csv", "LevelID,DriverChestReward1,DriverChestReward2\n1,None, epic\n2,,golden");
+    write("Levels.csv", "");
+    write("Database.json", R"({ "type": "LevelDatabaseSO", "excelData": "tables/GameData" })");
+    write("Rewards.json", R"({ "type": "LevelRewardsSO", "excelData": "tables/GameData" })");
+    write("Settings.json", R"({ "type": "LevelSettingsSO" })");
+
+    Assets::SetFolder(folder);
+    LogCapture log;
+    for (const char* key : {"tables/Database", "tables/Rewards", "tables/Settings"})
+        EXPECT_TRUE(Assets::Load(key));
+    for (const char* error : {
+             "tables/Levels.csv: the game has no table of this name",
+             "tables/LevelData.csv:3: LevelID: levels must count up from 1",
+             "tables/LevelData.csv: LevelID: a garage has 8 levels",
+             "tables/WeekendEventLevelData.csv: EventTypes: there are no rows for TokyoStreets",
+             "tables/DungeonLevelData.csv: there are no rows",
+             "tables/LevelRewardsData.csv:3: Unknown ChestType in DriverChestReward2: 'golden'",
+             "tables/Settings.json:1: excelData: there are no tables to read",
+         }) {
+        EXPECT_EQ(log.Count(error, LogLevel::Error), 1) << error;
+    }
+    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

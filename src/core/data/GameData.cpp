@@ -24,7 +24,7 @@ void GameData::Read(const Json&, DataReader& reader) {
         const auto field =
             std::find_if(fields.begin(), fields.end(), [&](auto& each) { return each.name == name; });
         if (field == fields.end()) {
-            table.Note({}, "the game has no table of this name");
+            table.errors.push_back(table.source + ": the game has no table of this name");
         } else {
             void* rows = field->In(this);
             const Type& list = *field->type;

@@ -57,10 +57,7 @@ void LevelDatabaseSO::LoadExcel() {
     DungeonLevelData = excelData->DungeonLevelData;
 }
 
-void LevelDatabaseSO::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    LoadExcel();
-    const TableCheck check(*excelData, reader);
+void LevelDatabaseSO::Check(const TableCheck& check) const {
     const auto garagesAreFull = [&](const std::vector<LevelData>& table, int levels, int size) {
         check.That(levels % size == 0, &table, "LevelID",
                    fmt::format("a garage has {} levels, the last has fewer", size));
@@ -102,15 +99,14 @@ const LevelData* LevelDatabaseSO::GetCurrentLevelData() const {
     }
     if (EventManager::DungeonModeActive) return GetCurrentDungeonLevelData();
     if (EventManager::WeekendEventLoaded) {
-        const ActiveEventInstance* event = events->GetCurrentEventInstance();
-        if (!event) return nullptr;
-        const Levels levels = RowsOfEvent(WeekendEventLevelData, event->EventType);
-        if (levels.empty()) {
+        const Levels levels = LevelsOfCurrentEvent();
+        const int last = static_cast<int>(levels.size()) - 1;
+        if (last >= 0) return &levels[std::clamp(currentLevelID->Value() - 1, 0, last)];
+        if (const ActiveEventInstance* event = events->GetCurrentEventInstance()) {
             Log::Error(" [LevelDatabaseSO] No level data found for the current event type: {}",
                        NameOf(event->EventType));
-            return nullptr;
         }
-        return &levels[std::clamp<int>(currentLevelID->Value() - 1, 0, levels.size() - 1)];
+        return nullptr;
     }
     if (IsCustomerGarageActive()) return customerGarage->GetCurrentLevelData();
     return RepeatedRow(LevelDataB, currentLevelID->Value());

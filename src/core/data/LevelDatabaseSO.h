@@ -1,12 +1,11 @@
 #pragma once
 #include <span>
 
+#include "core/data/TableAsset.h"
 #include "core/data/rows/LevelData.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "platform/assets/Asset.h"
 
-class GameData;
 enum class FeatureType;
 namespace Events::Interface {
 class ICurrentEventProvider;
@@ -28,17 +27,13 @@ namespace Scriptables {
 class LevelSettingsSO;
 
 /// The lists of levels, and the player's place in them, which is saved at every change.
-class LevelDatabaseSO : public Asset, public Interfaces::ILevelDatabaseProvider {
+class LevelDatabaseSO : public TableAsset, public Interfaces::ILevelDatabaseProvider {
 public:
-    AssetRef<GameData> excelData;
-    FIELDS(excelData)
-
     std::vector<LevelData> LevelDataB;             // the main list
     std::vector<LevelData> WeekendEventLevelData;  // sorted by event
     std::vector<LevelData> DungeonLevelData;
 
-    /// Takes the lists from the tables.
-    void LoadExcel();
+    void LoadExcel() override;
 
     void SetCurrentLevelDataForRivalry(const LevelData& target) override;
     int GetUniqueLevelCount() const override;
@@ -107,7 +102,7 @@ private:
     template <class T>
     using Parameter = Inject<GenericParameter<T>>;
 
-    void Read(const Json& content, DataReader& reader) override;
+    void Check(const TableCheck& check) const override;
 
     Levels CurrentList() const;
     Levels LevelsOfCurrentEvent() const;

@@ -10,7 +10,6 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
-#include "platform/data/DataReader.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
@@ -71,14 +70,7 @@ void LevelRewardsSO::LoadExcel() {
     CustomerGarageLevelCompleteRewards = LoadRewardBlock(excelData->CustomerGarageLevelRewardsData);
 }
 
-void LevelRewardsSO::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    try {
-        LoadExcel();
-    } catch (const std::invalid_argument& error) {
-        reader.errors.push_back(error.what());
-    }
-    const TableCheck check(*excelData, reader);
+void LevelRewardsSO::Check(const TableCheck& check) const {
     check.Covers(excelData->LevelRewardsData, static_cast<int>(excelData->LevelData.size()));
     // These repeat by their number.
     const auto& repeated = excelData->CustomerGarageLevelRewardsData;

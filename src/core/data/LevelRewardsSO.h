@@ -1,11 +1,10 @@
 #pragma once
 #include "core/data/LevelRewardData.h"
+#include "core/data/TableAsset.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "platform/assets/Asset.h"
 #include "platform/data/OrderedMap.h"
 
-class GameData;
 struct LevelRewardsData;
 namespace Interfaces {
 class ILevelDatabaseProvider;
@@ -14,19 +13,17 @@ class ILevelDatabaseProvider;
 namespace Scriptables {
 
 /// The driver chests that completing a level gives, and for which levels they were taken.
-class LevelRewardsSO : public Asset, public Interfaces::ILevelRewardsProvider {
+class LevelRewardsSO : public TableAsset, public Interfaces::ILevelRewardsProvider {
 public:
-    AssetRef<GameData> excelData;
     bool useOverrideReward = false;  // for tests: every level gives the same
     LevelRewardData overrideRewardData;
-    FIELDS(excelData, useOverrideReward, overrideRewardData)
+    FIELDS_AFTER(TableAsset, useOverrideReward, overrideRewardData)
 
     using Rewards = OrderedMap<int, LevelRewardData>;  // by level id
     Rewards LevelCompleteRewards;
     Rewards CustomerGarageLevelCompleteRewards;  // from 1; they repeat
 
-    /// Takes the rewards from the tables. Throws when a cell names no chest.
-    void LoadExcel();
+    void LoadExcel() override;
 
     const LevelRewardData* GetCompletedLevelRewards() const override;
     void RewardClaimed() override;
@@ -34,7 +31,7 @@ public:
     bool IsLevelCompleteRewardClaimed() const override;
 
 private:
-    void Read(const Json& content, DataReader& reader) override;
+    void Check(const TableCheck& check) const override;
     Rewards LoadRewardBlock(const std::vector<LevelRewardsData>& rows) const;
     bool IsInCustomerGarage() const;
     int GetCurrentLevelID() const;

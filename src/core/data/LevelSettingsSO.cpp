@@ -31,10 +31,7 @@ void LevelSettingsSO::LoadExcel() {
     DungeonLevelSettings = copy(excelData->DungeonLevelSettings);
 }
 
-void LevelSettingsSO::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    LoadExcel();
-    const TableCheck check(*excelData, reader);
+void LevelSettingsSO::Check(const TableCheck& check) const {
     check.CountLevels(excelData->LevelSettings_ECO_B);
     for (EventTypes event : weekendEvents) check.CountLevels(excelData->WeekendEventLevelSettings, event);
     check.CountLevels(excelData->CustomerGarageLevelSettings);

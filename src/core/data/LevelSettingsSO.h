@@ -1,9 +1,8 @@
 #pragma once
+#include "core/data/TableAsset.h"
 #include "core/data/rows/LevelSettings.h"
 #include "core/parameters/GenericParameter.h"
-#include "platform/assets/Asset.h"
 
-class GameData;
 class Random;
 namespace Interfaces {
 class ILevelDatabaseProvider;
@@ -12,19 +11,15 @@ class ILevelDatabaseProvider;
 namespace Scriptables {
 
 /// The numbers of every car, in each mode of the game.
-class LevelSettingsSO : public Asset {
+class LevelSettingsSO : public TableAsset {
 public:
-    AssetRef<GameData> excelData;
-    FIELDS(excelData)
-
     std::vector<LevelSettings> LevelSettings_ECO_B;          // the main list, which repeats
     std::vector<LevelSettings> LevelSettings_ID_D;           // not used
     std::vector<LevelSettings> WeekendEventLevelSettings;    // sorted by event
     std::vector<LevelSettings> CustomerGarageLevelSettings;  // each level draws one
     std::vector<LevelSettings> DungeonLevelSettings;
 
-    /// Takes the lists from the tables.
-    void LoadExcel();
+    void LoadExcel() override;
 
     /// The row for the current mode, or none.
     const LevelSettings* GetCurrentLevelSettings(int currentLevelID, EventTypes event) const;
@@ -32,7 +27,7 @@ public:
     void RollCustomerGarageLevelSettingsID();
 
 private:
-    void Read(const Json& content, DataReader& reader) override;
+    void Check(const TableCheck& check) const override;
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<GenericParameter<int>> customerGarageLevelSettingsID{this, "CustomerGarageLevelSettingsID"};

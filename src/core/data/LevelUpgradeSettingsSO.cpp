@@ -28,10 +28,7 @@ void LevelUpgradeSettingsSO::LoadExcel() {
     DungeonLevelUpgradeSettings = copy(excelData->DungeonLevelUpgradeData);
 }
 
-void LevelUpgradeSettingsSO::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    LoadExcel();
-    const TableCheck check(*excelData, reader);
+void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
     int eventLevels = 0;
     for (const LevelData& level : excelData->WeekendEventLevelData)
         eventLevels = std::max(eventLevels, level.LevelID);

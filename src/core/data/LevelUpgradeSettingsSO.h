@@ -1,10 +1,9 @@
 #pragma once
 #include "core/data/LevelUpgradeData.h"
+#include "core/data/TableAsset.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "platform/assets/Asset.h"
 
-class GameData;
 namespace Interfaces {
 class ILevelDatabaseProvider;
 }
@@ -12,16 +11,12 @@ class ILevelDatabaseProvider;
 namespace Scriptables {
 
 /// How far the car of each level can be upgraded.
-class LevelUpgradeSettingsSO : public Asset, public Interfaces::ILevelUpgradeSettingsProvider {
+class LevelUpgradeSettingsSO : public TableAsset, public Interfaces::ILevelUpgradeSettingsProvider {
 public:
-    AssetRef<GameData> excelData;
-    FIELDS(excelData)
-
     std::vector<LevelUpgradeData> LevelUpgradeSettings, EventLevelUpgradeSettings,
         DungeonLevelUpgradeSettings;
 
-    /// Takes the lists from the tables.
-    void LoadExcel();
+    void LoadExcel() override;
 
     const LevelUpgradeData* GetLevelUpgradeSettings(int currentLevelID) const override;
     double GetRemainingWrenchAmountFromUpgrades() const override;
@@ -29,7 +24,7 @@ public:
     static int GetRemainingWrenches(int upgradeLevel, const LevelUpgradeData* limits);
 
 private:
-    void Read(const Json& content, DataReader& reader) override;
+    void Check(const TableCheck& check) const override;
 
     using Parameter = Inject<GenericParameter<int>>;
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
