@@ -36,14 +36,15 @@ Window OpenWindow() {
 /// The window, its picture and its sound.
 class Face {
 public:
-    Face() : renderer(window) {}
+    Face() : renderer(window) {
+        window.Read();
+    }  // a new window shows nothing before it has heard of its size
 
     void Show() {
         Stage::Fill(picture);
         renderer.Draw(picture, &Ui::Draw());
     }
     bool Screenshot(const std::string& file) {
-        window.Read();  // a new window shows nothing before it has heard of its size
         Show();
         return renderer.Screenshot(picture, &Ui::Draw(), file);
     }

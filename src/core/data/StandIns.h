@@ -23,6 +23,7 @@ struct Events : ::Events::Interface::ICurrentEventProvider {
 };
 
 struct Features : Interfaces::IFeatureDataProvider {
+    bool IsFeatureUnlocked(FeatureType) const override { return false; }
     void FeatureUnlocked(FeatureType) override {}
 };
 

@@ -1,10 +1,8 @@
 #pragma once
 #include "core/vocabulary/Driving.h"
 #include "driving/Forward.h"
+#include "platform/motion/SplineFollower.h"
 #include "platform/motion/Tween.h"
-#include "platform/objects/Component.h"
-
-class SplineFollower;
 
 namespace Mechanic::Path {
 
@@ -21,13 +19,13 @@ public:
     virtual void Initialize();
     /// One frame's step at its speed.
     void Tick();
-    void AddDeltaPosition(double metres);
+    void AddDeltaPosition(double metres) { SetAbsolutePosition(GetAbsolutePosition() + metres); }
     /// Places its object now.
-    void SplineManualUpdate();
+    void SplineManualUpdate() { _splineController->Follow(); }
 
-    /// Metres from the start of the road. Beyond either end it counts a lap.
+    /// Metres from the start of the road. Beyond either end it counts the lap.
     void SetAbsolutePosition(double position);
-    double GetAbsolutePosition() const;
+    double GetAbsolutePosition() const { return _splineController->distance; }
     void ApplyPathProperties(const PathProperties& properties);
     int GetLoopId() const { return _loopId; }
     void SetLoopId(int loopId) { _loopId = loopId; }
@@ -37,12 +35,12 @@ public:
     double GetTargetDistanceTravelled() const { return GetTotalDistanceTravelled() - _targetOffset; }
 
     /// Metres to the right of the middle of the road.
-    virtual void SetOffsetRadius(float radius);
-    float GetOffsetRadius() const;
+    void SetOffsetRadius(float radius) { _splineController->offset = radius; }
+    float GetOffsetRadius() const { return _splineController->offset; }
     void SetLanePosition(LaneType lane);
     LaneType GetLaneType() const { return _laneType; }
 
-    /// Its own speed, at which it goes on after a stop.
+    /// Its own speed, to which it returns after a stop.
     void SetIdleSpeed(float kmh);
     float GetSpeedKmh() const { return _idleSpeed; }
     float GetSpeedMetersPerSecond() const { return _speedMetersPerSecond; }
@@ -54,16 +52,28 @@ public:
     void KillAllTweens() { _stopTween.Kill(); }
 
 protected:
-    LaneType _laneType{};
-    SplineFollower* _splineController = nullptr;  // on the same object
-    bool _paused = false;
-    float _speedMetersPerSecond = 0;
+    void OnEnabled() override;
+    void OnStarted() override;
+    void OnDisabled() override { KillAllTweens(); }
+
+    Inject<Interfaces::IPathSettingsProvider> pathSettings;
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings;
+    Inject<Interfaces::IGameSettingsProvider> gameSettings;
+
     bool _initialized = false;
+    bool _paused = false;
     float _idleSpeed = 0;  // km/h
-    int _loopId = 0;
-    bool _stopCar = false;
+    float _speedMetersPerSecond = 0;
     Tween _stopTween;
+
+private:
+    void OnPause() { _paused = true; }
+    void OnResume();
+
+    Ref<SplineFollower> _splineController;  // on the same object
+    int _loopId = 0;
     float _targetOffset = 0;
+    LaneType _laneType{};
 };
 
 }  // namespace Mechanic::Path

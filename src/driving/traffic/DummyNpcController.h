@@ -7,7 +7,7 @@ namespace Mechanic::Traffic {
 class DummyNpcController : public Component {
 public:
     /// One frame's step of its cars.
-    void PathUpdate();
+    void PathUpdate() {}
 };
 
 }  // namespace Mechanic::Traffic

@@ -2,10 +2,8 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <cmath>
 #include <concepts>
-#include <glm/gtc/quaternion.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
 #include <limits>
@@ -13,6 +11,7 @@
 #include "platform/data/Json.h"
 #include "platform/data/JsonWriter.h"
 #include "platform/drawing/Colour.h"
+#include "platform/math/Angles.h"
 #include "platform/time/DateTime.h"
 
 namespace {
@@ -71,22 +70,10 @@ void Write(JsonWriter& to, const glm::vec<size, float>& value) {
 bool Read(const Json& from, glm::quat& to) {
     glm::vec3 angles;
     if (!Read(from, angles)) return false;
-    angles = glm::radians(angles);
-    to = glm::angleAxis(angles.y, glm::vec3(0, 1, 0)) * glm::angleAxis(angles.x, glm::vec3(1, 0, 0)) *
-         glm::angleAxis(angles.z, glm::vec3(0, 0, 1));
+    to = RotationFrom(angles);
     return true;
 }
-void Write(JsonWriter& to, const glm::quat& value) {
-    const glm::mat3 axes(value);
-    glm::vec3 angles(std::asin(std::clamp(-axes[2].y, -1.0f, 1.0f)), 0, 0);
-    if (std::abs(axes[2].y) < 0.99999f) {
-        angles.y = std::atan2(axes[2].x, axes[2].z);
-        angles.z = std::atan2(axes[0].y, axes[1].y);
-    } else {
-        angles.y = std::atan2(-axes[0].z, axes[0].x);  // straight up or down, y and z turn the same way
-    }
-    Write(to, glm::degrees(angles));
-}
+void Write(JsonWriter& to, const glm::quat& value) { Write(to, DegreesOf(value)); }
 
 bool Read(const Json& from, Colour& to) { return from.AsText() && Take(Colour::Parse(*from.AsText()), to); }
 void Write(JsonWriter& to, const Colour& value) {

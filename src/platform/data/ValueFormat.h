@@ -68,8 +68,7 @@ template <>
 struct ValueFormat<glm::vec4> : BasicFormat<glm::vec4> {
     static constexpr auto expected = "[x, y, z, w]";
 };
-/// Degrees around each axis. Something turns around z first, then x, then y: it leans, nods, and heads
-/// somewhere.
+/// As `DegreesOf` gives it.
 template <>
 struct ValueFormat<glm::quat> : BasicFormat<glm::quat> {
     static constexpr auto expected = "a rotation in degrees, [x, y, z]";

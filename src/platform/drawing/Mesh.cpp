@@ -205,6 +205,15 @@ void Mesh::Add(const Mesh& mesh, const glm::mat4& transform) {
     Changed(first);
 }
 
+void Mesh::AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot) {
+    const auto first = static_cast<uint32_t>(vertices.size());
+    const glm::vec3 normal = glm::normalize(glm::cross(b - a, c - a));
+    for (const glm::vec3 corner : {a, b, c})
+        vertices.push_back({corner, normal, static_cast<uint32_t>(slot)});
+    indices.insert(indices.end(), {first, first + 1, first + 2});
+    Changed(first);
+}
+
 void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed) {
     if (frames.size() < 2) return;
     const size_t first = vertices.size();

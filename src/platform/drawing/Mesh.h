@@ -62,6 +62,7 @@ public:
 
     void Add(const Shape& shape);
     void Add(const Mesh& mesh, const glm::mat4& transform);
+    void AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot);
     /// A strip along sampled frames. A closed one joins its last frame to its first.
     void AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed);
 

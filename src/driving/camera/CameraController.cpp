@@ -1,0 +1,94 @@
+#include "driving/camera/CameraController.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/Easings.h"
+#include "core/util/GameUtilities.h"
+#include "driving/ICarContext.h"
+#include "driving/path/CameraPathFollower.h"
+#include "platform/data/Registry.h"
+#include "platform/math/Angles.h"
+#include "platform/time/Clock.h"
+
+using Managers::EventManager;
+using Utilities::GameUtilities;
+
+namespace Mechanic::Camera {
+
+REGISTER(CameraController)
+
+CameraController::CameraController()
+    : speed(this, "Speed"),
+      driftAngle(this, "PlayerCurrentDriftAngle"),
+      throttle(this, "CarThrottleInput"),
+      stopCar(this, "StopCar"),
+      carContext(this, "Player"),
+      cameraContext(this),
+      gameSettings(this) {}
+
+void CameraController::OnEnabled() {
+    Listen(EventManager::StartGame, &CameraController::OnStartGame);
+    Listen(EventManager::PlayerOffsetUpdated, &CameraController::OnPlayerMoved);
+    Listen(EventManager::AdjustCameraPosition, &CameraController::Adjust);
+    Listen(EventManager::OnReachableTopSpeedChanged, &CameraController::OnReachableSpeed);
+    Listen(throttle->OnValueChanged, &CameraController::OnThrottle);
+}
+
+void CameraController::OnStartGame() {
+    view = GetComponent<CameraView>();
+    view->fieldOfView = gameSettings->GetIdleSpeedCameraFov();
+    followSpeed = gameSettings->GetCameraXFollowSpeed();
+    height = tpsHeight;
+    pitch = tpsPitch;
+}
+
+void CameraController::Tick() {
+    if (!view) return;
+    const float delta = Clock::Delta();
+
+    const float share = GameUtilities::Normalize(speed->Value(), 0, gameSettings->GetTopSpeedLimit(), 0, 1);
+    const float wanted = glm::mix(tpsDefaultFov, tpsMaxSpeedFov, Utilities::Easings::EaseOutCubic(share));
+    const float step = std::min(delta * (stopCar->Value() ? 5 : 10), 1.0f);
+    view->fieldOfView = glm::mix(view->fieldOfView, wanted, step * step * (3 - 2 * step));
+
+    const float nod = DegreesOf(carContext->Car->transform.LocalRotation()).x;
+    const float wantedHeight = tpsHeight + 0.4f * GameUtilities::Normalize(nod, -2.5f, 2.5f, -1, 1);
+    height += (wantedHeight - height) * std::min(1.6f * delta, 1.0f);
+}
+
+float CameraController::GetLinearPositionX() const {
+    return carContext->PathFollower->GetOffsetRadius() - 0.02f * driftAngle->Value();
+}
+
+void CameraController::OnPlayerMoved() {
+    Path::CameraPathFollower& follower = *cameraContext->CameraPathFollower;
+    const float offset = follower.GetOffsetRadius();
+    const float share = std::min(Clock::Delta() * followSpeed * 1.5f, 1.0f);
+    follower.SetOffsetRadius(offset + (GetLinearPositionX() - offset) * share);
+    Adjust();
+}
+
+void CameraController::Adjust() {
+    Transform& place = Place();
+    place.SetLocalPosition({0, height, place.LocalPosition().z});
+    glm::vec3 angles = DegreesOf(place.LocalRotation());
+    angles.x = pitch;
+    place.SetLocalRotation(RotationFrom(angles));
+}
+
+void CameraController::OnReachableSpeed() {
+    followSpeed = GameUtilities::Normalize(speed->Value(), 100, gameSettings->GetTopSpeedLimit(),
+                                           gameSettings->GetCameraXFollowSpeed(), 5.5f);
+}
+
+void CameraController::OnThrottle(bool held) {
+    pitchTween.Kill();
+    pitchTween = Tween::Value(this, &CameraController::pitch, held ? tpsPitch - 2 : tpsPitch, held ? 4 : 2)
+                     .Ease(Ease::OutSine)
+                     .Delay(0.15f);
+}
+
+}  // namespace Mechanic::Camera

@@ -1,0 +1,149 @@
+#include "driving/environment/Landscape.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+
+REGISTER(Landscape)
+
+namespace {
+constexpr float cell = 10;      // metres from one height to the next
+constexpr float margin = 260;   // of land around the road; fog hides what is farther
+constexpr float shoulder = 16;  // metres beside the road where the land keeps below it
+constexpr float valley = 130;   // metres beside the road where hills have their own height
+constexpr int block = 16;       // cells of one mesh, so that only what is seen is drawn
+constexpr float stretch = 100;  // metres of road whose plants are one mesh
+
+/// From -1 to 1, gently.
+float Hill(float x, float z) {
+    return 0.55f * std::sin(x / 71 + 1.3f) * std::cos(z / 83) + 0.3f * std::sin(x / 37 - z / 49) +
+           0.15f * std::cos(x / 23 + z / 19);
+}
+}  // namespace
+
+void Landscape::OnCreated() {
+    Shape();
+    ShowLand();
+    for (const Row& row : rows) Plant(row);
+}
+
+void Landscape::Shape() {
+    const std::vector<SplineFrame> frames = path->spline.Frames(cell);
+    glm::vec3 min = frames[0].position, max = min;
+    for (const SplineFrame& frame : frames) {
+        min = glm::min(min, frame.position);
+        max = glm::max(max, frame.position);
+    }
+    corner = glm::vec2(min.x, min.z) - margin;
+    width = static_cast<int>((max.x - min.x + 2 * margin) / cell) + 1;
+    depth = static_cast<int>((max.z - min.z + 2 * margin) / cell) + 1;
+    places.assign(static_cast<size_t>(width) * depth, {0, margin});
+
+    // The height of the road nearby: where two stretches are near, between them.
+    std::vector<float> weights(places.size());
+    const int reach = static_cast<int>(valley / cell);
+    for (const SplineFrame& frame : frames) {
+        const int column = static_cast<int>((frame.position.x - corner.x) / cell);
+        const int line = static_cast<int>((frame.position.z - corner.y) / cell);
+        for (int z = line - reach; z <= line + reach; z++) {
+            for (int x = column - reach; x <= column + reach; x++) {
+                const size_t i = static_cast<size_t>(z) * width + x;
+                const glm::vec2 point = corner + cell * glm::vec2(x, z);
+                const float distance = glm::distance(point, {frame.position.x, frame.position.z});
+                const float weight = 1 / (1 + std::pow(distance, 4.0f));
+                weights[i] += weight;
+                places[i].height += weight * frame.position.y;
+                places[i].distance = std::min(places[i].distance, distance);
+            }
+        }
+    }
+    for (size_t i = 0; i < places.size(); i++) {
+        const glm::vec2 point = corner + cell * glm::vec2(i % width, i / width);
+        const float road = weights[i] > 0 ? places[i].height / weights[i] : 0;
+        const float share = glm::smoothstep(shoulder, valley, places[i].distance);
+        places[i].height = glm::mix(road - 1.2f, hills * Hill(point.x, point.y) + 4, share);
+    }
+}
+
+Landscape::Place Landscape::At(float x, float z) const {
+    const glm::vec2 at =
+        glm::clamp((glm::vec2(x, z) - corner) / cell, {0, 0}, {width - 1.01f, depth - 1.01f});
+    const glm::vec2 share = glm::fract(at);
+    const Place* from = &places[static_cast<size_t>(at.y) * width + static_cast<size_t>(at.x)];
+    const auto mixed = [&](float Place::*value) {
+        return glm::mix(glm::mix(from[0].*value, from[1].*value, share.x),
+                        glm::mix(from[width].*value, from[width + 1].*value, share.x), share.y);
+    };
+    return {mixed(&Place::height), mixed(&Place::distance)};
+}
+
+void Landscape::ShowLand() {
+    const auto point = [&](int x, int z) {
+        return glm::vec3(corner.x + cell * x, places[static_cast<size_t>(z) * width + x].height,
+                         corner.y + cell * z);
+    };
+    const auto fieldAt = [&](glm::vec3 at) {
+        const float patch =
+            std::sin(at.x / 47 + 2 * std::sin(at.z / 90)) + std::sin(at.z / 39 + std::sin(at.x / 70));
+        return static_cast<int>((patch + 2) / 4.01f * fields.size());
+    };
+    for (int blockZ = 0; blockZ < depth - 1; blockZ += block) {
+        for (int blockX = 0; blockX < width - 1; blockX += block) {
+            auto mesh = std::make_shared<Mesh>();
+            for (int z = blockZ; z < std::min(blockZ + block, depth - 1); z++) {
+                for (int x = blockX; x < std::min(blockX + block, width - 1); x++) {
+                    const glm::vec3 a = point(x, z), b = point(x + 1, z), c = point(x, z + 1),
+                                    d = point(x + 1, z + 1);
+                    mesh->AddTriangle(a, c, b, fieldAt(a));
+                    mesh->AddTriangle(b, c, d, fieldAt(d));
+                }
+            }
+            Show("Land", {}, std::move(mesh), fields);
+        }
+    }
+}
+
+void Landscape::Plant(const Row& row) {
+    Random random(std::hash<std::string>()(row.model->Key()));
+    const auto length = static_cast<float>(path->spline.Length());
+    const int count = static_cast<int>(length / row.spacing);
+    const int countInMesh = std::max(static_cast<int>(stretch / row.spacing), 1);
+    for (int first = 0; first < count; first += countInMesh) {
+        const glm::vec3 middle = path->spline.At((first + 0.5f * countInMesh) * row.spacing).position;
+        auto mesh = std::make_shared<Mesh>();
+        for (int i = first; i < std::min(first + countInMesh, count); i++) {
+            const SplineFrame frame =
+                path->spline.At(length * static_cast<float>(i) / static_cast<float>(count));
+            for (const float side : {-1.0f, 1.0f}) {
+                glm::vec3 at = frame.Beside(side * random.Range(row.from, row.to));
+                glm::quat turn =
+                    frame.Rotation() * glm::angleAxis(side < 0 ? 3.1416f : 0, glm::vec3(0, 1, 0));
+                if (!row.onRoad) {
+                    at += frame.forward * random.Range(0.0f, row.spacing);
+                    const Place place = At(at.x, at.z);
+                    if (place.distance < row.from - cell) continue;  // another stretch of the road is near
+                    at.y = place.height;
+                    turn = glm::angleAxis(random.Range(0.0f, 6.28f), glm::vec3(0, 1, 0));
+                }
+                const glm::mat4 stand = glm::translate(glm::mat4(1), at - middle) * glm::mat4_cast(turn);
+                mesh->Add(row.model->GetMesh(),
+                          glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest))));
+            }
+        }
+        Show("Row", middle, std::move(mesh), row.model->materials);
+    }
+}
+
+void Landscape::Show(const char* name, glm::vec3 at, std::shared_ptr<const Mesh> mesh,
+                     const std::vector<Material>& materials) {
+    if (mesh->Indices().empty()) return;
+    SceneObject& object = SceneObject::New(name, &Object());
+    object.transform.SetLocalPosition(at);
+    auto& view = object.AddComponent<ModelView>();
+    view.materials = materials;
+    view.castsShadow = false;  // so many would coarsen those of the cars
+    view.SetMesh(std::move(mesh));
+}

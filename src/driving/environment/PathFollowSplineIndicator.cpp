@@ -1,0 +1,5 @@
+#include "driving/environment/PathFollowSplineIndicator.h"
+
+#include "platform/data/Registry.h"
+
+REGISTER(PathFollowSplineIndicator)

@@ -1,0 +1,123 @@
+#include "driving/input/AutopilotUpgradeData.h"
+
+#include <algorithm>
+#include <limits>
+#include <tuple>
+
+#include "core/data/GameData.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+
+namespace Autopilot {
+
+REGISTER(AutopilotUpgradeData)
+
+namespace {
+using Milestone = AutopilotUpgradeData::Milestone;
+
+std::pair<AutopilotTierType, int> PlaceOf(const Milestone& milestone) {
+    return {milestone.Tier, milestone.SubTier};
+}
+
+float LevelOf(const Milestone& milestone, AutopilotStat stat) {
+    switch (stat) {
+        case AutopilotStat::Reflex:
+            return milestone.MinReactionDelayLevel + milestone.MaxReactionDelayLevel;
+        case AutopilotStat::Awareness:
+            return milestone.MinStaminaThresholdLevel + milestone.MaxStaminaThresholdLevel;
+        case AutopilotStat::Wildcard:
+            return milestone.EarlyReleaseChanceLevel + milestone.EarlyReleaseIntervalLevel;
+    }
+    return 0;
+}
+}  // namespace
+
+void AutopilotUpgradeData::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    if (excelData) LoadExcel();
+}
+
+void AutopilotUpgradeData::LoadExcel() {
+    if (excelData->AutopilotUpgradeConfigData.empty()) {
+        Log::Warning("AutopilotUpgradeData: AutopilotUpgradeConfigData is empty! Using default values.");
+    } else {
+        const AutopilotUpgradeConfigData& row = excelData->AutopilotUpgradeConfigData[0];
+        baseCost = row.BaseCost;
+        costIncreaseRate = row.CostIncreaseRate;
+        baseXp = row.BaseXp;
+        xpIncreaseRate = row.XpIncreaseRate;
+    }
+
+    milestones = excelData->AutopilotTierUpgradeData;
+    if (milestones.empty()) Log::Warning("AutopilotUpgradeData: AutopilotTierUpgradeData is empty!");
+    std::erase_if(milestones, [](const Milestone& row) {
+        if (row.SubTier >= 1) return false;
+        Log::Warning("AutopilotUpgradeData: Invalid sub-tier {} for tier {}. Skipping.", row.SubTier,
+                     NameOf(row.Tier));
+        return true;
+    });
+    // Of several rows for one milestone the first counts.
+    std::ranges::stable_sort(milestones, {}, PlaceOf);
+    const auto same = std::ranges::unique(milestones, {}, PlaceOf);
+    milestones.erase(same.begin(), same.end());
+}
+
+std::optional<AutopilotTierType> AutopilotUpgradeData::GetNextTier(AutopilotTierType tier) {
+    if (tier == AutopilotTierType::MYTHIC) return {};
+    return static_cast<AutopilotTierType>(static_cast<int>(tier) + 1);
+}
+
+int AutopilotUpgradeData::GetSubTierCount(AutopilotTierType tier) const {
+    int count = 0;
+    for (const Milestone& milestone : milestones) {
+        if (milestone.Tier == tier) count = milestone.SubTier;
+    }
+    return count;
+}
+
+const Milestone* AutopilotUpgradeData::GetMilestone(AutopilotTierType tier, int subTier) const {
+    const auto found = std::ranges::find(milestones, std::pair(tier, subTier), PlaceOf);
+    return found != milestones.end() ? &*found : nullptr;
+}
+
+double AutopilotUpgradeData::GetSubTierXpRequirement(AutopilotTierType tier, int subTier) const {
+    const Milestone* milestone = GetMilestone(tier, subTier);
+    return milestone ? milestone->XpRequired : 0;
+}
+
+double AutopilotUpgradeData::GetTierUpgradeXpRequirement(AutopilotTierType tier) const {
+    const std::optional<AutopilotTierType> next = GetNextTier(tier);
+    return next ? GetSubTierXpRequirement(*next, 1) : 0;
+}
+
+template <class Value>
+auto AutopilotUpgradeData::SumUpTo(AutopilotTierType tier, int subTier, const Value& valueOf) const {
+    decltype(valueOf(Milestone{})) sum = 0;
+    for (const Milestone& milestone : milestones) {
+        if (PlaceOf(milestone) <= std::pair(tier, subTier)) sum += valueOf(milestone);
+    }
+    return sum;
+}
+
+double AutopilotUpgradeData::GetCumulativeXpRequirement(AutopilotTierType tier, int subTier) const {
+    return SumUpTo(tier, subTier, [](const Milestone& milestone) { return milestone.XpRequired; });
+}
+float AutopilotUpgradeData::GetIncomeBonusCurrent(AutopilotTierType tier, int subTier) const {
+    return GetLevel(&Milestone::IncomeBonus, tier, subTier);
+}
+float AutopilotUpgradeData::GetLevel(float Milestone::*level, AutopilotTierType tier, int subTier) const {
+    return SumUpTo(tier, subTier, [level](const Milestone& milestone) { return milestone.*level; });
+}
+float AutopilotUpgradeData::GetCurrentLevel(AutopilotStat stat, AutopilotTierType tier, int subTier) const {
+    return SumUpTo(tier, subTier, [stat](const Milestone& milestone) { return LevelOf(milestone, stat); });
+}
+
+float AutopilotUpgradeData::GetMaxLevel(AutopilotStat stat) const {
+    return GetCurrentLevel(stat, AutopilotTierType::MYTHIC, std::numeric_limits<int>::max());
+}
+float AutopilotUpgradeData::GetProgress(AutopilotStat stat, AutopilotTierType tier, int subTier) const {
+    const float max = GetMaxLevel(stat);
+    return max > 0 ? std::clamp(GetCurrentLevel(stat, tier, subTier) / max, 0.0f, 1.0f) : 0;
+}
+
+}  // namespace Autopilot

@@ -1,0 +1,72 @@
+#include "driving/input/CarThrottleInput.h"
+
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Offers.h"
+#include "platform/data/Registry.h"
+#include "platform/input/Input.h"
+#include "platform/ui/Ui.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::Input {
+
+REGISTER(CarThrottleInput)
+
+CarThrottleInput::CarThrottleInput()
+    : throttle(this, "CarThrottleInput"),
+      request(this, "ReleaseInputRequest"),
+      autoDrive(this, "AutoDrive"),
+      block(this, "InputBlock"),
+      autopilot(this, "AutoBot"),
+      raceActive(this, "RaceActive") {}
+
+void CarThrottleInput::OnEnabled() {
+    Listen(EventManager::PauseGame, &CarThrottleInput::OnPause);
+    Listen(EventManager::ResumeGame, &CarThrottleInput::OnPlay);
+    Listen(EventManager::StartGame, &CarThrottleInput::OnPlay);
+    Listen(EventManager::RewardedOfferCounterExpired, &CarThrottleInput::OnOfferExpired);
+    Listen(block->OnValueChanged, &CarThrottleInput::OnBlock);
+}
+
+bool CarThrottleInput::IsDriving() const {
+    if (!EventManager::GameStarted || !_inputAvailable || block->Value()) return false;
+    if (raceActive->Value()) return EventManager::RaceLaunch;
+    return EventManager::DungeonModeActive || !autopilot->Value();
+}
+
+void CarThrottleInput::OnFrame() {
+    if (!IsDriving()) return;
+    const bool pressed = ::Input::MouseDown() && !EventManager::ApplyingTuning &&
+                         Ui::Raycast(::Input::MousePosition()).empty();
+    if (pressed && !throttle->Value()) {
+        request->SetValue(true);
+        autoDrive->SetValue(false);
+    } else if (!pressed && ::Input::MouseUp() && throttle->Value()) {
+        request->SetValue(false);
+        autoDrive->SetValue(false);
+    }
+}
+
+void CarThrottleInput::OnPause() {
+    throttle->SetValue(false);
+    request->SetValue(false);  // else a finger that is lifted during the pause would hold on afterwards
+    _inputAvailable = false;
+}
+
+void CarThrottleInput::OnOfferExpired(OfferType offer) {
+    if (offer == OfferType::F1) throttle->SetValue(false);
+}
+
+void CarThrottleInput::OnBlock(bool blocked) {
+    if (!blocked) request->SetValue(false);
+}
+
+void CarThrottleInput::ReleaseInputRequest(bool held) { request->SetValue(held); }
+
+void CarThrottleInput::DebugChangeAutoDriveState() {
+    autoDrive->SetValue(!autoDrive->Value());
+    if (autoDrive->Value()) request->SetValue(true);
+}
+
+}  // namespace Mechanic::Input

@@ -1,0 +1,39 @@
+#pragma once
+#include "driving/Forward.h"
+#include "platform/objects/Component.h"
+
+enum class OfferType;
+
+namespace Mechanic::Input {
+
+/// The player's finger: down on the road, it holds the throttle.
+class CarThrottleInput : public Component {
+public:
+    CarThrottleInput();
+
+    // For developers.
+
+    void ReleaseInputRequest(bool held);
+    /// Holds the throttle by itself, again and again.
+    void DebugChangeAutoDriveState();
+
+private:
+    void OnEnabled() override;
+    void OnFrame() override;
+    /// Whether the player drives now, not the autopilot or nobody.
+    bool IsDriving() const;
+    void OnPause();
+    void OnPlay() { _inputAvailable = true; }
+    void OnOfferExpired(OfferType offer);
+    void OnBlock(bool blocked);
+
+    Inject<GenericParameter<bool>> throttle;
+    Inject<GenericParameter<bool>> request;
+    Inject<GenericParameter<bool>> autoDrive;
+    Inject<GenericParameter<bool>> block;
+    Inject<GenericParameter<bool>> autopilot;
+    Inject<GenericParameter<bool>> raceActive;
+    bool _inputAvailable = false;
+};
+
+}  // namespace Mechanic::Input

@@ -1,0 +1,130 @@
+#include "driving/input/IdleThrottle.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/input/AutopilotTierConfig.h"
+#include "driving/input/AutopilotUpgradeData.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/random/Random.h"
+#include "platform/time/Clock.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::Input {
+
+REGISTER(IdleThrottle)
+
+IdleThrottle::IdleThrottle()
+    : autopilot(this, "AutoBot"),
+      request(this, "ReleaseInputRequest"),
+      block(this, "InputBlock"),
+      raceActive(this, "RaceActive"),
+      stamina(this, "StaminaValue"),
+      tierConfig(this),
+      upgradeData(this),
+      random(this) {}
+
+void IdleThrottle::OnCreated() {
+    if (!tierConfig) Log::Warning("IdleThrottle: AutopilotTierConfig not injected! Using default behavior.");
+}
+
+void IdleThrottle::SetAutopilotTier(AutopilotTierType tier, int subTier) {
+    subTier = std::max(subTier, 1);
+    if (upgradeData) subTier = std::min(subTier, std::max(upgradeData->GetSubTierCount(tier), 1));
+    _currentBehavior =
+        tierConfig ? tierConfig->GetConfig(tier, subTier, upgradeData) : Autopilot::AutopilotBehaviorData{};
+}
+
+// When it may drive.
+
+void IdleThrottle::OnEnabled() {
+    Listen(EventManager::ChangeScreen, &IdleThrottle::OnScreen);
+    Listen(EventManager::TutorialScreenClosed, &IdleThrottle::OnTutorialClosed);
+    Listen(EventManager::OnPanelChanged, &IdleThrottle::OnPanel);
+    Listen(EventManager::StartGame, &IdleThrottle::OnStart);
+    Listen(EventManager::PauseGame, &IdleThrottle::OnPause);
+    Listen(EventManager::ResumeGame, &IdleThrottle::OnResume);
+    Listen(block->OnValueChanged, &IdleThrottle::OnChange);
+    Listen(raceActive->OnValueChanged, &IdleThrottle::OnChange);
+    Listen(autopilot->OnValueChanged, &IdleThrottle::OnAutopilot);
+}
+
+void IdleThrottle::OnScreen(ScreenType screen) {
+    _currentScreen = screen;
+    UpdateAvailability();
+}
+void IdleThrottle::OnTutorialClosed() { OnScreen(EventManager::RecentMainScreen); }
+void IdleThrottle::OnPanel(PanelType panel) {
+    _currentPanel = panel;
+    UpdateAvailability();
+}
+void IdleThrottle::OnStart() {
+    _gameStarted = true;
+    UpdateAvailability();
+}
+void IdleThrottle::OnPause() {
+    _gamePaused = true;
+    UpdateAvailability();
+}
+void IdleThrottle::OnResume() {
+    _gamePaused = false;
+    UpdateAvailability();
+}
+void IdleThrottle::OnAutopilot(bool on) {
+    if (on) UpdateAvailability();
+}
+
+void IdleThrottle::UpdateAvailability() {
+    _inputAvailable = _currentScreen == ScreenType::Idle && _currentPanel == PanelType::Upgrade &&
+                      !block->Value() && !raceActive->Value() && _gameStarted && !_gamePaused &&
+                      !EventManager::DungeonModeActive;
+    if (!_inputAvailable && request->Value()) request->SetValue(false);  // whoever holds it
+}
+
+// How it drives.
+
+void IdleThrottle::OnFrame() {
+    if (!autopilot->Value() || !_inputAvailable || !EventManager::GameStarted ||
+        EventManager::ApplyingTuning || !_currentBehavior)
+        return;
+    request->Value() ? HoldOn() : WaitToPress();
+}
+
+void IdleThrottle::WaitToPress() {
+    _earlyReleaseNextCheckTime.reset();
+    if (_reactionDelayEndTime) {
+        if (Clock::Time() >= *_reactionDelayEndTime) Press();
+    } else if (stamina->Value() <= _currentBehavior->minStaminaThreshold) {
+        const float min = _currentBehavior->minReactionDelay, max = _currentBehavior->maxReactionDelay;
+        if (min > 0 || max > 0)
+            _reactionDelayEndTime = Clock::Time() + random->Range(min, max);
+        else
+            Press();
+    }
+}
+
+void IdleThrottle::Press() {
+    _reactionDelayEndTime.reset();
+    if (_currentBehavior->earlyReleaseChance > 0 && _currentBehavior->earlyReleaseInterval > 0)
+        _earlyReleaseNextCheckTime = Clock::Time() + _currentBehavior->earlyReleaseInterval;
+    request->SetValue(true);
+}
+
+void IdleThrottle::HoldOn() {
+    if (_earlyReleaseNextCheckTime && Clock::Time() >= *_earlyReleaseNextCheckTime) {
+        if (random->Value() <= _currentBehavior->earlyReleaseChance) return Release();
+        _earlyReleaseNextCheckTime = Clock::Time() + _currentBehavior->earlyReleaseInterval;
+    }
+    if (stamina->Value() >= _currentBehavior->maxStaminaThreshold) Release();
+}
+
+void IdleThrottle::Release() {
+    _earlyReleaseNextCheckTime.reset();
+    request->SetValue(false);
+}
+
+}  // namespace Mechanic::Input

@@ -1,0 +1,103 @@
+#include "driving/input/StaminaIndicator.h"
+
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/data/Registry.h"
+
+namespace Mechanic::Input {
+
+REGISTER(StaminaIndicator)
+
+StaminaIndicator::StaminaIndicator()
+    : throttle(this, "CarThrottleInput"),
+      request(this, "ReleaseInputRequest"),
+      autoDrive(this, "AutoDrive"),
+      stamina(this, "StaminaValue"),
+      freezeStamina(this, "FreezeStamina"),
+      instantStamina(this, "InstantStamina"),
+      levelSettings(this) {}
+
+void StaminaIndicator::OnEnabled() {
+    Listen(throttle->OnValueUpdated, &StaminaIndicator::CheckThrottleInput);
+    Listen(stamina->OnValueUpdated, &StaminaIndicator::StaminaUpdated);
+    Listen(freezeStamina->OnValueUpdated, &StaminaIndicator::FreezeStamina);
+    Listen(instantStamina->OnValueUpdated, &StaminaIndicator::InstantStamina);
+    CheckThrottleInput();
+}
+
+void StaminaIndicator::OnStarted() { staminaFiller->SetFillAmount(0); }
+
+void StaminaIndicator::OnDisabled() {  // the gauge itself goes on
+    for (Image* indicator : instantStaminaIndicators) {
+        if (!indicator) continue;
+        Tween::KillAll(indicator);
+        indicator->SetFillAmount(0);
+    }
+}
+
+void StaminaIndicator::CheckThrottleInput() {
+    if (!freezeStamina->Value()) throttle->Value() ? Fill() : Drain();
+}
+
+void StaminaIndicator::Fill() {
+    const float from = stamina->Value(), seconds = (1 - from) * levelSettings->GetStartingStamina();
+    gaugeTween.Kill();
+    gaugeTween = Tween::Value(this, &StaminaIndicator::SetStamina, from, 1, seconds)
+                     .Ease(Ease::Linear)
+                     .OnComplete(this, &StaminaIndicator::OnFull);
+}
+
+void StaminaIndicator::Drain() {
+    const float from = stamina->Value(), seconds = from * levelSettings->GetStaminaReloadDeceleration();
+    gaugeTween.Kill();
+    gaugeTween = Tween::Value(this, &StaminaIndicator::SetStamina, from, 0, seconds)
+                     .Ease(Ease::Linear)
+                     .OnComplete(this, &StaminaIndicator::OnEmpty);
+}
+
+void StaminaIndicator::OnFull() { request->SetValue(false); }
+void StaminaIndicator::OnEmpty() {
+    if (autoDrive->Value()) request->SetValue(true);
+}
+
+void StaminaIndicator::SetStamina(float value) { stamina->SetValue(value); }
+
+void StaminaIndicator::StaminaUpdated() {
+    staminaFiller->SetFillAmount(stamina->Value());
+    if (!freezeStamina->Value()) staminaFiller->SetColour(gradientColor.At(stamina->Value()));
+}
+
+void StaminaIndicator::FreezeStamina() { freezeStamina->Value() ? gaugeTween.Kill() : CheckThrottleInput(); }
+
+void StaminaIndicator::InstantStamina() {
+    if (!instantStamina->Value()) return;
+    gaugeTween.Kill();
+    const float before = stamina->Value(), after = before * (1 - _instantStaminaPercentage);
+    SetStamina(after);
+
+    Tween last;
+    float delay = 0;
+    for (Image* indicator : instantStaminaIndicators) {
+        if (!indicator) continue;
+        indicator->SetFillAmount(before);
+        indicator->Object().SetActive(true);
+        last = Tween::Value(indicator, &Image::FillAmount, &Image::SetFillAmount, after, 0.3f)
+                   .Ease(Ease::OutQuad)
+                   .Delay(delay);
+        delay += 0.1f;
+    }
+    if (last.IsRunning())
+        last.OnComplete(this, &StaminaIndicator::EndInstantStamina);
+    else
+        CheckThrottleInput();
+    instantStamina->SetValue(false);
+}
+
+void StaminaIndicator::EndInstantStamina() {
+    for (Image* indicator : instantStaminaIndicators) {
+        if (indicator) indicator->Object().SetActive(false);
+    }
+    CheckThrottleInput();
+}
+
+}  // namespace Mechanic::Input

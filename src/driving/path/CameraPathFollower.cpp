@@ -1,0 +1,39 @@
+#include "driving/path/CameraPathFollower.h"
+
+#include "core/hub/EventManager.h"
+#include "driving/ICarContext.h"
+#include "driving/camera/CameraController.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::Path {
+
+REGISTER(CameraPathFollower)
+
+CameraPathFollower::CameraPathFollower() : carContext(this, "Player"), cameraContext(this) {}
+
+void CameraPathFollower::OnCreated() { EventManager::GameStarted = false; }
+
+void CameraPathFollower::OnEnabled() {
+    PathFollower::OnEnabled();
+    Listen(EventManager::SetInitialPlayerLane, &CameraPathFollower::OnInitialLane);
+}
+
+void CameraPathFollower::Initialize() {
+    PathFollower::Initialize();
+    cameraContext->CameraPathFollower = this;
+    cameraContext->CameraController = cameraController;
+}
+
+void CameraPathFollower::FollowPlayer() {
+    SetAbsolutePosition(carContext->PathFollower->GetAbsolutePosition());
+}
+
+void CameraPathFollower::OnInitialLane(LaneType lane) {
+    if (!_initialized) Initialize();
+    FollowPlayer();
+    SetLanePosition(lane);
+}
+
+}  // namespace Mechanic::Path

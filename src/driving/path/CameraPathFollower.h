@@ -1,0 +1,25 @@
+#pragma once
+#include "driving/path/PathFollower.h"
+
+namespace Mechanic::Path {
+
+/// Carries the camera along the road, always as far as the player's car.
+class CameraPathFollower : public PathFollower {
+public:
+    Ref<Camera::CameraController> cameraController;
+    FIELDS(cameraController)
+
+    CameraPathFollower();
+    void Initialize() override;
+    void FollowPlayer();
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnInitialLane(LaneType lane);
+
+    Inject<Car::ICarContext> carContext;
+    Inject<Car::ICameraContext> cameraContext;
+};
+
+}  // namespace Mechanic::Path

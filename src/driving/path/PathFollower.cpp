@@ -1,0 +1,89 @@
+#include "driving/path/PathFollower.h"
+
+#include <cmath>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "driving/path/IPathSettingsProvider.h"
+#include "driving/path/PathProperties.h"
+#include "platform/data/Registry.h"
+#include "platform/time/Clock.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::Path {
+
+REGISTER(PathFollower)
+
+PathFollower::PathFollower() : pathSettings(this), levelSettings(this), gameSettings(this) {}
+
+void PathFollower::OnEnabled() {
+    Listen(EventManager::StartGame, &PathFollower::Initialize);
+    Listen(EventManager::PauseGame, &PathFollower::OnPause);
+    Listen(EventManager::ResumeGame, &PathFollower::OnResume);
+    Listen(EventManager::StopAllCars, &PathFollower::StopCars);
+}
+
+void PathFollower::OnStarted() {
+    if (EventManager::GameStarted) Initialize();
+}
+
+void PathFollower::OnResume() {
+    KillAllTweens();
+    _paused = false;
+}
+
+void PathFollower::Initialize() {
+    KillAllTweens();
+    _splineController = GetComponent<SplineFollower>();
+    _splineController->path = pathSettings->GetActiveSpline();
+    SetIdleSpeed(levelSettings->GetIdleSpeed());
+    _initialized = true;
+}
+
+void PathFollower::Tick() {
+    if (!_initialized) return;
+    AddDeltaPosition(_speedMetersPerSecond * Clock::Delta());
+    SplineManualUpdate();
+}
+
+void PathFollower::SetAbsolutePosition(double position) {
+    const double length = pathSettings->GetLength();
+    const double laps = std::floor(position / length);
+    _loopId += static_cast<int>(laps);
+    _splineController->distance = position - laps * length;
+}
+
+void PathFollower::ApplyPathProperties(const PathProperties& properties) {
+    if (!_initialized) return;
+    _loopId = properties.loopId;
+    _targetOffset = properties.absolutePositionOffset;
+    SetAbsolutePosition(properties.GetAbsolutePosition());
+}
+
+double PathFollower::GetTotalDistanceTravelled() const {
+    return _loopId * pathSettings->GetLength() + GetAbsolutePosition();
+}
+
+void PathFollower::SetLanePosition(LaneType lane) {
+    _laneType = lane;
+    SetOffsetRadius(gameSettings->GetLanePosition(lane));
+}
+
+void PathFollower::SetIdleSpeed(float kmh) {
+    _idleSpeed = kmh;
+    _speedMetersPerSecond = kmh * metersPerSecond;
+}
+
+void PathFollower::StopCars() {
+    KillAllTweens();
+    _stopTween = Tween::Value(this, &PathFollower::_speedMetersPerSecond, 0, 3).Ease(Ease::OutCubic);
+}
+
+void PathFollower::ForceIdleSpeed() {
+    KillAllTweens();
+    SetIdleSpeed(_idleSpeed);
+}
+
+}  // namespace Mechanic::Path

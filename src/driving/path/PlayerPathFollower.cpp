@@ -1,0 +1,129 @@
+#include "driving/path/PlayerPathFollower.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Tutorials.h"
+#include "driving/DriftUtils.h"
+#include "driving/ICarContext.h"
+#include "driving/camera/CameraController.h"
+#include "driving/path/CameraPathFollower.h"
+#include "driving/traffic/DummyNpcController.h"
+#include "driving/traffic/ITrafficSettingsProvider.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/time/Clock.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::Path {
+
+REGISTER(PlayerPathFollower)
+
+PlayerPathFollower::PlayerPathFollower()
+    : CarPathFollower(true),
+      cameraContext(this),
+      traffic(this),
+      currentEvent(this),
+      features(this),
+      throttle(this, "CarThrottleInput"),
+      throttleRequest(this, "ReleaseInputRequest"),
+      autopilot(this, "AutoBot"),
+      eventDistance(this, "RaceEventDistanceTravelled") {}
+
+// The frame. Nothing on the road moves by itself: what is not in these two lists stands still.
+
+void PlayerPathFollower::OnFrame() {
+    if (!IsDriving() || !carContext->Car) return;
+    HandOverThrottle();
+    Drive();
+    CountEventDistance();
+    carContext->TargetPathFollower->Tick();
+    carContext->SpeedTargetPathFollower->Tick();
+    cameraContext->CameraController->Tick();
+    traffic->PathUpdate();
+    dummyNpcController->PathUpdate();
+    cameraContext->CameraPathFollower->FollowPlayer();
+    LogAutopilot();
+}
+
+void PlayerPathFollower::OnLateFrame() {
+    if (!IsDriving() || !carContext->Car) return;
+    EventManager::UpdatePlayerPath();  // to the side, and the turn that belongs to it
+    SplineManualUpdate();
+    EventManager::PlayerOffsetUpdated();  // the camera aims
+    cameraContext->CameraPathFollower->SplineManualUpdate();
+}
+
+void PlayerPathFollower::HandOverThrottle() {
+    // Fingers, autopilot, stamina and races only ask for the throttle. It changes here, at one place of the
+    // frame.
+    const bool request = throttleRequest->Value();
+    if (request != throttle->Value()) throttle->SetValue(request);
+}
+
+bool PlayerPathFollower::IsMilestoneEvent() const {
+    return currentEvent && currentEvent->GetCurrentEventType() == EventTypes::Milestone;
+}
+
+void PlayerPathFollower::CountEventDistance() {
+    if (!IsMilestoneEvent() || !features || !features->IsFeatureUnlocked(FeatureType::Events)) return;
+    eventDistance->SetValue(eventDistance->Value() + _speedMetersPerSecond * Clock::Delta());
+}
+
+void PlayerPathFollower::DebugAddDistance() {
+    if (IsMilestoneEvent()) eventDistance->SetValue(eventDistance->Value() + 10000);
+}
+
+void PlayerPathFollower::LogAutopilot() {
+    if (!autopilot->Value()) return;
+    const float excess = std::max(speed->Value() - _idleSpeed, 0.0f) * metersPerSecond;
+    _autoDriftExcessMetersAccum += excess * Clock::Delta();
+    const float interval = gameSettings->GetPlayerFieldOfView() +
+                           1.75f * Drift::DriftUtils::CalculateDistanceFromSpeed(targetSpeed->Value());
+    while (_autoDriftExcessMetersAccum >= interval) {
+        Log::Info("[AutoDrift] ✅ +{:.0f} m → overtakes={}", interval, _autoDriftOvertakeWindowCount);
+        _autoDriftOvertakeWindowCount = 0;
+        _autoDriftExcessMetersAccum -= interval;
+    }
+}
+
+void PlayerPathFollower::OnEnabled() {
+    PathFollower::OnEnabled();
+    Listen(EventManager::SetInitialPlayerLane, &PlayerPathFollower::OnInitialLane);
+    Listen(EventManager::OnOvertake, &PlayerPathFollower::OnOvertake);
+    Listen(throttle->OnValueChanged, &PlayerPathFollower::OnThrottle);
+    Listen(autopilot->OnValueChanged, &PlayerPathFollower::OnAutopilot);
+}
+
+void PlayerPathFollower::Initialize() {
+    constexpr double start = 1000;  // metres along the road
+    PathFollower::Initialize();
+    SetAbsolutePosition(start);
+}
+
+void PlayerPathFollower::OnInitialLane(LaneType lane) {
+    if (!_initialized) Initialize();
+    SetLanePosition(lane);
+}
+
+void PlayerPathFollower::OnThrottle(bool held) {
+    if (!held) EventManager::UpdateCarSpeedOnMouseUp(speed->Value());
+}
+
+void PlayerPathFollower::OnAutopilot(bool on) {
+    if (!on) return;
+    _autoDriftExcessMetersAccum = 0;
+    _autoDriftOvertakeWindowCount = 0;
+}
+
+void PlayerPathFollower::OnOvertake(Traffic::TrafficSlot* /*slot*/) {
+    if (autopilot->Value()) _autoDriftOvertakeWindowCount++;
+}
+
+}  // namespace Mechanic::Path

@@ -1,0 +1,54 @@
+#pragma once
+#include "driving/path/CarPathFollower.h"
+
+namespace Events::Interface {
+class ICurrentEventProvider;
+}
+namespace Interfaces {
+class IFeatureDataProvider;
+}
+
+namespace Mechanic::Path {
+
+/// Carries the player's car, and conducts the frame of all that drives with it.
+class PlayerPathFollower : public CarPathFollower {
+public:
+    Ref<Traffic::DummyNpcController> dummyNpcController;
+    FIELDS(dummyNpcController)
+
+    PlayerPathFollower();
+    void Initialize() override;
+    /// For developers: a good way on in the event that counts metres.
+    void DebugAddDistance();
+
+private:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+
+    // The steps of a frame.
+    void HandOverThrottle();
+    void CountEventDistance();
+    void LogAutopilot();
+
+    bool IsMilestoneEvent() const;
+    void OnInitialLane(LaneType lane);
+    void OnThrottle(bool held);
+    void OnAutopilot(bool on);
+    void OnOvertake(Traffic::TrafficSlot* slot);
+
+    Inject<Car::ICameraContext> cameraContext;
+    Inject<Interfaces::ITrafficSettingsProvider> traffic;
+    InjectOptional<Events::Interface::ICurrentEventProvider> currentEvent;
+    InjectOptional<Interfaces::IFeatureDataProvider> features;
+    Inject<GenericParameter<bool>> throttle;
+    Inject<GenericParameter<bool>> throttleRequest;
+    Inject<GenericParameter<bool>> autopilot;
+    Inject<GenericParameter<double>> eventDistance;
+
+    // What the autopilot has done since its last line in the log.
+    float _autoDriftExcessMetersAccum = 0;  // beyond idle speed
+    int _autoDriftOvertakeWindowCount = 0;
+};
+
+}  // namespace Mechanic::Path
