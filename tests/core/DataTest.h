@@ -22,7 +22,10 @@ protected:
         StandIns::Bind(container);
         container.Start();
     }
-    ~DataTest() override { EXPECT_EQ(Log::ErrorCount(), 0); }
+    ~DataTest() override {
+        container.End();
+        EXPECT_EQ(Log::ErrorCount(), 0);
+    }
 
     template <class T>
     T& Get(const char* id = "") {
@@ -35,7 +38,7 @@ protected:
         Get<GenericParameter<T>>(parameter).SetValue(value);
     }
 
-    Container container;
+    Container& container = Container::Root();
     Random random{1};
     QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
     DataInstaller data;

@@ -68,16 +68,16 @@ void PlayerPathFollower::HandOverThrottle() {
 }
 
 bool PlayerPathFollower::IsMilestoneEvent() const {
-    return currentEvent && currentEvent->GetCurrentEventType() == EventTypes::Milestone;
+    return currentEvent->GetCurrentEventType() == EventTypes::Milestone;
 }
 
 void PlayerPathFollower::CountEventDistance() {
-    if (!IsMilestoneEvent() || !features || !features->IsFeatureUnlocked(FeatureType::Events)) return;
-    eventDistance->SetValue(eventDistance->Value() + _speedMetersPerSecond * Clock::Delta());
+    if (!IsMilestoneEvent() || !features->IsFeatureUnlocked(FeatureType::Events)) return;
+    eventDistance->Add(_speedMetersPerSecond * Clock::Delta());
 }
 
 void PlayerPathFollower::DebugAddDistance() {
-    if (IsMilestoneEvent()) eventDistance->SetValue(eventDistance->Value() + 10000);
+    if (IsMilestoneEvent()) eventDistance->Add(10000);
 }
 
 void PlayerPathFollower::LogAutopilot() {

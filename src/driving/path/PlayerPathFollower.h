@@ -39,8 +39,8 @@ private:
 
     Inject<Car::ICameraContext> cameraContext;
     Inject<Interfaces::ITrafficSettingsProvider> traffic;
-    InjectOptional<Events::Interface::ICurrentEventProvider> currentEvent;
-    InjectOptional<Interfaces::IFeatureDataProvider> features;
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent;
+    Inject<Interfaces::IFeatureDataProvider> features;
     Inject<GenericParameter<bool>> throttle;
     Inject<GenericParameter<bool>> throttleRequest;
     Inject<GenericParameter<bool>> autopilot;

@@ -1,0 +1,28 @@
+#include "driving/DrivingInstaller.h"
+
+#include "driving/ICarContext.h"
+#include "driving/input/AutopilotTierConfig.h"
+#include "driving/input/AutopilotUpgradeData.h"
+#include "driving/path/PathSettings.h"
+#include "platform/assets/Assets.h"
+#include "platform/injection/Container.h"
+
+namespace {
+template <class T>
+void BindAsset(Container& container, const char* key) {
+    if (const std::shared_ptr<T> asset = Assets::Load<T>(key))
+        container.Bind<T>().By([asset] { return asset.get(); });
+}
+}  // namespace
+
+void DrivingInstaller::InstallBindings(Container& container) {
+    using namespace Mechanic;
+    for (const char* car : {"Player", "Rival"}) {
+        container.Bind<Car::ICarContext>(car).New<Car::ICarContext>();
+    }
+    container.Bind<Car::ICameraContext>().New<Car::ICameraContext>();
+    container.Bind<Interfaces::IPathSettingsProvider>().New<Path::PathSettings>();
+
+    BindAsset<Autopilot::AutopilotTierConfig>(container, "GameSettings/AutopilotTierConfig");
+    BindAsset<Autopilot::AutopilotUpgradeData>(container, "GameSettings/AutopilotUpgradeData");
+}

@@ -1,0 +1,49 @@
+#include "driving/input/StaminaAnimatorController.h"
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Offers.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::Input {
+
+REGISTER(StaminaAnimatorController)
+
+StaminaAnimatorController::StaminaAnimatorController() : raceActive(this, "RaceActive"), gameSettings(this) {}
+
+void StaminaAnimatorController::OnCreated() {
+    Listen(raceActive->OnValueChanged, &StaminaAnimatorController::OnRace);
+    OnRace(raceActive->Value());
+}
+
+void StaminaAnimatorController::OnRace(bool active) {
+    Object().SetActive(!active || !gameSettings->RaceMechanicsWithoutStamina());
+}
+
+void StaminaAnimatorController::OnEnabled() {
+    Listen(EventManager::RewardedEffectActivated, &StaminaAnimatorController::OnOffer);
+    Listen(EventManager::RewardedOfferCounterExpired, &StaminaAnimatorController::OnOfferExpired);
+}
+
+void StaminaAnimatorController::OnOffer(OfferType offer) {
+    if (offer != OfferType::DoubleStamina) return;
+    OnFreezeStaminaTriggered();
+    Rest();
+    pulse = Tween::Scale(this, 1.08f, 0.45f).Ease(Ease::InOutSine).BackAndForth();
+}
+
+void StaminaAnimatorController::OnOfferExpired(OfferType offer) {
+    if (offer != OfferType::DoubleStamina) return;
+    OnFreezeStaminaExpired();
+    Rest();
+}
+
+void StaminaAnimatorController::Rest() {
+    pulse.Kill();
+    Place().SetLocalScale(1);
+}
+
+}  // namespace Mechanic::Input

@@ -1,0 +1,33 @@
+#pragma once
+#include "driving/Forward.h"
+#include "platform/events/Event.h"
+#include "platform/motion/Tween.h"
+#include "platform/objects/Component.h"
+
+enum class OfferType;
+
+namespace Mechanic::Input {
+
+/// Lets the stamina gauge pulse while the offer of double stamina runs, and hides it in races that know no stamina.
+class StaminaAnimatorController : public Component {
+public:
+    inline static Event<> OnFreezeStaminaTriggered;
+    inline static Event<> OnFreezeStaminaExpired;
+
+    StaminaAnimatorController();
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override { Rest(); }
+    void OnRace(bool active);
+    void OnOffer(OfferType offer);
+    void OnOfferExpired(OfferType offer);
+    void Rest();
+
+    Inject<GenericParameter<bool>> raceActive;
+    Inject<Interfaces::IGameSettingsProvider> gameSettings;
+    Tween pulse;
+};
+
+}  // namespace Mechanic::Input
