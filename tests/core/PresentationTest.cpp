@@ -1,3 +1,8 @@
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
 #include "core/DataTest.h"
 #include "core/data/AddressableKeyMapperSO.h"
 #include "core/data/CarSpriteHolderSO.h"
@@ -110,4 +115,18 @@ TEST_F(Presentation, EveryModeOfTheGameHasAllScreens) {
     EXPECT_EQ(idle("Dungeon").Key, "DungeonIdle");
     EXPECT_FALSE(UISpriteMappingSO::Instance().GetSpriteByRewardType(RewardType::Gold).IsEmpty());
     EXPECT_FALSE(AddressableKeyMapperSO::Instance().GetAddressableKey(AddressableAssetType::Highway).empty());
+}
+
+TEST(Content, SaysWhatIsMissingWhenItLoads) {
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()));
+    std::filesystem::create_directory(folder);
+    std::ofstream(folder / "Traffic.json") << R"({ "type": "NpcSpawnerSO",
+        "npcKeys": { "0": "NpcTruck", "2": "NpcBus" } })";
+    Assets::SetFolder(folder);
+    LogCapture log;
+    EXPECT_TRUE(Assets::Load("Traffic"));
+    EXPECT_EQ(log.Count("Traffic.json:2: npcKeys: the last two are long vehicles"), 1);
+    EXPECT_EQ(log.Count("Traffic.json:2: npcKeys: the keys must count from 0"), 1);
+    std::filesystem::remove_all(folder);
 }

@@ -8,18 +8,6 @@ namespace Scriptables {
 
 REGISTER(CustomerDataSO)
 
-void CustomerDataSO::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    if (!excelData) return;
-    LoadExcel();
-    const TableCheck check(*excelData, reader);
-    const int garages = static_cast<int>(excelData->LevelData.size()) / levelsPerGarage;
-    for (int garage = 1; garage <= garages; garage++) {
-        check.That(CustomerData.Contains(garage), &excelData->CustomerData, "DivisionID",
-                   "there is no customer for garage " + std::to_string(garage));
-    }
-}
-
 void CustomerDataSO::LoadExcel() {
     for (const ::CustomerData& row : excelData->CustomerData) {
         if (CustomerData.Contains(row.DivisionID)) continue;  // the first one counts
@@ -31,6 +19,14 @@ void CustomerDataSO::LoadExcel() {
                                         .DeliverOrderMessage1 = row.DeliverOrderMessage1,
                                         .DeliverOrderMessage2 = row.DeliverOrderMessage2,
                                         .CarStartScreenMessage = row.CarStartScreenMessage};
+    }
+}
+
+void CustomerDataSO::Check(const TableCheck& check) const {
+    const int garages = static_cast<int>(excelData->LevelData.size()) / levelsPerGarage;
+    for (int garage = 1; garage <= garages; garage++) {
+        check.That(CustomerData.Contains(garage), &excelData->CustomerData, "DivisionID",
+                   "there is no customer for garage " + std::to_string(garage));
     }
 }
 

@@ -16,23 +16,19 @@ namespace {
 constexpr const char* unlockedKey = "CustomerGarageUnlocked";  // 1 or 0
 }
 
-void CustomerGarageDataSO::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    if (!excelData) return;
-    LoadExcel();
-    const auto& table = excelData->CustomerGarageData;
-    const TableCheck check(*excelData, reader);
-    check.That(!table.empty(), &table, "CarType", "the customer garage needs a car");
-    for (const CustomerGarageData& row : table) {
-        check.That(FindCar(excelData->LevelData, row.CarType), &row, "CarType",
-                   "the main list has no such car");
-    }
-}
-
 void CustomerGarageDataSO::LoadExcel() {
     for (const CustomerGarageData& row : excelData->CustomerGarageData) {
         orderedCarTypes.push_back(row.CarType);
         carRatings.push_back(row.BaseCarRating);
+    }
+}
+
+void CustomerGarageDataSO::Check(const TableCheck& check) const {
+    const auto& table = excelData->CustomerGarageData;
+    check.That(!table.empty(), &table, "CarType", "the customer garage needs a car");
+    for (const CustomerGarageData& row : table) {
+        check.That(FindCar(excelData->LevelData, row.CarType), &row, "CarType",
+                   "the main list has no such car");
     }
 }
 

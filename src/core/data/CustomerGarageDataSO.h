@@ -1,21 +1,18 @@
 #pragma once
 #include <vector>
 
+#include "core/data/TableAsset.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/vocabulary/Cars.h"
-#include "platform/assets/Asset.h"
-
-class GameData;
 
 namespace Scriptables {
 
 /// Makes the levels of the customer garage, which never end: each has the next car model of a cycle, as the
 /// main list knows it, and the next rating of another.
-class CustomerGarageDataSO : public Asset, public Interfaces::ICustomerGarageDataProvider {
+class CustomerGarageDataSO : public TableAsset, public Interfaces::ICustomerGarageDataProvider {
 public:
-    AssetRef<GameData> excelData;
-    FIELDS(excelData)
+    void LoadExcel() override;
 
     const LevelData* GetCurrentLevelData() const override;
     int GetCurrentBaseCarRating() const override;
@@ -24,8 +21,7 @@ public:
     void LockCustomerGarage() override;
 
 private:
-    void Read(const Json& content, DataReader& reader) override;
-    void LoadExcel();
+    void Check(const TableCheck& check) const override;
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     std::vector<CarType> orderedCarTypes;

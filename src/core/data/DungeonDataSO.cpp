@@ -9,21 +9,11 @@ namespace Scriptables {
 
 REGISTER(DungeonDataSO)
 
-void DungeonDataSO::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    if (!ExcelData) return;
-    LoadExcel();
-    const TableCheck check(*ExcelData, reader);
-    const int levels = static_cast<int>(ExcelData->DungeonLevelData.size());
-    check.Covers(ExcelData->DungeonFunnelData, levels);
-    check.Covers(ExcelData->DungeonLevelRewardData, levels);
-}
-
 void DungeonDataSO::LoadExcel() {
-    for (const DungeonFunnelData& row : ExcelData->DungeonFunnelData) {
+    for (const DungeonFunnelData& row : excelData->DungeonFunnelData) {
         LevelDurations[row.LevelID] = row.LevelDuration;
     }
-    for (const DungeonLevelRewardData& row : ExcelData->DungeonLevelRewardData) {
+    for (const DungeonLevelRewardData& row : excelData->DungeonLevelRewardData) {
         LevelRewards[row.LevelID] = {row.ItemAmount,
                                      {{ItemTierType::COMMON, {row.CommonMin, row.CommonMax}},
                                       {ItemTierType::RARE, {row.RareMin, row.RareMax}},
@@ -31,6 +21,12 @@ void DungeonDataSO::LoadExcel() {
                                       {ItemTierType::LEGEND, {row.LegendMin, row.LegendMax}},
                                       {ItemTierType::MYTHIC, {row.MythicMin, row.MythicMax}}}};
     }
+}
+
+void DungeonDataSO::Check(const TableCheck& check) const {
+    const int levels = static_cast<int>(excelData->DungeonLevelData.size());
+    check.Covers(excelData->DungeonFunnelData, levels);
+    check.Covers(excelData->DungeonLevelRewardData, levels);
 }
 
 float DungeonDataSO::GetDungeonDuration() const {

@@ -1,27 +1,25 @@
 #pragma once
 #include "core/data/DungeonRewardData.h"
+#include "core/data/TableAsset.h"
 #include "core/interfaces/IDungeonDataProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "platform/assets/Asset.h"
 #include "platform/ui/Sprite.h"
-
-class GameData;
 
 namespace Scriptables {
 
-class DungeonDataSO : public Asset, public Interfaces::IDungeonDataProvider {
+class DungeonDataSO : public TableAsset, public Interfaces::IDungeonDataProvider {
 public:
-    AssetRef<GameData> ExcelData;
     Sprite Car1Sprite, Car2Sprite, Car3Sprite;
-    FIELDS(ExcelData, Car1Sprite, Car2Sprite, Car3Sprite)
+    FIELDS_AFTER(TableAsset, Car1Sprite, Car2Sprite, Car3Sprite)
+
+    void LoadExcel() override;
 
     float GetDungeonDuration() const override;
     const Sprite& GetDungeonSprite() const override;
     const DungeonRewardData& GetDungeonRewardData() const override { return LevelRewards.Get(Level()); }
 
 private:
-    void Read(const Json& content, DataReader& reader) override;
-    void LoadExcel();
+    void Check(const TableCheck& check) const override;
     int Level() const { return currentDungeonLevelID->Value(); }
 
     Inject<GenericParameter<int>> currentDungeonLevelID{this, "CurrentDungeonLevelID"};

@@ -14,20 +14,21 @@ REGISTER(GameSetttingsSO)
 void GameSetttingsSO::Read(const Json& content, DataReader& reader) {
     Asset::Read(content, reader);
     const ContentCheck check(content, reader);
+    check.Complete("lanePositions", lanePositions);
     check.That(!trafficPatterns.empty(), "trafficPatterns", "traffic needs a pattern");
     for (const TrafficPattern& pattern : trafficPatterns) {
-        check.That(!pattern.laneTypes.empty(), "trafficPatterns", "a pattern without lanes");
+        const size_t lanes = pattern.laneTypes.size();
+        check.That(lanes > 0 && pattern.safeLaneTypes.size() == lanes, "trafficPatterns",
+                   "a pattern has lanes, and as many safe lanes");
     }
-    check.That(shopMoneyMultiplier > 0 && investorMoneyMultiplier > 0 && offlineEarningMultiplier > 0,
-               "shopMoneyMultiplier", "shop, investors and offline earnings would give nothing");
+    check.That(shopMoneyMultiplier > 0, "shopMoneyMultiplier", "packs of money would be empty");
+    check.That(investorMoneyMultiplier > 0, "investorMoneyMultiplier", "investors would give nothing");
+    check.That(offlineEarningMultiplier > 0, "offlineEarningMultiplier", "nothing would be earned offline");
 }
 
 float GameSetttingsSO::GetLanePosition(LaneType lane) const {
-    for (const LanePositionMapper& mapper : lanePositions) {
-        if (mapper.laneType == lane) return mapper.position;
-    }
-    Log::Error("Lane Position not found for {}", NameOf(lane));
-    return 0;
+    if (!lanePositions.Contains(lane)) Log::Error("Lane Position not found for {}", NameOf(lane));
+    return lanePositions.Get(lane);
 }
 
 const TrafficPattern* GameSetttingsSO::GetRandomTrafficPattern() {

@@ -7,6 +7,7 @@
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Races.h"
 #include "platform/assets/Asset.h"
+#include "platform/data/OrderedMap.h"
 
 class Random;
 namespace AB {
@@ -34,7 +35,7 @@ public:
     Utilities::QualityLevel QualityLevel{};
 
     // Road and traffic.
-    std::vector<LanePositionMapper> lanePositions;
+    OrderedMap<LaneType, float> lanePositions;  // metres to the right of the middle
     std::vector<TrafficPattern> trafficPatterns;
     float playerFieldOfView = 300;  // metres of road ahead that traffic covers
     float splineOffsetAngle = 90;   // degrees

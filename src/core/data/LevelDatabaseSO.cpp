@@ -33,7 +33,6 @@ REGISTER(LevelDatabaseSO)
 
 namespace {
 
-constexpr int levelsPerGarage = 8;
 constexpr int levelsPerEventGarage = 3;
 
 int GarageSize() { return EventManager::WeekendEventLoaded ? levelsPerEventGarage : levelsPerGarage; }
@@ -41,11 +40,6 @@ int GarageSize() { return EventManager::WeekendEventLoaded ? levelsPerEventGarag
 /// From 0.
 int GarageOf(int levelID) { return (levelID - 1) / levelsPerGarage; }
 int FirstLevelOf(int garage) { return garage * levelsPerGarage + 1; }
-
-const LevelData* FindCar(std::span<const LevelData> levels, CarType car) {
-    const auto level = std::ranges::find(levels, car, &LevelData::CarType);
-    return level == levels.end() ? nullptr : &*level;
-}
 
 }  // namespace
 

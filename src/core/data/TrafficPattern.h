@@ -4,13 +4,6 @@
 #include "core/vocabulary/Driving.h"
 #include "platform/data/Fields.h"
 
-/// Where a lane is.
-struct LanePositionMapper {
-    LaneType laneType{};
-    float position = 0;  // metres to the right of the middle of the road
-    FIELDS(laneType, position)
-};
-
 struct TrafficSlotData {
     LaneType laneType{};
     int slotIndex = 0;  // a label for designers
