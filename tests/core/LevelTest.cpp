@@ -1,7 +1,5 @@
-#include <gtest/gtest.h>
-
+#include "core/DataTest.h"
 #include "core/data/ActiveEventInstance.h"
-#include "core/data/DataInstaller.h"
 #include "core/data/F1BoostSettings.h"
 #include "core/data/LevelRewardData.h"
 #include "core/data/LevelSettingsSO.h"
@@ -12,72 +10,38 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
-#include "core/parameters/ParameterInstaller.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Upgrades.h"
-#include "platform/injection/Container.h"
-#include "platform/log/Log.h"
-#include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 
+using namespace Interfaces;
 using Managers::EventManager;
 
 namespace {
 
-struct TestEvents : StandIns::Events {
-    ActiveEventInstance event;
-    const ActiveEventInstance* GetCurrentEventInstance() const override { return &event; }
-    EventTypes GetCurrentEventType() const override { return event.EventType; }
-};
-
-struct TestTunings : StandIns::Tunings {
-    bool completed = false;
-    bool IsAllTuningCompleted(CarType, CarVariantType) const override { return completed; }
-};
-
 float offerEffect = 1;
 float OfferEffect(OfferType) { return offerEffect; }
 
-/// The levels of the real content, with a player who stands where a test puts him.
-class Levels : public testing::Test {
-protected:
-    Interfaces::ILevelDatabaseProvider& Install() {
-        container.Bind<Random>().To(random);
-        container.Bind<Events::Interface::ICurrentEventProvider>().To(events);
-        container.Bind<Interfaces::ICarTuningHolderProvider>().To(tunings);
-        container.Bind<Interfaces::IFeatureDataProvider>().New<StandIns::Features>();
-        container.Bind<Interfaces::ITutorialConditionProvider>().New<StandIns::TutorialConditions>();
-        container.Bind<Interfaces::IVaultData>().New<StandIns::Vault>();
-        container.Bind<Interfaces::ICarUpgradeQuestHolderProvider>().New<StandIns::CarUpgradeQuests>();
-        container.Bind<Interfaces::ICarCustomizationHolder>().New<StandIns::Customizations>();
-        container.Bind<Interfaces::ITuningCostHolderProvider>().New<StandIns::TuningCosts>();
-        parameters.InstallBindings(container);
-        data.InstallBindings(container);
-        container.Start();
-        EXPECT_EQ(Log::ErrorCount(), 0);
-        return *container.Find<Interfaces::ILevelDatabaseProvider>();
-    }
+/// Everything of the real content, with a player who stands where a test puts him.
+struct Levels : DataTest {
+    ~Levels() override { EventManager::WeekendEventLoaded = EventManager::DungeonModeActive = false; }
 
-    template <class T>
-    GenericParameter<T>& Parameter(const char* name) {
-        return *container.Find<GenericParameter<T>>(name);
-    }
-    void StandAt(int level) { Parameter<int>("CurrentLevelID").SetValue(level); }
-    void EnterEvent(EventTypes event) {
-        events.event.EventType = event;
+    void StandAt(int level) { Set("CurrentLevelID", level); }
+    void EnterEvent(EventTypes type) {
+        event.EventType = type;
+        static_cast<StandIns::Events&>(Get<Events::Interface::ICurrentEventProvider>()).event = &event;
         EventManager::WeekendEventLoaded = true;
     }
+    int Value(const char* parameter) { return Get<GenericParameter<int>>(parameter).Value(); }
+    void TuneCars(bool completed) {
+        static_cast<StandIns::Tunings&>(Get<ICarTuningHolderProvider>()).completed = completed;
+    }
 
-    Random random{1};
-    TestEvents events;
-    TestTunings tunings;
-    QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
-    DataInstaller data;
-    Container container;  // goes first
-    Interfaces::ILevelDatabaseProvider& levels = Install();
+    ActiveEventInstance event;
+    ILevelDatabaseProvider& levels = Get<ILevelDatabaseProvider>();
 };
 
 int IdOf(const LevelData* level) { return level ? level->LevelID : 0; }
@@ -128,7 +92,7 @@ TEST_F(Levels, EventsEndWithTheirLastLevel) {
     EXPECT_EQ(IdOf(levels.GetCurrentLevelData()), 1);
 
     LogCapture log;
-    events.event.EventType = EventTypes::Milestone;
+    event.EventType = EventTypes::Milestone;
     EXPECT_EQ(levels.GetCurrentLevelData(), nullptr);
     EXPECT_EQ(log.Count("No level data found for the current event type: Milestone", LogLevel::Error), 1);
 }
@@ -137,7 +101,7 @@ TEST_F(Levels, SaveKeysTellCarsAndModesApart) {
     const LevelData car{.CarType = CarType::H003, .CarVariantType = CarVariantType::Variant2};
     EXPECT_EQ(levels.GetUniqueSaveKey(&car), "H003_Variant2");
     levels.JoinCustomerGarage();
-    Parameter<int>("CustomerGarageLevelID").SetValue(4);
+    Set("CustomerGarageLevelID", 4);
     EXPECT_EQ(levels.GetUniqueSaveKey(&car), "H003_Variant2_CustomerGarage_4");
     EventManager::DungeonModeActive = true;
     EXPECT_EQ(levels.GetUniqueSaveKey(&car), "H003_Variant2_CustomerGarage_4_Dungeon");
@@ -149,8 +113,9 @@ TEST_F(Levels, SaveKeysTellCarsAndModesApart) {
 }
 
 TEST_F(Levels, ATunedCarUnlocksTheNext) {
+    TuneCars(false);
     EXPECT_FALSE(levels.CanUnlockNextLevel());
-    tunings.completed = true;
+    TuneCars(true);
     EXPECT_TRUE(levels.CanUnlockNextLevel());
 
     // A locked car can be looked at, and is not remembered.
@@ -158,13 +123,13 @@ TEST_F(Levels, ATunedCarUnlocksTheNext) {
     levels.SetCurrentLevelData(*levels.GetNextLevelData(), first);
     EXPECT_TRUE(levels.SettedCurrentLevelData());
     EXPECT_TRUE(levels.IsCurrentLevelLocked());
-    EXPECT_EQ(Parameter<int>("LastSelectedActiveCarID").Value(), 1);
+    EXPECT_EQ(Value("LastSelectedActiveCarID"), 1);
     EXPECT_TRUE(levels.CanUnlockCurrentLevel());
 
     levels.UnlockCurrentLevel();
     EXPECT_FALSE(levels.CanUnlockCurrentLevel());
     EXPECT_EQ(levels.GetReachedMaxLevelID(), 2);
-    EXPECT_EQ(Parameter<int>("LastSelectedActiveCarID").Value(), 2);
+    EXPECT_EQ(Value("LastSelectedActiveCarID"), 2);
     EXPECT_EQ(EventManager::CurrentLevelData, levels.GetCurrentLevelData());
     EXPECT_EQ(Preferences::GetText("ReachedMaxLevelID"), "2");
 
@@ -173,10 +138,10 @@ TEST_F(Levels, ATunedCarUnlocksTheNext) {
 }
 
 TEST_F(Levels, TheLastCarOfAGarageOpensTheNextGarage) {
-    tunings.completed = true;
+    TuneCars(true);
     for (const auto& [level, reached, opens] : std::vector<std::tuple<int, int, bool>>{
              {7, 8, false}, {8, 8, true}, {8, 9, false}, {16, 16, true}, {24, 24, false}}) {
-        Parameter<int>("ReachedMaxLevelID").SetValue(reached);
+        Set("ReachedMaxLevelID", reached);
         StandAt(level);
         EXPECT_EQ(levels.CanUnlockNextGarage(), opens) << level << " of " << reached;
     }
@@ -190,21 +155,19 @@ TEST_F(Levels, TheDungeonGoesOnToItsLastLevel) {
         EXPECT_EQ(levels.GetCurrentLevelData()->CarType, car);
         levels.CompleteDungeonLevel();
     }
-    EXPECT_EQ(Parameter<int>("ReachedMaxDungeonLevelID").Value(), 3);
+    EXPECT_EQ(Value("ReachedMaxDungeonLevelID"), 3);
     EXPECT_EQ(levels.GetLevelDataByID(CollectionBook::CollectionEntryPoint::Dungeon, 2)->CarType,
               CarType::DC_002);
 }
 
 TEST_F(Levels, EachModeHasItsOwnNumbers) {
-    auto& settings = *container.Find<Scriptables::LevelSettingsSO>();
-    const auto rowFor = [&](int level) {
-        return settings.GetCurrentLevelSettings(level, events.event.EventType);
-    };
+    auto& settings = Get<Scriptables::LevelSettingsSO>();
+    const auto rowFor = [&](int level) { return settings.GetCurrentLevelSettings(level, event.EventType); };
     EXPECT_EQ(rowFor(25), &settings.LevelSettings_ECO_B[0]);
 
     levels.JoinCustomerGarage();
     levels.ChangeToNextCustomerGarageLevel();
-    const int drawn = Parameter<int>("CustomerGarageLevelSettingsID").Value();
+    const int drawn = Value("CustomerGarageLevelSettingsID");
     EXPECT_EQ(rowFor(1), &settings.CustomerGarageLevelSettings.at(drawn));
 
     EnterEvent(EventTypes::DubaiDeserts);
@@ -217,13 +180,13 @@ TEST_F(Levels, EachModeHasItsOwnNumbers) {
 
 TEST_F(Levels, UpgradesAndOffersMakeTheCarFaster) {
     EventManager::GetOfferEffect.Add(OfferEffect);
-    auto& car = *container.Find<Interfaces::ILevelSettingsProvider>();
-    container.Find<F1::F1BoostSettings>()->f1StaminaMultiplier = 1.5f;
+    auto& car = Get<ILevelSettingsProvider>();
+    Get<F1::F1BoostSettings>().f1StaminaMultiplier = 1.5f;
     const LevelSettings row{
         .StaminaBase = 10, .StaminaIncreaseRate = 2, .AccelerationBase = 5, .AccelerationIncreaseRate = 1};
     car.SetLevelSettings(&row);
-    Parameter<int>("StaminaUpgradeLevel").SetValue(3);
-    Parameter<int>("AccelerationUpgradeLevel").SetValue(2);
+    Set("StaminaUpgradeLevel", 3);
+    Set("AccelerationUpgradeLevel", 2);
 
     EXPECT_EQ(car.GetStamina(), 16);
     offerEffect = 2;
@@ -235,14 +198,14 @@ TEST_F(Levels, UpgradesAndOffersMakeTheCarFaster) {
 
     EventManager::FormulaActive = true;
     EXPECT_EQ(car.GetStamina(), 24);
-    Parameter<bool>("RaceActive").SetValue(true);  // with the player's own car
+    Set("RaceActive", true);  // with the player's own car
     offerEffect = 1;
     EXPECT_EQ(car.GetStamina(), 16);
 }
 
 TEST_F(Levels, EachCarIsFasterThanTheLastAndCostsMore) {
-    auto& settings = *container.Find<Scriptables::LevelSettingsSO>();
-    auto& car = *container.Find<Interfaces::ILevelSettingsProvider>();
+    auto& settings = Get<Scriptables::LevelSettingsSO>();
+    auto& car = Get<ILevelSettingsProvider>();
     float lastSpeed = 0;
     double lastCost = 0;
     for (const LevelSettings& row : settings.LevelSettings_ECO_B) {
@@ -263,15 +226,15 @@ TEST_F(Levels, UpgradesPayWrenches) {
     for (const auto& [level, wrenches] : std::vector<std::pair<int, int>>{{4, 2}, {12, 0}, {-2, 3}}) {
         EXPECT_EQ(LevelUpgradeSettingsSO::GetRemainingWrenches(level, &limits), wrenches) << level;
     }
-    auto& settings = *container.Find<Interfaces::ILevelUpgradeSettingsProvider>();
+    auto& settings = Get<ILevelUpgradeSettingsProvider>();
     EXPECT_EQ(settings.GetRemainingWrenchAmountFromUpgrades(), 9);  // three for each upgrade
-    Parameter<int>("TopSpeedUpgradeLevel").SetValue(5);
+    Set("TopSpeedUpgradeLevel", 5);
     EXPECT_EQ(settings.GetRemainingWrenchAmountFromUpgrades(), 8);
 }
 
 TEST_F(Levels, CompletedLevelsAreRewardedOnce) {
     using enum InventorySystem::ChestType;
-    auto& rewards = *container.Find<Interfaces::ILevelRewardsProvider>();
+    auto& rewards = Get<ILevelRewardsProvider>();
     StandAt(5);  // the fourth is completed
     ASSERT_TRUE(rewards.GetCompletedLevelRewards());
     EXPECT_EQ(rewards.GetCompletedLevelRewards()->DriverChestRewards, (std::vector{RARE, COMMON}));
@@ -285,7 +248,7 @@ TEST_F(Levels, CompletedLevelsAreRewardedOnce) {
     levels.JoinCustomerGarage();
     EXPECT_FALSE(rewards.IsLevelCompleteRewardClaimed());
     const auto rewardOf = [&](int level) {
-        Parameter<int>("CustomerGarageLevelID").SetValue(level);
+        Set("CustomerGarageLevelID", level);
         return rewards.GetCompletedLevelRewards();
     };
     EXPECT_EQ(rewardOf(5), rewardOf(10));

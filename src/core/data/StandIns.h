@@ -1,4 +1,5 @@
 #pragma once
+#include "core/data/ActiveEventInstance.h"
 #include "core/interfaces/ICarCustomizationHolder.h"
 #include "core/interfaces/ICarTuningHolderProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
@@ -7,7 +8,6 @@
 #include "core/interfaces/ITuningCostHolderProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/interfaces/IVaultData.h"
-#include "core/vocabulary/LiveEvents.h"
 
 class Container;
 
@@ -18,8 +18,9 @@ namespace StandIns {
 void Bind(Container& container);
 
 struct Events : ::Events::Interface::ICurrentEventProvider {
-    const ActiveEventInstance* GetCurrentEventInstance() const override { return nullptr; }
-    EventTypes GetCurrentEventType() const override { return EventTypes::None; }
+    const ActiveEventInstance* event = nullptr;  // a test can give one
+    const ActiveEventInstance* GetCurrentEventInstance() const override { return event; }
+    EventTypes GetCurrentEventType() const override { return event ? event->EventType : EventTypes::None; }
 };
 
 struct Features : Interfaces::IFeatureDataProvider {
@@ -42,6 +43,7 @@ struct CarUpgradeQuests : Interfaces::ICarUpgradeQuestHolderProvider {
 };
 
 struct Tunings : Interfaces::ICarTuningHolderProvider {
+    bool completed = true;
     TuningItems* GetCarTuningItems(CarType, CarVariantType) const override { return nullptr; }
     TuningItem* GetFirstAvailableTuningItem(CarType, CarVariantType) const override { return nullptr; }
     bool IsTuningCompleted(CarType, CarVariantType, int) const override { return false; }
@@ -49,7 +51,7 @@ struct Tunings : Interfaces::ICarTuningHolderProvider {
     std::vector<TuningItem*> GetCompletedTuningItems(CarType, CarVariantType) const override { return {}; }
     bool IsTuningCompleted(CarType, CarVariantType, CustomizationType) const override { return false; }
     CarTuningSO* GetCarTuning(CarType) const override { return nullptr; }
-    bool IsAllTuningCompleted(CarType, CarVariantType) const override { return true; }
+    bool IsAllTuningCompleted(CarType, CarVariantType) const override { return completed; }
     int GetCompletedTuningCount(CarType, CarVariantType) const override { return 0; }
     std::pair<int, int> GetTuningCounts(CarType, CarVariantType) const override { return {}; }
     double GetAvailableTuningItemsTotalCost(CarType, CarVariantType) const override { return 0; }
