@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "core/data/StandIns.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
@@ -59,6 +60,8 @@ Program::Program(const Options& options)
 
     partners.Bind(Container::Root());
     parameters.InstallBindings(Container::Root());
+    data.InstallBindings(Container::Root());
+    StandIns::Bind(Container::Root());
     Container::Root().Bind<Random>().To(random);
     Container::Root().Start();
     if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "core/data/DataInstaller.h"
 #include "core/parameters/ParameterInstaller.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/random/Random.h"
@@ -29,6 +30,7 @@ private:
     Random random;
     TestPartners partners;
     QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
+    DataInstaller data;
     std::unique_ptr<TouchFile> touches;
     double started;
 };

@@ -1,14 +1,13 @@
 #include "core/DataTest.h"
 #include "core/data/ActiveEventInstance.h"
 #include "core/data/F1BoostSettings.h"
-#include "core/data/LevelRewardData.h"
+#include "core/data/LevelDatabaseSO.h"
+#include "core/data/LevelRewardsSO.h"
 #include "core/data/LevelSettingsSO.h"
 #include "core/data/LevelUpgradeSettingsSO.h"
 #include "core/data/StandIns.h"
 #include "core/data/rows/LevelData.h"
 #include "core/hub/EventManager.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
-#include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
@@ -158,6 +157,26 @@ TEST_F(Levels, TheDungeonGoesOnToItsLastLevel) {
     EXPECT_EQ(Value("ReachedMaxDungeonLevelID"), 3);
     EXPECT_EQ(levels.GetLevelDataByID(CollectionBook::CollectionEntryPoint::Dungeon, 2)->CarType,
               CarType::DC_002);
+}
+
+TEST_F(Levels, EmptyListsAnswerNone) {
+    auto& database = static_cast<Scriptables::LevelDatabaseSO&>(levels);
+    auto& rewards = static_cast<Scriptables::LevelRewardsSO&>(Get<ILevelRewardsProvider>());
+    database.LevelDataB.clear();
+    database.DungeonLevelData.clear();
+    rewards.CustomerGarageLevelCompleteRewards.Clear();
+
+    EXPECT_EQ(levels.GetCurrentLevelData(), nullptr);
+    EXPECT_EQ(levels.GetNextLevelData(), nullptr);
+    EXPECT_EQ(levels.GetRealLevelID(), -1);
+    EXPECT_EQ(levels.GetCurrentDungeonLevelData(), nullptr);
+    EXPECT_TRUE(levels.IsDungeonMaxLevel());
+    EXPECT_FALSE(levels.CanUnlockNextLevel() || levels.CanUnlockNextGarage() ||
+                 levels.CanJoinCustomerGarage());
+    levels.JoinCustomerGarage();
+    LogCapture log;
+    EXPECT_EQ(rewards.GetCompletedLevelRewards(), nullptr);
+    EXPECT_EQ(log.Count("No rewards found for level ID: 1", LogLevel::Error), 1);
 }
 
 TEST_F(Levels, EachModeHasItsOwnNumbers) {

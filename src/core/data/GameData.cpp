@@ -42,11 +42,11 @@ std::string GameData::FileOf(std::string_view table) const {
 
 std::string GameData::PlaceOf(const void* where) const {
     for (const Table& table : tables) {
-        const auto distance =
-            static_cast<const std::byte*>(where) - static_cast<const std::byte*>(table.rows);
-        const size_t index = static_cast<size_t>(distance) / table.rowSize;
-        if (distance >= 0 && index < table.lines.size())
-            return fmt::format("{}:{}", table.file, table.lines[index]);
+        // What stands before the rows gives a huge index.
+        const uintptr_t distance =
+            reinterpret_cast<uintptr_t>(where) - reinterpret_cast<uintptr_t>(table.rows);
+        const size_t index = distance / table.rowSize;
+        if (index < table.lines.size()) return fmt::format("{}:{}", table.file, table.lines[index]);
     }
     for (const Field& table : FieldsOf<GameData>(this)) {
         if (table.In(this) == where) return FileOf(table.name);
