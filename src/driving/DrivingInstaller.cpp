@@ -4,8 +4,11 @@
 #include "driving/input/AutopilotTierConfig.h"
 #include "driving/input/AutopilotUpgradeData.h"
 #include "driving/path/PathSettings.h"
+#include "driving/traffic/CarTrafficView.h"
+#include "driving/traffic/TrafficSettings.h"
 #include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
+#include "platform/random/Random.h"
 
 namespace {
 template <class T>
@@ -17,10 +20,11 @@ void BindAsset(Container& container, const char* key) {
 
 void DrivingInstaller::InstallBindings(Container& container) {
     using namespace Mechanic;
-    for (const char* car : {"Player", "Rival"}) {
-        container.Bind<Car::ICarContext>(car).New<Car::ICarContext>();
-    }
+    for (const char* car : {"Player", "Rival"}) container.Bind<Car::ICarContext>(car).New<Car::ICarContext>();
     container.Bind<Car::ICameraContext>().New<Car::ICameraContext>();
+    container.Bind<Traffic::ICarTrafficView>("Player").New<Traffic::PlayerCarTrafficView>();
+    container.Bind<Traffic::ICarTrafficView>("Rival").New<Traffic::CarTrafficView>();
+    container.Bind<Interfaces::ITrafficSettingsProvider>().New<Traffic::TrafficSettings>();
     container.Bind<Interfaces::IPathSettingsProvider>().New<Path::PathSettings>();
 
     BindAsset<Autopilot::AutopilotTierConfig>(container, "GameSettings/AutopilotTierConfig");

@@ -11,11 +11,10 @@ namespace Mechanic::Traffic {
 class ICarTrafficView {
 public:
     virtual ~ICarTrafficView() = default;
-    virtual void Initialize(Car::ICarContext& car, Interfaces::ITrafficSettingsProvider& traffic) = 0;
 
     virtual NpcGroup& FrontGroup() = 0;
     virtual NpcGroup& BackGroup() = 0;
-    /// The car has reached the first slot ahead.
+    /// The car has reached its target at the first slot ahead.
     virtual void UpdateFrontGroup() = 0;
     /// Where its next target lies, just ahead of the first slot; none without traffic.
     virtual std::optional<Path::PathProperties> GetFirstSlotPathProperties() = 0;

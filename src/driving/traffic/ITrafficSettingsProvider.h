@@ -12,29 +12,39 @@ public:
     int TrafficDensity = 0;                            // how many cars are wanted ahead
     float DistanceBetweenSlots = 0;                    // metres
 
+    // As the player's car sees them.
     virtual Mechanic::Traffic::NpcGroup& FrontGroup() = 0;
     virtual Mechanic::Traffic::NpcGroup& BackGroup() = 0;
     /// Cars between the slots ahead.
     virtual Mechanic::Traffic::NpcGroup& DummyGroup() = 0;
 
-    /// The player's car has reached the first slot ahead.
+    /// The player's car has reached its target at the first slot ahead.
     virtual void UpdateFrontGroup() = 0;
     /// It has passed a car between the slots.
-    virtual void UpdateDummyGroup() = 0;
+    virtual void UpdateDummyGroup(Mechanic::Traffic::TrafficSlot& passed) = 0;
 
     virtual void RegisterNewSlot(Mechanic::Traffic::TrafficSlot& slot, Mechanic::Traffic::WayType way,
                                  bool first, bool initial) = 0;
-    virtual double GetLeadSlotAbsolutePosition(Mechanic::Traffic::WayType way) = 0;
+    /// Takes the farthest slot ahead out of all groups; none when there is none.
+    virtual Mechanic::Traffic::TrafficSlot* UnregisterLeadSlot() = 0;
+    /// Where the farthest slot of a side is, or the player's car when the side is empty: metres with all
+    /// laps.
+    virtual double GetLeadSlotDistance(Mechanic::Traffic::WayType way) = 0;
     virtual double GetPlayerToLeadSlotDistance(Mechanic::Traffic::WayType way) = 0;
-    virtual int GetLeadLoopId(Mechanic::Traffic::WayType way) = 0;
 
     /// Tells how near the player's car is to the next one, every frame.
     virtual void Tick() = 0;
     /// One frame's step of all slots.
     virtual void PathUpdate() = 0;
+    /// Forgets the slots of a road that is cleared.
     virtual void Reset() = 0;
+    /// Spreads the wanted number of cars over the slots ahead.
     virtual void OpenRandomNpcByDensity() = 0;
+    /// Adds the cars that are missing ahead.
     virtual void TrafficDensityUpdated() = 0;
+
+    /// Races against a rival have a road of their own kind: no long vehicles, no cars between the slots.
+    virtual bool IsRivalRace() const = 0;
 };
 
 }  // namespace Interfaces

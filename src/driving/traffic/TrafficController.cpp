@@ -1,0 +1,156 @@
+#include "driving/traffic/TrafficController.h"
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/interfaces/IObjectPools.h"
+#include "core/parameters/GenericParameter.h"
+#include "driving/DriftUtils.h"
+#include "driving/ICarContext.h"
+#include "driving/path/PathFollower.h"
+#include "driving/traffic/DummyNpcController.h"
+#include "driving/traffic/ITrafficSettingsProvider.h"
+#include "driving/traffic/NpcGroup.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::Traffic {
+
+REGISTER(TrafficController)
+
+TrafficController::TrafficController()
+    : player(this, "Player"),
+      levelSettings(this),
+      gameSettings(this),
+      traffic(this),
+      pools(this),
+      targetSpeed(this, "TargetSpeed") {}
+
+void TrafficController::OnEnabled() {
+    Listen(EventManager::OnReachableTopSpeedChanged, &TrafficController::OnReachableTopSpeedChanged);
+    Listen(EventManager::AddNpcToTraffic, &TrafficController::AddNpcToTraffic);
+}
+
+void TrafficController::OnFrame() {
+    if (EventManager::GameStarted) traffic->Tick();
+}
+
+double TrafficController::PlayerDistance() const { return player->PathFollower->GetTotalDistanceTravelled(); }
+
+void TrafficController::UpdateSpacing() {
+    traffic->DistanceBetweenSlots = Drift::DriftUtils::CalculateDistanceFromSpeed(targetSpeed->Value());
+}
+
+// A new road.
+
+Task<> TrafficController::SpawnFirstTrafficSlots() {
+    try {
+        co_await Build(build.Token());
+    } catch (const Cancelled&) {
+        Log::Warning("SpawnFirstTrafficSlots was canceled.");
+    } catch (const std::exception& error) {
+        Log::Error("Unexpected error in SpawnFirstTrafficSlots: {}", error.what());
+    }
+}
+
+Task<> TrafficController::Build(CancelToken token) {
+    pools->ClearAllPools();
+    UpdateSpacing();
+    traffic->TrafficDensity = levelSettings->GetTrafficDensity();
+    const bool rivalRace = traffic->IsRivalRace();
+    const float ahead = gameSettings->GetPlayerFieldOfView() * (rivalRace ? 1.5f : 1);
+    const float behind = rivalRace ? ahead : ahead / 2;
+
+    co_await NextFrame(token);
+    co_await SpawnTrafficSlots(WayType::Front, ahead, token);
+    traffic->OpenRandomNpcByDensity();
+    co_await Frames(2, token);
+    if (!rivalRace) co_await dummyNpcController->DummyNpcSpawn(token);
+    co_await SpawnTrafficSlots(WayType::Back, behind, token);
+}
+
+Task<> TrafficController::SpawnTrafficSlots(WayType way, double fieldOfView, CancelToken token) {
+    for (bool first = true; traffic->GetPlayerToLeadSlotDistance(way) < fieldOfView; first = false) {
+        CreateSingleTrafficSlot(way, first);
+        co_await NextFrame(token);
+    }
+}
+
+void TrafficController::CreateSingleTrafficSlot(WayType way, bool first) {
+    TrafficSlot& slot = TrafficSlot::TakeFromPool(*pools, Object());
+    slot.Initialize(way, first);
+    traffic->RegisterNewSlot(slot, way, false, true);
+}
+
+Task<> TrafficController::ClearAsync() {
+    build.Renew();
+    for (NpcGroup* group : {&traffic->DummyGroup(), &traffic->FrontGroup(), &traffic->BackGroup()}) {
+        for (TrafficSlot* slot : group->AllSlots) {
+            if (slot) slot->ReturnToPool();
+        }
+        group->AllSlots.clear();
+    }
+    traffic->Reset();
+    co_await NextFrame();
+}
+
+// A car that can go faster needs more room between the slots.
+
+void TrafficController::OnReachableTopSpeedChanged() {
+    UpdateSpacing();
+    if (traffic->FrontGroup().AllSlots.empty()) return;
+    if (respacing.IsRunning()) {
+        requested = true;
+    } else {
+        respacing = Respace(build.Token());
+    }
+}
+
+Task<> TrafficController::Respace(CancelToken token) {
+    constexpr float near = 100;  // metres; the car is already on its way past what is nearer
+    do {
+        requested = false;
+        double from = PlayerDistance();
+        const double end = from + gameSettings->GetPlayerFieldOfView();
+        co_await EndOfFrame(token);
+
+        int kept = 0;
+        for (TrafficSlot* slot : traffic->FrontGroup().AllSlots) {
+            if (slot->GetTotalDistanceTravelled() < PlayerDistance() + near) {
+                kept++;
+            } else {
+                slot->ConfigureDistance(from, WayType::Front);
+            }
+            from = slot->GetTotalDistanceTravelled();
+        }
+        if (from < end) {
+            while (traffic->GetLeadSlotDistance(WayType::Front) < end) {
+                CreateSingleTrafficSlot(WayType::Front, false);
+                co_await NextFrame(token);
+            }
+        } else {
+            ReturnSlotsBeyond(end);
+        }
+        traffic->OpenRandomNpcByDensity();
+        if (!traffic->IsRivalRace())
+            co_await dummyNpcController->DummyNpcSpawn_A(kept > 0 ? kept + 1 : 0, near, token);
+    } while (requested);
+}
+
+void TrafficController::ReturnSlotsBeyond(double end) {
+    // One has to stay: the car needs something to drive to.
+    while (traffic->FrontGroup().AllSlots.size() > 1 && traffic->GetLeadSlotDistance(WayType::Front) >= end)
+        traffic->UnregisterLeadSlot()->ReturnToPool();
+}
+
+void TrafficController::AddNpcToTraffic() {
+    traffic->TrafficDensity = levelSettings->GetTrafficDensity();
+    traffic->TrafficDensityUpdated();
+    if (traffic->FrontGroup().AllSlots.size() > 1 && !traffic->IsRivalRace())
+        dummyNpcController->AddDummyRandomSlot(build.Token()).Forget();
+}
+
+}  // namespace Mechanic::Traffic

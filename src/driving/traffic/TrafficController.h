@@ -1,0 +1,51 @@
+#pragma once
+#include "driving/Forward.h"
+#include "platform/objects/Component.h"
+
+namespace Interfaces {
+class IObjectPools;
+}
+
+namespace Mechanic::Traffic {
+
+/// Builds the traffic around the player's car, keeps its distances right while the car gets faster, and
+/// clears it away.
+class TrafficController : public Component {
+public:
+    Ref<DummyNpcController> dummyNpcController;
+    FIELDS(dummyNpcController)
+
+    TrafficController();
+
+    /// For a new road. What goes wrong is logged: the game goes on with the traffic that there is.
+    Task<> SpawnFirstTrafficSlots();
+    /// Ends what still builds, and returns all cars.
+    Task<> ClearAsync();
+
+private:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnReachableTopSpeedChanged();
+    void AddNpcToTraffic();
+
+    Task<> Build(CancelToken token);
+    Task<> SpawnTrafficSlots(WayType way, double fieldOfView, CancelToken token);
+    void CreateSingleTrafficSlot(WayType way, bool first);
+    Task<> Respace(CancelToken token);
+    void ReturnSlotsBeyond(double end);
+    void UpdateSpacing();
+    double PlayerDistance() const;
+
+    Inject<Car::ICarContext> player;
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings;
+    Inject<Interfaces::IGameSettingsProvider> gameSettings;
+    Inject<Interfaces::ITrafficSettingsProvider> traffic;
+    Inject<Interfaces::IObjectPools> pools;
+    Inject<GenericParameter<float>> targetSpeed;
+
+    CancelSource build;  // renewed by each clear
+    Task<> respacing;
+    bool requested = false;  // the speed has changed once more since that began
+};
+
+}  // namespace Mechanic::Traffic

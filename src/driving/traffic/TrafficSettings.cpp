@@ -1,0 +1,157 @@
+#include "driving/traffic/TrafficSettings.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/data/TrafficPattern.h"
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "driving/ICarContext.h"
+#include "driving/path/PathFollower.h"
+#include "driving/traffic/ICarTrafficView.h"
+#include "platform/random/Random.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::Traffic {
+
+TrafficSettings::TrafficSettings()
+    : player(this, "Player"),
+      playerView(this, "Player"),
+      rivalView(this, "Rival"),
+      raceActive(this, "RaceActive"),
+      raceMode(this, "RaceMode"),
+      overtakePositionNormalization(this, "OvertakePositionNormalization"),
+      random(this) {}
+
+NpcGroup& TrafficSettings::FrontGroup() { return playerView->FrontGroup(); }
+NpcGroup& TrafficSettings::BackGroup() { return playerView->BackGroup(); }
+
+bool TrafficSettings::IsRivalRace() const {
+    return raceActive->Value() && raceMode->Value() == RaceMode::Rivalry;
+}
+
+double TrafficSettings::PlayerDistance() const { return player->PathFollower->GetTotalDistanceTravelled(); }
+
+int TrafficSettings::PatternLength() const {
+    if (!TrafficPattern || TrafficPattern->laneTypes.empty())
+        throw std::runtime_error("The traffic has no pattern of lanes");
+    return static_cast<int>(TrafficPattern->laneTypes.size());
+}
+
+double TrafficSettings::GetLeadSlotDistance(WayType way) {
+    const TrafficSlot* lead = (way == WayType::Front ? FrontGroup() : BackGroup()).LeadSlot();
+    return lead ? lead->GetTotalDistanceTravelled() : PlayerDistance();
+}
+
+double TrafficSettings::GetPlayerToLeadSlotDistance(WayType way) {
+    const double ahead = GetLeadSlotDistance(way) - PlayerDistance();
+    return way == WayType::Front ? ahead : -ahead;
+}
+
+void TrafficSettings::RegisterNewSlot(TrafficSlot& slot, WayType way, bool first, bool initial) {
+    NpcGroup& group = way == WayType::Front ? FrontGroup() : BackGroup();
+    if (!first) {
+        // The pattern runs forward ahead of the player's car and backward behind it.
+        const int length = PatternLength();
+        const int index = group.GetSlotId() % length;
+        slot.slotIndex = way == WayType::Front ? index : length - 1 - index;
+        slot.SetLaneType(TrafficPattern->laneTypes[slot.slotIndex].laneType);
+        group.IncreaseSlotId(1);
+    }
+    playerView->RegisterNewSlot(slot, way, first);
+    if (initial) rivalView->RegisterNewSlot(slot, way, first);
+}
+
+TrafficSlot* TrafficSettings::UnregisterLeadSlot() {
+    TrafficSlot* lead = FrontGroup().PopLeadSlot();
+    if (!lead) return nullptr;
+    FrontGroup().DecreaseSlotId(1, PatternLength());  // the next one takes its lane
+    rivalView->FrontGroup().RemoveSlot(*lead);
+    rivalView->BackGroup().RemoveSlot(*lead);
+    return lead;
+}
+
+void TrafficSettings::UpdateFrontGroup() {
+    TrafficSlot* passed = FrontGroup().FirstSlot();
+    // New distances may have moved it on after the car had set out for it.
+    if (!passed || passed->GetTotalDistanceTravelled() > PlayerDistance()) return;
+    FrontGroup().PopFirstSlot();
+    TrafficSlot* recycled = BackGroup().PopLeadSlot();
+    BackGroup().DecreaseSlotId(1, PatternLength());
+    RegisterNewSlot(*passed, WayType::Back, true, false);
+    if (recycled) {
+        recycled->Initialize(WayType::Front, false);
+        RegisterNewSlot(*recycled, WayType::Front, false, false);
+        KeepDensity(*recycled);
+        EventManager::OnFrontStackUpdated(recycled, passed);
+    }
+    rivalView->ShiftTrafficSlots();
+    if (passed->IsNpcSlot()) EventManager::OnOvertake(passed);
+}
+
+void TrafficSettings::UpdateDummyGroup(TrafficSlot& passed) {
+    if (passed.IsNpcSlot()) EventManager::OnOvertake(&passed);
+}
+
+void TrafficSettings::KeepDensity(TrafficSlot& newLead) {
+    const int count = FrontGroup().NpcCount();
+    if (count < TrafficDensity) newLead.SpawnNpcAtSlot(true);
+    if (count > TrafficDensity) newLead.RemoveNpcFromSlot();
+}
+
+void TrafficSettings::OpenRandomNpcByDensity() {
+    const auto& slots = FrontGroup().AllSlots;
+    const size_t wanted = std::min(static_cast<size_t>(std::max(TrafficDensity, 0)), slots.size());
+    if (wanted == 0) return;
+    const size_t step = (slots.size() + wanted - 1) / wanted;
+    for (size_t i = step - 1; i < slots.size() && FrontGroup().NpcCount() < TrafficDensity; i += step)
+        slots[i]->SpawnNpcAtSlot(true);
+    TrafficDensityUpdated();
+}
+
+void TrafficSettings::TrafficDensityUpdated() {
+    std::vector<TrafficSlot*> empty;
+    for (TrafficSlot* slot : FrontGroup().AllSlots) {
+        if (!slot->IsNpcSlot()) empty.push_back(slot);
+    }
+    random->Shuffle(empty);
+    for (TrafficSlot* slot : empty) {
+        if (FrontGroup().NpcCount() >= TrafficDensity) return;
+        slot->SpawnNpcAtSlot(true);
+    }
+}
+
+TrafficSlot* TrafficSettings::GetOvertakeSlot() {
+    TrafficSlot* dummy = dummyGroup.OvertakeSlot();
+    for (TrafficSlot* slot : FrontGroup().AllSlots) {
+        if (dummy && dummy->GetTotalDistanceTravelled() < slot->GetTotalDistanceTravelled()) break;
+        if (slot->IsNpcSlot()) return slot;
+    }
+    return dummy;
+}
+
+void TrafficSettings::Tick() {
+    TrafficSlot* nearest = GetOvertakeSlot();
+    const double distance = nearest ? nearest->GetTotalDistanceTravelled() - PlayerDistance() : 0;
+    if (nearest != overtakeSlot) {
+        overtakeSlot = nearest;
+        overtakeDistance = distance;
+    }
+    const double left = overtakeDistance > 0 ? std::clamp(distance / overtakeDistance, 0.0, 1.0) : 0.0;
+    overtakePositionNormalization->SetValue(nearest ? static_cast<float>(1 - left) : 0.0f);
+}
+
+void TrafficSettings::PathUpdate() {
+    for (TrafficSlot* slot : FrontGroup().AllSlots) slot->PathUpdate();
+    for (TrafficSlot* slot : BackGroup().AllSlots) slot->PathUpdate();
+}
+
+void TrafficSettings::Reset() {
+    rivalView->Reset();
+    playerView->Reset();
+    overtakeSlot = nullptr;
+    overtakePositionNormalization->SetValue(0);
+}
+
+}  // namespace Mechanic::Traffic

@@ -1,0 +1,51 @@
+#pragma once
+#include "core/vocabulary/Races.h"
+#include "driving/traffic/ITrafficSettingsProvider.h"
+#include "driving/traffic/NpcGroup.h"
+
+class Random;
+
+namespace Mechanic::Traffic {
+
+class TrafficSettings : public Injectable, public Interfaces::ITrafficSettingsProvider {
+public:
+    TrafficSettings();
+
+    NpcGroup& FrontGroup() override;
+    NpcGroup& BackGroup() override;
+    NpcGroup& DummyGroup() override { return dummyGroup; }
+
+    void UpdateFrontGroup() override;
+    void UpdateDummyGroup(TrafficSlot& passed) override;
+    void RegisterNewSlot(TrafficSlot& slot, WayType way, bool first, bool initial) override;
+    TrafficSlot* UnregisterLeadSlot() override;
+    double GetLeadSlotDistance(WayType way) override;
+    double GetPlayerToLeadSlotDistance(WayType way) override;
+
+    void Tick() override;
+    void PathUpdate() override;
+    void Reset() override;
+    void OpenRandomNpcByDensity() override;
+    void TrafficDensityUpdated() override;
+    bool IsRivalRace() const override;
+
+private:
+    double PlayerDistance() const;
+    int PatternLength() const;
+    void KeepDensity(TrafficSlot& newLead);
+    TrafficSlot* GetOvertakeSlot();
+
+    Inject<Car::ICarContext> player;
+    Inject<ICarTrafficView> playerView;
+    Inject<ICarTrafficView> rivalView;
+    Inject<GenericParameter<bool>> raceActive;
+    Inject<GenericParameter<RaceMode>> raceMode;
+    Inject<GenericParameter<float>> overtakePositionNormalization;
+    Inject<Random> random;
+
+    NpcGroup dummyGroup;
+    Ref<TrafficSlot> overtakeSlot;  // the car that the player's car comes nearer to
+    double overtakeDistance = 0;    // metres to it when that began
+};
+
+}  // namespace Mechanic::Traffic

@@ -1,0 +1,327 @@
+#include "driving/traffic/TrafficController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <memory>
+
+#include "core/data/TrafficPattern.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/IObjectPools.h"
+#include "core/vocabulary/Races.h"
+#include "driving/DrivingTest.h"
+#include "driving/traffic/DummyNpcController.h"
+#include "driving/traffic/ICarTrafficView.h"
+#include "driving/traffic/ITrafficSettingsProvider.h"
+#include "driving/traffic/NpcGroup.h"
+#include "platform/assets/Assets.h"
+#include "platform/assets/Template.h"
+#include "platform/objects/ObjectPool.h"
+#include "platform/random/Random.h"
+
+using namespace Mechanic::Traffic;
+using Managers::EventManager;
+using Distances = std::vector<double>;
+using Indices = std::vector<int>;
+
+namespace {
+struct Pools : Interfaces::IObjectPools {
+    SceneObject& GetObjectFromPool(std::string_view key) override {
+        if (!missing.empty() && key.starts_with(missing)) throw std::runtime_error("No such pool");
+        if (!only.empty()) key = only;
+        auto& pool = pools[std::string(key)];
+        if (!pool) {
+            const auto model = Assets::Load<Template>("traffic/" + std::string(key));
+            pool = std::make_unique<ObjectPool>([model] { return &Copy(model->Root()); }, 0, 100);
+        }
+        SceneObject& object = *pool->Get();
+        object.SetActive(true);
+        return object;
+    }
+    void ReleaseObjectToPool(SceneObject& object) override {
+        pools.at(object.name.substr(0, object.name.find('(')))->Release(object);
+    }
+    void ClearAllPools() override {}
+    int HandedOut() const {
+        int sum = 0;
+        for (const auto& [key, pool] : pools) sum += pool->HandedOut();
+        return sum;
+    }
+
+    std::map<std::string, std::unique_ptr<ObjectPool>> pools;
+    std::string missing;  // keys that begin so have no pool
+    std::string only;     // in place of every key
+};
+}  // namespace
+
+/// Traffic around a car that tests drive.
+class TrafficTest : public DrivingTest {
+protected:
+    TrafficTest() {
+        container.Bind<Interfaces::IObjectPools>().To(pools);
+        player = &Make<Mechanic::Path::PathFollower>("Player");
+        player->Initialize();
+        Get<Mechanic::Car::ICarContext>("Player").PathFollower = player;
+        traffic.TrafficPattern = &pattern;
+        Set("TargetSpeed", 200.0f);
+
+        SceneObject& object = SceneObject::New("Traffic");
+        dummies = &object.AddComponent<DummyNpcController>();
+        controller = &object.AddComponent<TrafficController>();
+        controller->dummyNpcController = dummies;
+        EventManager::OnOvertake.Add(this, &TrafficTest::Overtake);
+    }
+    ~TrafficTest() override { EventManager::OnOvertake.Remove(this, &TrafficTest::Overtake); }
+
+    void Overtake(TrafficSlot* slot) { overtaken.push_back(slot); }
+
+    void Build(int density) {
+        level.TrafficDensity = density;
+        controller->SpawnFirstTrafficSlots().Forget();
+        Play(1);
+        EventManager::GameStarted = true;
+    }
+    /// Drives past so many metres of traffic, and to each target ahead as the car would.
+    void Drive(double metres) {
+        const double slotSpeed = level.IdleSpeed * player->metersPerSecond;
+        for (const double end = player->GetTotalDistanceTravelled() + metres;
+             player->GetTotalDistanceTravelled() < end;) {
+            player->AddDeltaPosition((slotSpeed + 20) / 60);
+            traffic.PathUpdate();
+            dummies->PathUpdate();
+            const TrafficSlot* next = traffic.FrontGroup().FirstSlot();
+            if (next && Ahead(*next) < -2) view.UpdateFrontGroup();
+            Frame::Run(1.0 / 60);
+        }
+    }
+    void ChangeSpeed(float kmh) {
+        Set("TargetSpeed", kmh);
+        EventManager::OnReachableTopSpeedChanged();
+    }
+
+    double Ahead(const TrafficSlot& slot) const {
+        return slot.GetTotalDistanceTravelled() - player->GetTotalDistanceTravelled();
+    }
+    ::Distances DistancesOf(const NpcGroup& group) const {
+        ::Distances distances;
+        for (const TrafficSlot* slot : group.AllSlots)
+            distances.push_back(std::round(Ahead(*slot) * 10) / 10);
+        return distances;
+    }
+    static Indices Cars(const NpcGroup& group) {
+        Indices cars;
+        for (size_t i = 0; i < group.AllSlots.size(); i++) {
+            if (group.AllSlots[i]->IsNpcSlot()) cars.push_back(static_cast<int>(i));
+        }
+        return cars;
+    }
+
+    Pools pools;
+    const TrafficPattern pattern = *Get<Interfaces::IGameSettingsProvider>().GetRandomTrafficPattern();
+    Interfaces::ITrafficSettingsProvider& traffic = Get<Interfaces::ITrafficSettingsProvider>();
+    ICarTrafficView& view = Get<ICarTrafficView>("Player");
+    Mechanic::Path::PathFollower* player = nullptr;
+    DummyNpcController* dummies = nullptr;
+    TrafficController* controller = nullptr;
+    std::vector<TrafficSlot*> overtaken;
+};
+
+TEST_F(TrafficTest, SlotsStandAsFarApartAsTheCarIsFast) {
+    const struct {
+        float speed, distance;
+        size_t ahead, behind;  // cover 300 m and 150 m
+    } cases[] = {{100, 23.6f, 14, 7}, {200, 75.5f, 5, 3}, {300, 114.8f, 4, 2}};
+    // In the middle of the road, and with its seam ahead and behind.
+    for (const double start : {1000.0, 1850.0, 50.0}) {
+        for (const auto& [speed, distance, ahead, behind] : cases) {
+            SCOPED_TRACE(testing::Message() << speed << " km/h, from " << start);
+            player->SetAbsolutePosition(start);
+            Set("TargetSpeed", speed);
+            Build(5);
+            for (const auto& [group, count, side] : {std::tuple(&traffic.FrontGroup(), ahead, 1),
+                                                     std::tuple(&traffic.BackGroup(), behind, -1)}) {
+                ASSERT_EQ(group->AllSlots.size(), count);
+                for (size_t i = 0; i < count; i++)
+                    EXPECT_NEAR(Ahead(*group->AllSlots[i]) * side, distance * (i + 0.5), 0.1 * (i + 1));
+            }
+            controller->ClearAsync().Forget();
+        }
+    }
+}
+
+TEST_F(TrafficTest, LanesRunOnThroughThePattern) {
+    Set("TargetSpeed", 150.0f);
+    Build(5);
+    const auto indices = [](const NpcGroup& group) {
+        Indices found;
+        for (const TrafficSlot* slot : group.AllSlots) found.push_back(slot->slotIndex);
+        return found;
+    };
+    EXPECT_EQ(indices(traffic.FrontGroup()), (Indices{0, 1, 2, 3, 0, 1, 2}));
+    EXPECT_EQ(indices(traffic.BackGroup()), (Indices{3, 2, 1, 0}));
+    Drive(400);
+    const Indices later = indices(traffic.FrontGroup());
+    for (size_t i = 0; i < later.size(); i++) {
+        EXPECT_EQ(later[i], (later[0] + i) % 4);
+        EXPECT_EQ(traffic.FrontGroup().AllSlots[i]->GetLaneType(), pattern.laneTypes[later[i]].laneType);
+    }
+}
+
+TEST_F(TrafficTest, CarsSpreadByDensity) {
+    Set("TargetSpeed", 170.0f);  // gives six slots
+    const Indices all{0, 1, 2, 3, 4, 5};
+    const struct {
+        int density;
+        Indices cars;
+        size_t dummies;
+    } cases[] = {{0, {}, 0}, {3, {1, 3, 5}, 0}, {6, all, 0}, {8, all, 2}};
+    for (const auto& [density, cars, dummyCount] : cases) {
+        SCOPED_TRACE(density);
+        Build(density);
+        EXPECT_EQ(Cars(traffic.FrontGroup()), cars);
+        EXPECT_EQ(traffic.DummyGroup().AllSlots.size(), dummyCount);
+        controller->ClearAsync().Forget();
+    }
+
+    Build(4);
+    const Indices four = Cars(traffic.FrontGroup());
+    EXPECT_EQ(four.size(), 4);
+    EXPECT_TRUE(std::ranges::includes(four, Indices{1, 3, 5}));
+    level.TrafficDensity = 7;  // as an upgrade does while the car drives
+    EventManager::AddNpcToTraffic();
+    EXPECT_EQ(Cars(traffic.FrontGroup()), all);
+    EXPECT_EQ(traffic.DummyGroup().AllSlots.size(), 1);
+}
+
+TEST_F(TrafficTest, EveryCarIsOvertakenOnce) {
+    for (const int density : {0, 2, 5, 8}) {
+        SCOPED_TRACE(density);
+        Build(density);
+        overtaken.clear();
+        const double start = player->GetTotalDistanceTravelled();
+        const double slotSpeed = level.IdleSpeed * player->metersPerSecond;
+        Drive(3 * 2000);
+        const double gained = (player->GetTotalDistanceTravelled() - start) * 20 / (slotSpeed + 20);
+        // The first cars stand before empty places.
+        EXPECT_NEAR(static_cast<double>(overtaken.size()), gained / (75.5 * 5) * density,
+                    density * 0.7 + 0.1);
+        EXPECT_EQ(traffic.FrontGroup().AllSlots.size(), 5);
+        EXPECT_EQ(traffic.FrontGroup().NpcCount(), std::min(density, 5));
+        for (const TrafficSlot* slot : traffic.DummyGroup().AllSlots) EXPECT_FALSE(slot->IsLongVehicle());
+        controller->ClearAsync().Forget();
+    }
+}
+
+TEST_F(TrafficTest, SlotsAheadMoveWhenTheCarGetsFaster) {
+    for (const double start : {1000.0, 1800.0, 1990.0}) {  // the last two with the seam of the road ahead
+        SCOPED_TRACE(start);
+        player->SetAbsolutePosition(start);
+        Set("TargetSpeed", 200.0f);
+        Build(8);
+        EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{37.8, 113.3, 188.8, 264.4, 339.9}));
+
+        ChangeSpeed(300);
+        Play(1);
+        // The nearest stays, for the car is on its way to it.
+        EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{37.8, 152.6, 267.4}));
+        EXPECT_EQ(traffic.FrontGroup().NpcCount() + traffic.DummyGroup().NpcCount(), 8);
+
+        for (const float speed : {200, 150, 100}) ChangeSpeed(speed);
+        Play(1);
+        const Distances close = DistancesOf(traffic.FrontGroup());
+        ASSERT_EQ(close.size(), 12);
+        EXPECT_EQ(close.front(), 37.8);
+        EXPECT_NEAR(close.back(), 37.8 + 11 * 23.6, 1);
+        EXPECT_EQ(traffic.FrontGroup().NpcCount(), 8);
+        controller->ClearAsync().Forget();
+    }
+}
+
+TEST_F(TrafficTest, ClearEndsWhatStillRuns) {
+    Build(8);
+    const auto clearIsLast = [this] {
+        for (int i = 0; i < 3; i++) Frame::Run(1.0 / 60);
+        controller->ClearAsync().Forget();
+        ChangeSpeed(150);  // comes too late
+        Play(1);
+        EXPECT_EQ(pools.HandedOut(), 0);
+        EXPECT_TRUE(traffic.FrontGroup().AllSlots.empty());
+    };
+    ChangeSpeed(100);  // makes new slots, one a frame
+    clearIsLast();
+
+    LogCapture log;
+    controller->SpawnFirstTrafficSlots().Forget();
+    clearIsLast();
+    EXPECT_EQ(log.Count("SpawnFirstTrafficSlots was canceled.", LogLevel::Warning), 1);
+
+    Build(5);
+    ChangeSpeed(300);
+    Play(1);
+    EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{26, 78.1, 193}));
+}
+
+TEST_F(TrafficTest, MissingModelsLeaveTheSlotsEmpty) {
+    LogCapture log;
+    pools.missing = "Npc";
+    Build(5);
+    EXPECT_EQ(traffic.FrontGroup().AllSlots.size(), 5);
+    EXPECT_EQ(traffic.FrontGroup().NpcCount(), 0);
+    EXPECT_GE(log.Count("No such pool", LogLevel::Error), 5);
+    controller->ClearAsync().Forget();
+
+    pools.missing = "TrafficSlot";
+    Build(5);
+    EXPECT_EQ(log.Count("Unexpected error in SpawnFirstTrafficSlots: No such pool"), 1);
+}
+
+TEST_F(TrafficTest, CarsBetweenTheSlotsFindTheirPlaces) {
+    Build(0);
+    TrafficSlot& slot = *traffic.FrontGroup().FirstSlot();
+    pools.only = "NpcHatchback";  // 3.9 m long
+    slot.SpawnNpcAtSlot(false);
+    const SafeSlotData step{.safeLaneType = LaneType::Lane3}, longStep{LaneType::Lane3, 0, 0, true};
+    const struct {
+        float spacing;
+        const SafeSlotData& step;
+        Distances places;
+    } cases[] = {{100, step, {26.5, 15.3, -15.3, 51, 75.5}},
+                 {100, longStep, {51.5, 15.3, -15.3, 67.6, 83.8}},
+                 {64, step, {22.6, 10.5, -10.5, 43.3}},
+                 {38, step, {20, 7, -7}},
+                 {30, step, {16}}};
+    for (const auto& [spacing, way, places] : cases) {
+        SCOPED_TRACE(spacing);
+        DummySlotConfig config(slot, spacing, way);
+        Distances found;
+        while (const auto place = config.AddNpc()) {
+            found.push_back(std::round((place->distance - slot.GetTotalDistanceTravelled()) * 10) / 10);
+            const bool beside = found.size() == 2 || found.size() == 3;
+            EXPECT_EQ(place->lane, beside ? slot.GetLaneType() : LaneType::Lane3);
+        }
+        EXPECT_EQ(found, places);
+    }
+}
+
+TEST_F(TrafficTest, TargetsLieJustAheadOfTheCarToPass) {
+    Build(0);
+    TrafficSlot& slot = *traffic.FrontGroup().FirstSlot();
+    const struct {
+        const char* model;
+        float least, most;
+    } cases[] = {{"", 1.25f, 2.5f}, {"NpcHatchback", 0.97f, 1.95f}, {"NpcTruck", 1.8f, 2.7f}};
+    for (const auto& [model, least, most] : cases) {
+        SCOPED_TRACE(model);
+        pools.only = model;
+        if (*model) slot.SpawnNpcAtSlot(true);
+        for (int i = 0; i < 50; i++) {
+            const auto target = view.GetFirstSlotPathProperties();
+            EXPECT_EQ(target->absolutePosition, slot.GetAbsolutePosition());
+            EXPECT_GE(target->absolutePositionOffset, least);
+            EXPECT_LE(target->absolutePositionOffset, most);
+        }
+        slot.RemoveNpcFromSlot();
+    }
+    controller->ClearAsync().Forget();
+    EXPECT_FALSE(view.GetFirstSlotPathProperties());
+}
