@@ -19,7 +19,7 @@ function(game_tests folder)
     add_executable(${folder}_tests ${sources})
     target_include_directories(${folder}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_precompile_headers(${folder}_tests PRIVATE <gtest/gtest.h> ${common_headers})
-    target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest_main)
+    target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest_main GTest::gmock)
     gtest_discover_tests(${folder}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX ${folder}.
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 60)
 endfunction()
