@@ -12,4 +12,7 @@ public:
 
     /// The same as a number; `otherwise` when there is none.
     static float CastRemoteValue(std::string_view name, float otherwise);
+
+    /// For how many seconds the player has played since the start.
+    [[clang::no_destroy]] inline static Provider<int()> SessionPlaytime;
 };

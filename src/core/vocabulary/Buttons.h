@@ -1,8 +1,6 @@
 #pragma once
 #include "platform/data/Enum.h"
 
-ENUM(UIInputPhase, Down, Up, Click, Scroll)
-
 /// How a button is called in analytics, which get the name.
 ENUM(ButtonTypeForAnalytics, none, idleDriverButton = 2, idleGarageButton, idleGeneratorUpgradeButton = 8,
      idleGeneratorUpgradeButtonExit, idleTuningUpgradeButton, idleTuningUpgradeButtonExit,

@@ -1,0 +1,21 @@
+#include "core/hub/QXButton.h"
+
+#include "core/hub/SoundManager.h"
+#include "core/vocabulary/Buttons.h"
+#include "core/vocabulary/Presentation.h"
+#include "platform/data/Registry.h"
+
+REGISTER(QXButton)
+
+void QXButton::OnStarted() { Listen(onClick, &QXButton::OnClicked); }
+
+void QXButton::OnClicked() {
+    PlaySound();
+    if (buttonType != ButtonTypeForAnalytics::none) SendAnalyticEvent();
+}
+
+void QXButton::PlaySound() const {
+    if (soundType != SoundType::None) Managers::SoundManager::PlaySound(soundType);
+}
+
+void QXButton::SendAnalyticEvent() { _lastType->SetValue(std::string(NameOf(buttonType))); }

@@ -1,0 +1,28 @@
+#pragma once
+#include "platform/events/Event.h"
+
+inline namespace Enums {
+enum class SoundType;
+}
+
+namespace Managers {
+
+/// Where all parts of the game ask for sounds. The audio controller plays those of the user interface, the
+/// car its skid marks.
+class SoundManager {
+public:
+    static void PlaySound(SoundType type);
+    static void PlaySkidMark(bool active);
+    static void Mute();
+    static void UnMute();
+
+    // For those who play them.
+
+    [[clang::no_destroy]] inline static Event<SoundType> PlayUISound;
+    [[clang::no_destroy]] inline static Event<SoundType> StopUISound;
+    [[clang::no_destroy]] inline static Event<SoundType> LoadUISound;
+    [[clang::no_destroy]] inline static Event<bool> PlaySkidMarkSound;  // whether it begins
+    inline static bool MuteStatus = false;
+};
+
+}  // namespace Managers

@@ -1,0 +1,35 @@
+#include "core/hub/PipwhistleAPI.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
+
+/// Counts for analytics how many seconds the player plays, and where.
+class PlaytimeTracker : public Component {
+    void OnCreated() override {
+        World::KeepForever(Object());
+        Count().Forget();
+    }
+    Task<> Count();
+
+    Inject<GenericParameter<float>> _sessionTime{this, "sessionPlaytime"};
+    Inject<GenericParameter<float>> _totalPlaytime{this, "totalPlaytime"};
+    Inject<GenericParameter<float>> _garagePlaytime{this, "garagePlaytime"};
+    Inject<GenericParameter<float>> _driftPlaytime{this, "driftPlaytime"};
+};
+
+Task<> PlaytimeTracker::Count() {
+    for (float last = 0;;) {
+        co_await RealSeconds(15);
+        const auto played = static_cast<float>(PipwhistleAPI::SessionPlaytime());
+        const float more = played - std::exchange(last, played);
+        _sessionTime->SetValue(played);
+        _totalPlaytime->Add(more);
+        const auto scene = static_cast<SceneType>(World::ActiveScene().index);
+        if (scene == SceneType::Garage || scene == SceneType::EventGarage) _garagePlaytime->Add(more);
+        if (scene == SceneType::Main) _driftPlaytime->Add(more);
+    }
+}
+
+REGISTER(PlaytimeTracker)
