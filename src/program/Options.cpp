@@ -16,7 +16,8 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
                           8    down  0.5 0.5          (and then move, up)
   --screenshot FILE   writes a picture (PNG) at the end; a window then closes after the
                       touches, or after 3 seconds
-  --report FILE       writes what happened (JSON): frames, seconds, logged errors
+  --report FILE       writes what happened (JSON): frames, seconds, logged errors,
+                      and every shared parameter
   --help              shows this
 )";
 

@@ -7,6 +7,7 @@
 #include "platform/random/Random.h"
 #include "platform/ui/TouchFile.h"
 #include "program/Options.h"
+#include "program/TestCardView.h"
 
 /// The running game, with a window or without. It opens the player's data and the first scene, and ends
 /// everything in order.
@@ -25,10 +26,13 @@ public:
     bool IsTouchedOut() const { return !touches || touches->IsOver(); }
     /// Writes what happened so far.
     void Report(const std::string& file) const;
+    /// Whoever sits at a window answers the cards of the test services; without one they answer themselves.
+    void ShowTestCards() { partners.cards.screen = &cardScreen; }
 
 private:
     Random random;
     TestPartners partners;
+    TestCardScreen cardScreen;
     QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
     DataInstaller data;
     std::unique_ptr<TouchFile> touches;

@@ -75,6 +75,7 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
     constexpr double shownBeforeScreenshot = 3;
     Http::UseRealTime();
     face.OpenSpeakers();
+    program.ShowTestCards();
     const double start = Now();
     for (double last = start; !face.window.quit;) {
         face.Read();

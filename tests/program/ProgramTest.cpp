@@ -22,6 +22,20 @@ TEST_F(GameTest, WhatThePlayerHasSurvivesTheProgram) {
     EXPECT_EQ(Preferences::GetInt("coins"), 12);
 }
 
+TEST_F(GameTest, TestCardsAskThePlayer) {
+    int answer = -1;
+    const auto ask = [](int& answer) -> Task<> {
+        TestCardScreen screen;
+        answer = co_await screen.Ask({.text = "Buy 100 gold?", .buttons = {"Buy", "Cancel"}});
+    };
+    ask(answer).Forget();
+    Play(0.1);
+    EXPECT_TRUE(Taps::Press("TestCard(Clone)/Card/Buttons/Button(Clone)"));
+    Play(0.1);
+    EXPECT_EQ(answer, 1);
+    EXPECT_EQ(World::FindObject("TestCard(Clone)"), nullptr);
+}
+
 TEST(Options, RefuseWhatTheyDoNotKnow) {
     const auto parse = [](std::vector<const char*> words, int& exitCode) {
         words.insert(words.begin(), "game");
