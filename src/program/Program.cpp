@@ -5,7 +5,6 @@
 #include <stdexcept>
 
 #include "core/data/StandIns.h"
-#include "core/parameters/ParameterAsset.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
@@ -89,11 +88,6 @@ void Program::Play(double seconds) {
 }
 
 void Program::Report(const std::string& file) const {
-    struct : Injectable {
-        InjectAll<QuillmereSDK::ParameterSystem::ParameterAsset> parameters{this};
-    } all;
-    Container::Root().Fill(all);
-
     JsonWriter json;
     json.BeginObject()
         .Member("frames", Clock::FrameCount())
@@ -101,9 +95,7 @@ void Program::Report(const std::string& file) const {
         .Member("wallSeconds", SystemSeconds() - started)
         .Member("errors", Log::ErrorCount());
     json.Name("parameters").BeginObject();
-    for (size_t i = 0; i < all.parameters.Count(); i++) {
-        json.Member(all.parameters[i].SaveKey, all.parameters[i].GetAsString());
-    }
+    for (const auto& parameter : parameters.All()) json.Member(parameter->SaveKey, parameter->GetAsString());
     json.EndObject().EndObject();
     Files::Write(file, json.text + "\n");
 }

@@ -19,6 +19,7 @@ public:
     /// Binds all that `content/Parameters.csv` lists, each by its type and name, and also as
     /// `ParameterAsset`. Those that are kept for the whole game have their saved values from here on.
     void InstallBindings(Container& container);
+    const std::vector<std::unique_ptr<ParameterAsset>>& All() const { return parameters; }
 
 private:
     std::vector<std::unique_ptr<ParameterAsset>> parameters;
