@@ -110,16 +110,17 @@ void TrafficController::OnReachableTopSpeedChanged() {
 }
 
 Task<> TrafficController::Respace(CancelToken token) {
-    constexpr float near = 100;  // metres; the car is already on its way past what is nearer
+    constexpr float near = 100;  // metres within which nothing moves
     do {
         requested = false;
-        double from = PlayerDistance();
-        const double end = from + gameSettings->GetPlayerFieldOfView();
+        const double end = PlayerDistance() + gameSettings->GetPlayerFieldOfView();
         co_await EndOfFrame(token);
 
         int kept = 0;
+        double from = 0;
         for (TrafficSlot* slot : traffic->FrontGroup().AllSlots) {
-            if (slot->GetTotalDistanceTravelled() < PlayerDistance() + near) {
+            // The first stays in any case: the car is on its way to it.
+            if (kept == 0 || slot->GetTotalDistanceTravelled() < PlayerDistance() + near) {
                 kept++;
             } else {
                 slot->ConfigureDistance(from, WayType::Front);
@@ -135,8 +136,7 @@ Task<> TrafficController::Respace(CancelToken token) {
             ReturnSlotsBeyond(end);
         }
         traffic->OpenRandomNpcByDensity();
-        if (!traffic->IsRivalRace())
-            co_await dummyNpcController->DummyNpcSpawn_A(kept > 0 ? kept + 1 : 0, near, token);
+        if (!traffic->IsRivalRace()) co_await dummyNpcController->DummyNpcSpawn_A(kept + 1, near, token);
     } while (requested);
 }
 

@@ -73,10 +73,8 @@ TrafficSlot* TrafficSettings::UnregisterLeadSlot() {
 }
 
 void TrafficSettings::UpdateFrontGroup() {
-    TrafficSlot* passed = FrontGroup().FirstSlot();
-    // New distances may have moved it on after the car had set out for it.
-    if (!passed || passed->GetTotalDistanceTravelled() > PlayerDistance()) return;
-    FrontGroup().PopFirstSlot();
+    TrafficSlot* passed = FrontGroup().PopFirstSlot();
+    if (!passed) return;
     TrafficSlot* recycled = BackGroup().PopLeadSlot();
     BackGroup().DecreaseSlotId(1, PatternLength());
     RegisterNewSlot(*passed, WayType::Back, true, false);
@@ -87,11 +85,14 @@ void TrafficSettings::UpdateFrontGroup() {
         EventManager::OnFrontStackUpdated(recycled, passed);
     }
     rivalView->ShiftTrafficSlots();
-    if (passed->IsNpcSlot()) EventManager::OnOvertake(passed);
+    TellOvertake(*passed);
 }
 
-void TrafficSettings::UpdateDummyGroup(TrafficSlot& passed) {
-    if (passed.IsNpcSlot()) EventManager::OnOvertake(&passed);
+void TrafficSettings::UpdateDummyGroup(TrafficSlot& passed) { TellOvertake(passed); }
+
+void TrafficSettings::TellOvertake(TrafficSlot& passed) {
+    if (passed.IsNpcSlot() && passed.GetTotalDistanceTravelled() < PlayerDistance())
+        EventManager::OnOvertake(&passed);
 }
 
 void TrafficSettings::KeepDensity(TrafficSlot& newLead) {

@@ -32,6 +32,7 @@ public:
 private:
     double PlayerDistance() const;
     int PatternLength() const;
+    void TellOvertake(TrafficSlot& passed);
     void KeepDensity(TrafficSlot& newLead);
     TrafficSlot* GetOvertakeSlot();
 
