@@ -102,8 +102,8 @@ protected:
     double Ahead(const TrafficSlot& slot) const {
         return slot.GetTotalDistanceTravelled() - player->GetTotalDistanceTravelled();
     }
-    ::Distances DistancesOf(const NpcGroup& group) const {
-        ::Distances distances;
+    Distances DistancesOf(const NpcGroup& group) const {
+        Distances distances;
         for (const TrafficSlot* slot : group.AllSlots)
             distances.push_back(std::round(Ahead(*slot) * 10) / 10);
         return distances;
@@ -210,6 +210,44 @@ TEST_F(TrafficTest, EveryCarIsOvertakenOnce) {
         for (const TrafficSlot* slot : traffic.DummyGroup().AllSlots) EXPECT_FALSE(slot->IsLongVehicle());
         controller->ClearAsync().Forget();
     }
+}
+
+TEST_F(TrafficTest, ApproachIsToldFromTheLastCarToTheNext) {
+    auto& approach = Get<GenericParameter<float>>("OvertakePositionNormalization");
+    Build(5);
+    Play(0.1);
+    EXPECT_EQ(approach.Value(), 0);
+    player->AddDeltaPosition(37.8 * 0.75);
+    Play(0.1);
+    EXPECT_NEAR(approach.Value(), 0.75, 0.01);
+    Drive(40);
+    EXPECT_EQ(overtaken.size(), 1);
+    EXPECT_LT(approach.Value(), 0.2);
+    controller->ClearAsync().Forget();
+    EXPECT_EQ(approach.Value(), 0);
+}
+
+TEST_F(TrafficTest, RivalsRaceAmongShortCarsOnly) {
+    Set("RaceActive", true);
+    Set("RaceMode", RaceMode::Rivalry);
+    Build(12);
+    for (const NpcGroup* group : {&traffic.FrontGroup(), &traffic.BackGroup()}) {
+        EXPECT_EQ(group->AllSlots.size(), 7);  // cover half as much again, on both sides
+        for (const TrafficSlot* slot : group->AllSlots) EXPECT_FALSE(slot->IsLongVehicle());
+    }
+    EXPECT_TRUE(traffic.DummyGroup().AllSlots.empty());
+
+    // The rival drives among the same slots, and passes them by itself.
+    auto& rival = Get<ICarTrafficView>("Rival");
+    TrafficSlot* first = traffic.FrontGroup().FirstSlot();
+    EXPECT_EQ(rival.FrontGroup().FirstSlot(), first);
+    rival.UpdateFrontGroup();
+    EXPECT_EQ(rival.BackGroup().FirstSlot(), first);
+    EXPECT_EQ(rival.FrontGroup().FirstSlot(), traffic.FrontGroup().AllSlots[1]);
+    EXPECT_EQ(traffic.FrontGroup().FirstSlot(), first);
+    EXPECT_TRUE(overtaken.empty());
+    Drive(150);
+    EXPECT_EQ(rival.FrontGroup().LeadSlot(), traffic.FrontGroup().LeadSlot());
 }
 
 TEST_F(TrafficTest, SlotsAheadMoveWhenTheCarGetsFaster) {
