@@ -7,6 +7,7 @@ namespace Mechanic::Car {
 class PlayerCarParameterSet : public ICarParameterProvider {
 public:
     PlayerCarParameterSet() : ICarParameterProvider(true) {}
+    bool IsPlayer() const override { return true; }
 };
 
 class RivalCarParameterSet : public ICarParameterProvider {

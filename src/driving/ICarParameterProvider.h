@@ -32,6 +32,8 @@ public:
     Inject<GenericParameter<float>> RpmLerpSpeed;  // how fast a display follows
     float Power = 1;                               // multiplies acceleration and reachable speed
 
+    virtual bool IsPlayer() const { return false; }
+
 protected:
     explicit ICarParameterProvider(bool player);
 };

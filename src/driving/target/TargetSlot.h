@@ -10,8 +10,12 @@ public:
     Ref<Path::PathFollower> pathFollower;
     FIELDS(pathFollower)
 
+    void Initialize() { pathFollower->Initialize(); }
+    void ApplyTargetProperties(const Path::TargetProperties& newTarget);
     /// How far a car has come toward it since it was placed, from 0 to 1.
     float GetProgress(double carDistance) const;
+
+    Path::TargetProperties target;  // as it was placed last
 };
 
 }  // namespace Mechanic::Target

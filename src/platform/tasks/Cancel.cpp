@@ -3,10 +3,11 @@
 #include <utility>
 #include <vector>
 
+#include "platform/memory/Reused.h"
 #include "platform/tasks/Wait.h"
 
 /// Shared by a source and its tokens.
-class CancelState {
+class CancelState : public Reused {
 public:
     explicit CancelState(std::initializer_list<CancelToken> leaders) : leaders(leaders) {
         for (const CancelToken& leader : leaders) {

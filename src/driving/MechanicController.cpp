@@ -1,0 +1,135 @@
+#include "driving/MechanicController.h"
+
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "driving/drift/DriftManager.h"
+#include "driving/drift/HorizontalMovement.h"
+#include "driving/drift/LaneManager.h"
+#include "driving/engine/Engine.h"
+#include "driving/target/CarTargetController.h"
+#include "driving/target/TargetSlot.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::EventManager;
+
+namespace Mechanic {
+
+REGISTER(MechanicController)
+
+MechanicController::MechanicController()
+    : _topSpeedBoost(this, "TopSpeedBoost"), _accelerationBoost(this, "AccelerationBoost") {}
+
+void MechanicController::OnEnabled() {
+    _carParameterProvider = GetComponent<Car::ICarParameterProvider>();
+    InjectParameters();
+    Listen(EventManager::StartGame, &MechanicController::StartGame);
+    Listen(EventManager::RestartIdleWithSameCar, &MechanicController::InjectParameters);
+    Listen(EventManager::CalculateReachableSpeed, &MechanicController::CalculateMaxSpeed);
+    Listen(EventManager::ResetGame, &MechanicController::ResetGame);
+    Listen(_carParameterProvider->ThrottleInput->OnValueChanged, &MechanicController::OnThrottle);
+    Listen(_carParameterProvider->IsShifting->OnValueChanged, &MechanicController::OnShifting);
+    if (!_carParameterProvider->IsPlayer()) return;
+    Listen(_topSpeedBoost->OnValueChanged, &MechanicController::OnTopSpeedBoost);
+    Listen(_accelerationBoost->OnValueChanged, &MechanicController::OnAccelerationBoost);
+}
+
+void MechanicController::InjectParameters() {
+    for (auto* receiver : Object().GetComponentsInChildren<Car::ICarParameterReceiver>(true))
+        receiver->InjectParameters(*_carParameterProvider);
+}
+
+void MechanicController::StartGame() {
+    constexpr float firstMetres = 20;
+    _carParameterProvider->DriftHorizontalPosition =
+        _carParameterProvider->IsPlayer() ? DriftHorizontalPosition::Out : DriftHorizontalPosition::In;
+    InjectParameters();
+    driftManager->Initialize();
+    laneManager->Initialize();
+    carTargetController->targetSlot->Initialize();
+    carTargetController->speedTargetSlot->Initialize();
+    StartMove();
+    CalculateMaxSpeed();
+    engine->Initialize();
+    // It drives ahead as fast as the car: no change of speed.
+    carTargetController->ConfigureSpeedSlot(firstMetres, _carParameterProvider->Speed->Value());
+    _initialized = true;
+}
+
+void MechanicController::ResetGame() {
+    _cancellationToken.Renew();
+    _initialized = false;
+}
+
+void MechanicController::CalculateMaxSpeed() {
+    engine->CalculateTargetSpeed(_carParameterProvider->ThrottleInput->Value(), true);
+}
+
+void MechanicController::OnThrottle(bool held) {
+    if (!_initialized || (!held && !_currentInputState)) return;
+    _currentInputState = held;
+    _cancellationToken.Renew();
+    if (held) {
+        horizontalMovement->SetSmoothCurve();
+        DriftProcess(_cancellationToken.Token()).Forget();
+    } else {
+        ReleaseProcess(_cancellationToken.Token()).Forget();
+    }
+}
+
+Task<> MechanicController::DriftProcess(CancelToken token) {
+    constexpr float longestTap = 0.1f;  // seconds
+    for (bool fresh = true;; fresh = false) {
+        if (!engine->GetAccelerationInfo()) {
+            co_await Seconds(longestTap, token);
+            ChangeSpeed(engine->AccelerationInput());
+        }
+        _releaseProcessBegin = false;
+        driftManager->SetUserInputInfo(true, fresh);
+        co_await TargetReached(token);
+    }
+}
+
+Task<> MechanicController::ReleaseProcess(CancelToken token) {
+    if (!_releaseProcessBegin) {
+        driftManager->SetUserInputInfo(false, true);
+        ChangeSpeed(engine->DecelerationInput());
+        _releaseProcessBegin = true;
+    }
+    co_await TargetReached(token);
+}
+
+Task<> MechanicController::TargetReached(CancelToken token) {
+    co_await Until([this] { return horizontalMovement->operationDone; }, token);
+    while (!carTargetController->UpdateFrontGroup()) co_await NextFrame(token);
+    laneManager->UpdateProgressLane();
+    StartMove();
+}
+
+void MechanicController::StartMove() {
+    carTargetController->CreateFirstSlotTarget();
+    horizontalMovement->SetNewPositions();
+    driftManager->TargetReached();
+}
+
+void MechanicController::ChangeSpeed(float metres) { carTargetController->ConfigureSpeedSlot(metres, 0); }
+
+void MechanicController::OnShifting(bool shifting) { carTargetController->OnShifting(shifting); }
+
+void MechanicController::OnTopSpeedBoost(bool on) {
+    engine->TopSpeedBoost(on);
+    if (!_carParameterProvider->ThrottleInput->Value()) return;
+    if (on) {
+        ChangeSpeed(engine->AccelerationInput());
+    } else if (_topSpeedBoostEnabled) {
+        ChangeSpeed(engine->NormalSpeedInput());
+    }
+    _topSpeedBoostEnabled = on;
+}
+
+void MechanicController::OnAccelerationBoost(bool on) {
+    engine->AccelerationBoost(on);
+    if (_carParameterProvider->ThrottleInput->Value()) ChangeSpeed(engine->AccelerationInput());
+}
+
+}  // namespace Mechanic

@@ -1,0 +1,91 @@
+#include "driving/drift/DriftManager.h"
+
+#include <cmath>
+
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/Easings.h"
+#include "core/util/GameUtilities.h"
+#include "driving/DriftUtils.h"
+#include "driving/ICarContext.h"
+#include "driving/path/PathFollower.h"
+#include "driving/target/TargetSlot.h"
+#include "platform/assets/Assets.h"
+#include "platform/data/Registry.h"
+#include "platform/storage/Files.h"
+
+using Managers::EventManager;
+using Utilities::Easings;
+using Utilities::GameUtilities;
+
+namespace Mechanic::Drift {
+
+REGISTER(DriftManager)
+
+void DriftManager::OnEnabled() { Listen(EventManager::UpdatePlayerDrift, &DriftManager::UpdateDrift); }
+
+void DriftManager::Initialize() {
+    Easings::LoadFromJson(Files::Read(Assets::Folder() / "Quillmere.json").value_or(""));
+    _driftProperties = {};
+    SetAngle(0);
+}
+
+void DriftManager::TargetReached() {
+    _actualAngle =
+        DriftUtils::GetReachableMaxDriftAngle(car->DeltaPosition->Value(), car->TargetSpeed->Value());
+}
+
+void DriftManager::SetUserInputInfo(bool input, bool fresh) {
+    _driftEntryAnim = false;
+    if (input) {
+        SetDriftAngles(fresh, fresh);
+    } else {
+        _driftProperties = {.startAngle = car->DriftAngle->Value(), .curve = DriftProperties::Curve::Release};
+    }
+}
+
+void DriftManager::SetDriftAngles(bool fresh, bool driftEntry) {
+    const float yaw = car->DriftAngle->Value();
+    const float linear = car->LinearDpn->Value();
+    const auto direction = static_cast<float>(car->DriftDirection->Value());
+    const float swing = 2 * _actualAngle;
+    // The car may have a part of the swing behind it already.
+    const float done = GameUtilities::Normalize(-yaw * direction, -_actualAngle, _actualAngle, 0, 1);
+    _driftProperties = {.startAngle = yaw,
+                        .endAngle = yaw - (1 - done) * (1 - linear) * swing * direction,
+                        .movementLinearDpnMin = linear};
+    if (!fresh) {
+        _driftProperties.curve = car->DriftDirectionMagnitude->Value() == 1
+                                     ? DriftProperties::Curve::LoopShort
+                                     : DriftProperties::Curve::LoopLong;
+        return;
+    }
+    _driftProperties.driftLinearDpnMin = done;
+
+    // Early in a move it turns toward where it goes first.
+    const float entry = _actualAngle * (0.5f - linear);
+    const float gap = entry - std::abs(yaw);
+    _driftEntryAnim = driftEntry && gap >= _actualAngle / 5.25f;
+    if (!_driftEntryAnim) return;
+    _driftProperties.endAngle = entry * direction;
+    _driftProperties.movementLinearDpnMax = linear + (1 - linear) * gap / swing;
+}
+
+void DriftManager::UpdateDrift() {
+    if (_driftProperties.curve == DriftProperties::Curve::Release) {
+        SetAngle(_driftProperties.GetEuler(
+            speedTarget->GetProgress(car->CarContext->PathFollower->GetTotalDistanceTravelled())));
+        return;
+    }
+    const float linear = car->LinearDpn->Value();
+    if (_driftEntryAnim && linear >= _driftProperties.movementLinearDpnMax) SetDriftAngles(true, false);
+    SetAngle(_driftProperties.GetEuler(linear));
+}
+
+void DriftManager::SetAngle(float angle) {
+    const float folded = GameUtilities::EulerAngleClamp(angle);
+    car->DriftAngle->SetValue(folded);
+    Place().SetLocalRotation(glm::angleAxis(glm::radians(folded), glm::vec3(0, 1, 0)));
+}
+
+}  // namespace Mechanic::Drift

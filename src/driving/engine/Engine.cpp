@@ -1,0 +1,142 @@
+#include "driving/engine/Engine.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/hub/AttributesTriggerManager.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/interfaces/IMetaAttributesValueDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "driving/ICarContext.h"
+#include "driving/target/TargetSlot.h"
+#include "platform/data/Registry.h"
+
+using InventorySystem::AttributesTriggerManager;
+using InventorySystem::StaticAttributeTriggerCondition;
+using InventorySystem::StaticAttributeType;
+using Managers::EventManager;
+
+namespace Mechanic::Engine {
+
+REGISTER(Engine)
+
+namespace {
+float SecondsToGain(float speed, float perSecond) { return perSecond > 0 ? speed / perSecond : 0; }
+}  // namespace
+
+Engine::Engine() : _levelSettingsProvider(this), _metaAttributesValueDataProvider(this) {}
+
+void Engine::OnEnabled() {
+    Listen(EventManager::StartGame, &Engine::StartGame);
+    Listen(EventManager::PauseGame, &Engine::PauseGame);
+    Listen(EventManager::ResumeGame, &Engine::ResumeGame);
+    Listen(EventManager::ResetCarSpeed, &Engine::ResetCarSpeed);
+    Listen(EventManager::StopAllCars, &Engine::Stop);
+}
+
+void Engine::StartGame() {
+    _idleSpeed = _levelSettingsProvider->GetIdleSpeed();
+    _engineMaxSpeedMultiplier = _engineAccelerationMultiplier = 1;
+    _stop = false;
+    car->Speed->SetValue(_idleSpeed);
+}
+
+void Engine::Initialize() {
+    StartGame();
+    _engineMaxSpeed = _idleSpeed;
+    _initialized = true;
+}
+
+void Engine::ResumeGame() { _pause = _stop = false; }
+
+void Engine::ResetCarSpeed() {
+    _engineMaxSpeedMultiplier = 1;
+    _backupSpeed = _idleSpeed;
+    _acceleration = false;
+    if (!car) return;
+    car->TargetSpeed->SetValue(_idleSpeed);
+    car->Speed->SetValue(_idleSpeed);
+}
+
+void Engine::OnFrame() {
+    // The speed holds still while the gears change.
+    if (!_initialized || _pause || _stop || car->IsShifting->Value()) return;
+    const float goal = _engineMaxSpeed * _engineMaxSpeedMultiplier;
+    const float progress =
+        speedTarget->GetProgress(car->CarContext->PathFollower->GetTotalDistanceTravelled());
+    const float speed = std::lerp(_backupSpeed, goal, progress);
+    car->Speed->SetValue(speed);
+    if (speed >= goal && _rollTopSpeed && car->IsPlayer()) {
+        _rollTopSpeed = false;
+        AttributesTriggerManager::TriggerAttribute(StaticAttributeType::TopSpeedBoost,
+                                                   StaticAttributeTriggerCondition::TopSpeed);
+    }
+}
+
+float Engine::GetTopSpeedLimit() const {
+    return _levelSettingsProvider->GetTopSpeedLimit() * _engineMaxSpeedMultiplier;
+}
+
+float Engine::GetVelocity() const {
+    return _levelSettingsProvider->GetVelocityAdditionPerSecond() * _engineAccelerationMultiplier;
+}
+
+void Engine::CalculateTargetSpeed(bool throttleInput, bool fireEvent) {
+    _idleSpeed = _levelSettingsProvider->GetIdleSpeed();
+    const float limit = GetTopSpeedLimit();
+    const float seconds = std::min(SecondsToGain(limit - _idleSpeed, GetVelocity()),
+                                   _levelSettingsProvider->GetStartingStamina() * car->Power);
+    const float reachable = _idleSpeed + seconds * GetVelocity() * car->Power;
+    const float target = std::max(std::min(reachable, limit), _idleSpeed);
+    car->TargetSpeed->SetValue(target);
+    if (_engineMaxSpeedMultiplier <= 1) _maxSpeedBackup = target;
+    if (throttleInput || _idleSpeed >= _backupSpeed) _backupSpeed = _idleSpeed;
+
+    const bool changed = std::abs(target - std::exchange(_playerTarget, target)) > 1e-6f * target;
+    if (changed && fireEvent && car->IsPlayer()) EventManager::OnReachableTopSpeedChanged();
+}
+
+float Engine::AccelerationInput() {
+    const float target = car->TargetSpeed->Value();
+    const float seconds =
+        std::min(SecondsToGain(GetTopSpeedLimit() - car->Speed->Value(), GetVelocity() * car->Power),
+                 _levelSettingsProvider->GetStartingStamina() * car->Power);
+    _engineMaxSpeed = car->ThrottleInput->Value() ? target * car->Power : _idleSpeed;
+    _acceleration = _rollTopSpeed = true;
+    return PlanSpeed(target, std::clamp(seconds, 0.5f, 1000.0f));
+}
+
+float Engine::DecelerationInput() {
+    _engineMaxSpeed = _idleSpeed;
+    _acceleration = _rollTopSpeed = false;
+    return PlanSpeed(_idleSpeed, GetBrakeTime());
+}
+
+float Engine::NormalSpeedInput() {
+    _engineMaxSpeed = car->ThrottleInput->Value() ? _maxSpeedBackup : _idleSpeed;
+    _acceleration = true;
+    _rollTopSpeed = false;
+    return PlanSpeed(_maxSpeedBackup, GetBrakeTime());
+}
+
+float Engine::GetBrakeTime() const {
+    return std::clamp(_levelSettingsProvider->GetBrakeTime(), 0.1f, 100.0f);
+}
+
+float Engine::PlanSpeed(float goal, float seconds) {
+    _backupSpeed = car->Speed->Value();
+    return (_backupSpeed + goal) / 2 * seconds * 1000 / 3600;
+}
+
+void Engine::TopSpeedBoost(bool on) {
+    _engineMaxSpeedMultiplier =
+        on ? _metaAttributesValueDataProvider->GetAttributeValue(StaticAttributeType::TopSpeedBoost) : 1;
+}
+
+void Engine::AccelerationBoost(bool on) {
+    _engineAccelerationMultiplier =
+        on ? _metaAttributesValueDataProvider->GetAttributeValue(StaticAttributeType::AccelerationBoost) : 1;
+}
+
+}  // namespace Mechanic::Engine

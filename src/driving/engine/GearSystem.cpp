@@ -1,0 +1,149 @@
+#include "driving/engine/GearSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/data/GearBox.h"
+#include "core/hub/AttributesTriggerManager.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGearSettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/Tween.h"
+
+using InventorySystem::AttributesTriggerManager;
+using InventorySystem::StaticAttributeTriggerCondition;
+using InventorySystem::StaticAttributeType;
+using Managers::EventManager;
+using Utilities::GameUtilities;
+
+namespace Mechanic::Engine {
+
+REGISTER(GearSystem)
+
+GearSystem::GearSystem()
+    : _levelSettingsProvider(this),
+      _gearSettingsProvider(this),
+      _totalGear(this, "TotalGear"),
+      _growthRatio(this, "GrowthRatio") {}
+
+void GearSystem::OnEnabled() {
+    Listen(EventManager::StartGame, &GearSystem::StartGame);
+    Listen(_totalGear->OnValueUpdated, &GearSystem::ReinitializeGearBox);
+    Listen(_growthRatio->OnValueUpdated, &GearSystem::ReinitializeGearBox);
+}
+
+void GearSystem::InitializeForMechanics(Car::ICarParameterProvider& provider) {
+    InjectParameters(provider);
+    _mechanicsRace = true;
+    StartGame();
+}
+
+void GearSystem::StartGame() {
+    _token.Renew();
+    car->IsShifting->SetValue(false);
+    ReinitializeGearBox();
+}
+
+void GearSystem::ReinitializeGearBox() {
+    const int count = std::max(_levelSettingsProvider->GetCarGearCount(), 1);
+    const float idleSpeed = _levelSettingsProvider->GetIdleSpeed();
+    const float range = _levelSettingsProvider->GetCarTopSpeed() - idleSpeed;
+    const float overlap = _levelSettingsProvider->GetGearMinSpeedCoefficient();
+    const float ratio = _levelSettingsProvider->GetGearGrowthRatio();
+    const bool even = std::abs(1 - ratio) <= 1e-6f * std::max(ratio, 1.0f);
+
+    // Each gear is so many times as wide as the one before. The last ends at the car's top speed.
+    float width = even ? range / count : (1 - ratio) * range / (1 - std::pow(ratio, count));
+    const float maxRpm = _gearSettingsProvider->GetMaxRpm();
+    const float reserve = maxRpm - _gearSettingsProvider->GetShiftUpRpm();
+    std::vector<GearIdentifier>& gears = _gearSettingsProvider->GetGearBox().gears;
+    gears.clear();
+    for (int number = 1; number <= count; number++, width *= ratio) {
+        GearIdentifier gear{.gear = number, .maxSpeed = idleSpeed + width};
+        if (number > 1) {
+            gear.minSpeed = gears.back().maxSpeed * overlap;
+            gear.maxSpeed = gears.back().maxSpeed + width;
+        }
+        gear.actualMaxSpeed =
+            gear.maxSpeed + (gear.maxSpeed - gear.minSpeed) * reserve / (maxRpm - GetRpmFloor(number));
+        gears.push_back(gear);
+    }
+    _initialized = true;
+
+    // The gear is from the car before, which may have had more of them.
+    const int gear = std::clamp(car->Gear->Value(), 1, count);
+    if (gear != car->Gear->Value()) car->Gear->SetValue(gear);
+}
+
+void GearSystem::OnFrame() {
+    if (!_initialized || car->IsShifting->Value()) return;
+    if (!EventManager::GameStarted && !_mechanicsRace) return;
+    const int number = car->Gear->Value();
+    const int count = static_cast<int>(_gearSettingsProvider->GetGearBox().gears.size());
+    const GearIdentifier& gear = GetGear(number);
+    // The gear that holds the speed which the car can reach is the last, and its engine turns fastest there.
+    const float target = car->TargetSpeed->Value();
+    const bool isLast = gear.minSpeed <= target && target < gear.actualMaxSpeed;
+    SetRpm(GetRpm(gear, car->Speed->Value(), isLast ? target : gear.actualMaxSpeed));
+
+    const float rpm = car->Rpm->Value();
+    if (!car->ThrottleInput->Value()) {
+        if (rpm <= _gearSettingsProvider->GetShiftDownRpm() && number > 1)
+            Shift(-1, _gearSettingsProvider->GetGearShiftDownInterval(), false, _token.Token()).Forget();
+    } else if (isLast) {
+        car->RpmLerpSpeed->SetValue(1);
+    } else if (rpm >= _gearSettingsProvider->GetShiftUpRpm() && number < count) {
+        ShiftUp();
+    }
+}
+
+void GearSystem::ShiftUp() {
+    constexpr float instantly = 0.05f;
+    const bool instant = AttributesTriggerManager::TriggerAttribute(StaticAttributeType::InstantShift,
+                                                                    StaticAttributeTriggerCondition::Shift)
+                             .AttributeType == StaticAttributeType::InstantShift;
+    Shift(1, instant ? instantly : _gearSettingsProvider->GetGearShiftUpInterval(), instant, _token.Token())
+        .Forget();
+}
+
+Task<> GearSystem::Shift(int gears, float seconds, bool instant, CancelToken token) {
+    const int next = car->Gear->Value() + gears;
+    const GearIdentifier& gear = GetGear(next);
+    const float rpm = GetRpm(gear, car->Speed->Value(), gear.actualMaxSpeed);
+    car->IsShifting->SetValue(true);
+    car->RpmLerpSpeed->SetValue(10);
+    if (gears > 0 && car->IsPlayer()) EventManager::OnGearShifting(Normalize(rpm), seconds, instant);
+    co_await Tween::Value(this, &GearSystem::SetRpm, car->Rpm->Value(), rpm, seconds)
+        .Ease(Ease::OutCubic)
+        .Wait(token);
+    if (gears > 0) EventManager::OnGearShiftUp();
+    car->RpmLerpSpeed->SetValue(10);
+    car->Gear->SetValue(next);
+    car->IsShifting->SetValue(false);
+}
+
+const GearIdentifier& GearSystem::GetGear(int gear) const {
+    return _gearSettingsProvider->GetGearBox().gears.at(gear - 1);
+}
+
+float GearSystem::GetRpmFloor(int gear) const { return gear == 1 ? 0 : _gearSettingsProvider->GetIdleRpm(); }
+
+float GearSystem::GetRpm(const GearIdentifier& gear, float speed, float topSpeed) const {
+    return GameUtilities::Normalize(speed, gear.minSpeed, topSpeed, GetRpmFloor(gear.gear),
+                                    _gearSettingsProvider->GetMaxRpm());
+}
+
+float GearSystem::Normalize(float rpm) const {
+    return GameUtilities::Normalize(rpm, GetRpmFloor(car->Gear->Value()), _gearSettingsProvider->GetMaxRpm(),
+                                    0, 1);
+}
+
+void GearSystem::SetRpm(float rpm) {
+    car->Rpm->SetValue(rpm);
+    car->RpmNorm->SetValue(Normalize(rpm));
+}
+
+}  // namespace Mechanic::Engine

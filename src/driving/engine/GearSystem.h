@@ -1,0 +1,43 @@
+#pragma once
+#include "driving/CarPart.h"
+
+struct GearIdentifier;
+namespace Interfaces {
+class IGearSettingsProvider;
+}
+
+namespace Mechanic::Engine {
+
+/// Changes the gears of a car by its speed, and tells how fast its engine turns.
+class GearSystem : public Car::CarPart {
+public:
+    GearSystem();
+    /// For a car of the race scene, where the game on the road stands still.
+    void InitializeForMechanics(Car::ICarParameterProvider& provider);
+
+private:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void StartGame();
+    void ReinitializeGearBox();
+
+    void ShiftUp();
+    Task<> Shift(int gears, float seconds, bool instant, CancelToken token);
+
+    const GearIdentifier& GetGear(int gear) const;
+    float GetRpmFloor(int gear) const;
+    /// At a speed, in a gear in which the engine turns fastest at top speed.
+    float GetRpm(const GearIdentifier& gear, float speed, float topSpeed) const;
+    float Normalize(float rpm) const;
+    void SetRpm(float rpm);
+
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider;
+    Inject<Interfaces::IGearSettingsProvider> _gearSettingsProvider;
+    Inject<GenericParameter<int>> _totalGear;
+    Inject<GenericParameter<float>> _growthRatio;
+    CancelSource _token;  // of the shift under way
+    bool _initialized = false;
+    bool _mechanicsRace = false;
+};
+
+}  // namespace Mechanic::Engine

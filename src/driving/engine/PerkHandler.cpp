@@ -1,0 +1,32 @@
+#include "driving/engine/PerkHandler.h"
+
+#include "core/hub/AttributesTriggerManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/data/Registry.h"
+
+using namespace InventorySystem;
+
+namespace Mechanic::PerkSystem {
+
+REGISTER(PerkHandler)
+
+PerkHandler::PerkHandler()
+    : _topSpeedBoost(this, "TopSpeedBoost"), _accelerationBoost(this, "AccelerationBoost") {}
+
+void PerkHandler::OnEnabled() {
+    Listen(AttributesTriggerManager::OnAttributeTriggered, &PerkHandler::OnAttributeTriggered);
+    Listen(AttributesTriggerManager::OnAttributeExpired, &PerkHandler::OnAttributeExpired);
+}
+
+void PerkHandler::OnAttributeTriggered(const StaticAttributeTriggerResponse& response) {
+    SetBoost(response.AttributeType, true);
+}
+
+void PerkHandler::OnAttributeExpired(StaticAttributeType type) { SetBoost(type, false); }
+
+void PerkHandler::SetBoost(StaticAttributeType type, bool on) {
+    if (type == StaticAttributeType::TopSpeedBoost) _topSpeedBoost->SetValue(on);
+    if (type == StaticAttributeType::AccelerationBoost) _accelerationBoost->SetValue(on);
+}
+
+}  // namespace Mechanic::PerkSystem

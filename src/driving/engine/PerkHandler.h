@@ -1,0 +1,27 @@
+#pragma once
+#include "driving/Forward.h"
+#include "platform/objects/Component.h"
+
+namespace InventorySystem {
+enum class StaticAttributeType;
+struct StaticAttributeTriggerResponse;
+}  // namespace InventorySystem
+
+namespace Mechanic::PerkSystem {
+
+/// Boosts the player's car while items of the driver help.
+class PerkHandler : public Component {
+public:
+    PerkHandler();
+
+private:
+    void OnEnabled() override;
+    void OnAttributeTriggered(const InventorySystem::StaticAttributeTriggerResponse& response);
+    void OnAttributeExpired(InventorySystem::StaticAttributeType type);
+    void SetBoost(InventorySystem::StaticAttributeType type, bool on);
+
+    Inject<GenericParameter<bool>> _topSpeedBoost;
+    Inject<GenericParameter<bool>> _accelerationBoost;
+};
+
+}  // namespace Mechanic::PerkSystem

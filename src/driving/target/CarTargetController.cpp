@@ -1,0 +1,83 @@
+#include "driving/target/CarTargetController.h"
+
+#include <utility>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Races.h"
+#include "driving/DriftUtils.h"
+#include "driving/ICarContext.h"
+#include "driving/target/TargetSlot.h"
+#include "driving/traffic/ICarTrafficView.h"
+#include "driving/traffic/NpcGroup.h"
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+
+namespace Mechanic::Target {
+
+REGISTER(CarTargetController)
+
+CarTargetController::CarTargetController()
+    : _levelSettingsProvider(this),
+      _gameSettingsProvider(this),
+      _raceActive(this, "RaceActive"),
+      _raceMode(this, "RaceMode"),
+      _random(this) {}
+
+void CarTargetController::CreateFirstSlotTarget() {
+    const Path::PathFollower& follower = *car->CarContext->PathFollower;
+    Path::TargetProperties target{.speed = _levelSettingsProvider->GetIdleSpeed()};
+    if (const auto slot = car->CarTrafficView->GetFirstSlotPathProperties()) {
+        target.pathProperties = *slot;
+        target.xPosition = _gameSettingsProvider->GetLanePosition(car->ProgressLane->Value());
+        target.xPositionOffset = GetSideOffset();
+    } else {
+        target.pathProperties = {.absolutePosition = follower.GetAbsolutePosition(),
+                                 .loopId = follower.GetLoopId()};
+        target.xPosition = follower.GetOffsetRadius();
+        target.staticTarget = true;
+    }
+    targetSlot->ApplyTargetProperties(target);
+    car->DeltaPosition->SetValue(static_cast<float>(targetSlot->pathFollower->GetTotalDistanceTravelled() -
+                                                    follower.GetTotalDistanceTravelled()));
+}
+
+bool CarTargetController::UpdateFrontGroup() {
+    if (!std::exchange(targetSlot->target.staticTarget, true)) car->CarTrafficView->UpdateFrontGroup();
+    return car->CarTrafficView->FrontGroup().FirstSlot();
+}
+
+float CarTargetController::GetSideOffset() {
+    const bool toTheRight = car->DriftDirection->Value() == DriftDirection::Left2Right;
+    if (_raceActive->Value() && _raceMode->Value() == RaceMode::Rivalry) {
+        // Rivals keep to one side of the lane, and change it at every target.
+        const DriftHorizontalPosition side = car->DriftHorizontalPosition;
+        car->DriftHorizontalPosition = Drift::DriftUtils::SwitchHorizontalPosition(side);
+        const float offset =
+            side == DriftHorizontalPosition::Out ? _random->Range(-2.0f, -1.78f) : _random->Range(1.3f, 1.5f);
+        return toTheRight ? -offset : offset;
+    }
+    if (car->ProgressLane->Value() != LaneType::Lane2) return _random->Range(-1.0f, 1.0f);
+    // In the middle it stays on the side from which it comes.
+    return toTheRight ? _random->Range(-1.0f, -0.3f) : _random->Range(0.3f, 1.0f);
+}
+
+void CarTargetController::ConfigureSpeedSlot(float metersToReachSpeed, float slotSpeed) {
+    const Path::PathFollower& follower = *car->CarContext->PathFollower;
+    speedTargetSlot->ApplyTargetProperties(
+        {.pathProperties = {.absolutePosition = follower.GetAbsolutePosition(),
+                            .absolutePositionOffset = metersToReachSpeed,
+                            .loopId = follower.GetLoopId()},
+         .speed = slotSpeed});
+}
+
+void CarTargetController::OnShifting(bool shifting) {
+    if (!Managers::EventManager::GameStarted) return;
+    const float speed = speedTargetSlot->target.speed;
+    speedTargetSlot->pathFollower->SetIdleSpeed(shifting && car->ThrottleInput->Value() ? car->Speed->Value()
+                                                                                        : speed);
+}
+
+}  // namespace Mechanic::Target

@@ -1,0 +1,42 @@
+#pragma once
+#include "driving/CarPart.h"
+
+class Random;
+inline namespace Enums {
+enum class RaceMode;
+}
+
+namespace Mechanic::Target {
+
+/// Places the two points that a car chases: its next place in the traffic, and where it has its next speed.
+class CarTargetController : public Car::CarPart {
+public:
+    Ref<TargetSlot> targetSlot;
+    Ref<TargetSlot> speedTargetSlot;
+    FIELDS(targetSlot, speedTargetSlot)
+
+    CarTargetController();
+
+    /// Just ahead of the next car of the traffic, in the lane to which the player goes; where the car is
+    /// while nobody is ahead.
+    void CreateFirstSlotTarget();
+    /// The target is reached: the traffic moves on, once. Answers whether there is another car ahead.
+    bool UpdateFrontGroup();
+
+    /// The car will have its next speed after so many metres. The point may drive on meanwhile.
+    void ConfigureSpeedSlot(float metersToReachSpeed, float slotSpeed);
+    /// While the gears change, the point runs away as fast as the car, which comes no nearer to its next
+    /// speed.
+    void OnShifting(bool shifting);
+
+private:
+    float GetSideOffset();
+
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider;
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider;
+    Inject<GenericParameter<bool>> _raceActive;
+    Inject<GenericParameter<RaceMode>> _raceMode;
+    Inject<Random> _random;
+};
+
+}  // namespace Mechanic::Target

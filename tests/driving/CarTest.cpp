@@ -1,0 +1,287 @@
+#include <cmath>
+#include <set>
+
+#include "core/data/GearBox.h"
+#include "core/data/TrafficPattern.h"
+#include "core/hub/AttributesTriggerManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/IGearSettingsProvider.h"
+#include "driving/CarParameterSets.h"
+#include "driving/DriftUtils.h"
+#include "driving/DrivingTest.h"
+#include "driving/Pools.h"
+#include "driving/camera/CameraController.h"
+#include "driving/drift/LaneManager.h"
+#include "driving/path/CameraPathFollower.h"
+#include "driving/path/PlayerPathFollower.h"
+#include "driving/traffic/DummyNpcController.h"
+#include "driving/traffic/ITrafficSettingsProvider.h"
+#include "driving/traffic/NpcGroup.h"
+#include "driving/traffic/TrafficController.h"
+#include "platform/drawing/CameraView.h"
+#include "platform/time/Clock.h"
+
+using namespace InventorySystem;
+using namespace Mechanic;
+using Managers::EventManager;
+using enum LaneType;
+
+namespace {
+
+/// The player's car, still without a model, in the traffic.
+struct CarTest : DrivingTest {
+    CarTest() {
+        container.Bind<Interfaces::IObjectPools>().To(pools);
+        level = {.TrafficDensity = 5,
+                 .IdleSpeed = 60,
+                 .StaminaBase = 6,
+                 .TopSpeedBase = 200,
+                 .AccelerationBase = 15,
+                 .CarTopSpeed = 210,
+                 .CarGearCount = 5,
+                 .GrowthRatio = 1,
+                 .GearMinSpeedCoeff = 0.7f};
+
+        SceneObject& rig = Copy(Assets::Load<Template>("driving/Player")->Root());
+        auto& player = *rig.GetComponent<Path::PlayerPathFollower>();
+        car = rig.GetComponentInChildren<Car::ICarParameterProvider>();
+        car->CarContext->PathFollower = &player;
+        car->CarContext->TargetPathFollower = rig.Find("Target")->GetComponent<Path::PathFollower>();
+        car->CarContext->SpeedTargetPathFollower =
+            rig.Find("SpeedTarget")->GetComponent<Path::PathFollower>();
+        car->CarContext->Car = &SceneObject::New("Model", &rig);
+
+        auto& camera = Make<Path::CameraPathFollower>("Camera");
+        camera.Object().AddComponent<CameraView>();
+        camera.cameraController = &camera.Object().AddComponent<Mechanic::Camera::CameraController>();
+
+        builder = &SceneObject::New("Traffic").AddComponent<Traffic::TrafficController>();
+        player.dummyNpcController = builder->dummyNpcController =
+            &builder->Object().AddComponent<Traffic::DummyNpcController>();
+    }
+
+    void Start(const std::vector<LaneType>& lanes = {Lane1, Lane1, Lane2, Lane3}) {
+        pattern = {.playerStartLane = Lane2};
+        for (const LaneType lane : lanes) pattern.laneTypes.push_back({lane});
+        Traffic().TrafficPattern = &pattern;
+        EventManager::SetInitialPlayerLane(pattern.playerStartLane);
+        EventManager::CalculateReachableSpeed();
+        builder->SpawnFirstTrafficSlots().Forget();
+        Play(0.5);
+        EventManager::GameStarted = true;
+        EventManager::StartGame();
+    }
+    void Hold(bool held) { Set("ReleaseInputRequest", held); }
+    double Distance() { return car->CarContext->PathFollower->GetTotalDistanceTravelled(); }
+    Interfaces::ITrafficSettingsProvider& Traffic() { return Get<Interfaces::ITrafficSettingsProvider>(); }
+
+    Pools pools;
+    Ref<Car::ICarParameterProvider> car;
+    Ref<Traffic::TrafficController> builder;
+    TrafficPattern pattern;
+};
+
+TEST(DriftUtilsTest, GivesSpacingsAndAngles) {
+    using Drift::DriftUtils;
+    for (const auto& [speed, metres] :
+         {std::pair(50, 23.6), {100, 23.6}, {200, 75.5}, {300, 114.8}, {400, 114.8}})
+        EXPECT_NEAR(DriftUtils::CalculateDistanceFromSpeed(speed), metres, 0.1) << speed;
+    EXPECT_NEAR(DriftUtils::GetReachableMaxDriftAngle(10, 100), 48.8, 0.1);
+    EXPECT_NEAR(DriftUtils::GetReachableMaxDriftAngle(30, 150), 30.8, 0.1);
+    EXPECT_NEAR(DriftUtils::GetReachableMaxDriftAngle(50, 300), 35.4, 0.1);
+}
+
+TEST_F(CarTest, ChoosesALaneToPassEveryCar) {
+    // Where the car is, where it came from, where the car ahead drives, and the lanes that it may take.
+    const struct {
+        LaneType lane, previous, taken;
+        std::vector<LaneType> next;
+    } cases[] = {
+        // Out of the lane of the car ahead; from the middle to where it came from.
+        {Lane1, Lane2, Lane1, {Lane2}},
+        {Lane1, Lane1, Lane1, {Lane2}},
+        {Lane3, Lane2, Lane3, {Lane2}},
+        {Lane2, Lane1, Lane2, {Lane1}},
+        {Lane2, Lane3, Lane2, {Lane3}},
+        {Lane2, Lane2, Lane2, {Lane1, Lane3}},
+        // Else to the third lane, across two if need be.
+        {Lane1, Lane2, Lane2, {Lane3}},
+        {Lane1, Lane1, Lane3, {Lane2}},
+        {Lane2, Lane1, Lane1, {Lane3}},
+        {Lane2, Lane3, Lane1, {Lane3}},
+        {Lane2, Lane2, Lane3, {Lane1}},
+        {Lane3, Lane1, Lane1, {Lane2}},
+        {Lane3, Lane3, Lane2, {Lane1}},
+        // From beside the road.
+        {OutOfLaneLeft, OutOfLaneLeft, Lane1, {Lane3}},
+        {OutOfLaneLeft, OutOfLaneLeft, Lane3, {Lane2}},
+        {OutOfLaneRight, OutOfLaneRight, Lane1, {Lane2}},
+    };
+    auto& lanes = *car->GetComponent<Drift::LaneManager>();
+    for (const auto& [lane, previous, taken, next] : cases) {
+        std::set<LaneType> seen;
+        for (int i = 0; i < 20; i++) seen.insert(lanes.GetProgressLane(taken, lane, previous));
+        EXPECT_EQ(seen, std::set(next.begin(), next.end()))
+            << NameOf(lane) << " from " << NameOf(previous) << ", " << NameOf(taken) << " is taken";
+    }
+}
+
+TEST_F(CarTest, NeverDrivesThroughATrafficCar) {
+    constexpr float carLength = 4.2f, carWidth = 1.8f;
+    std::vector<LaneType> lanes;
+    for (int i = 0; i < 47; i++) lanes.push_back(static_cast<LaneType>(random.Range(0, 3)));
+    Start(lanes);
+    int passed = 0;
+    for (int press = 0; press < 150; press++) {
+        Hold(press % 2 == 0);
+        for (const double end = Clock::Time() + random.Range(0.05f, press % 2 ? 3.0f : 14.0f);
+             Clock::Time() < end;) {
+            Play(1.0 / 30, 1.0 / 30);
+            for (const auto* group : {&Traffic().FrontGroup(), &Traffic().BackGroup()}) {
+                const Traffic::TrafficSlot* slot = group->FirstSlot();
+                if (!slot || std::abs(slot->GetTotalDistanceTravelled() - Distance()) > carLength) continue;
+                const float lane =
+                    Get<Interfaces::IGameSettingsProvider>().GetLanePosition(slot->GetLaneType());
+                ASSERT_GT(std::abs(car->CarContext->PathFollower->GetOffsetRadius() - lane), carWidth)
+                    << press;
+                passed++;
+            }
+        }
+    }
+    EXPECT_GT(passed, 1000);
+}
+
+TEST_F(CarTest, GathersSpeedWhileTheThrottleIsHeld) {
+    Start();
+    Play(1);
+    EXPECT_FLOAT_EQ(car->Speed->Value(), 60);
+    EXPECT_FLOAT_EQ(car->TargetSpeed->Value(), 60 + 6 * 15);  // as far as the stamina reaches
+
+    // A short tap is none.
+    Hold(true);
+    Play(0.08);
+    Hold(false);
+    Play(1);
+    EXPECT_FLOAT_EQ(car->Speed->Value(), 60);
+
+    Hold(true);
+    Play(15);
+    EXPECT_EQ(car->Speed->Value(), car->TargetSpeed->Value());
+    Set("TopSpeedBoost", true);
+    Play(8);
+    EXPECT_GT(car->Speed->Value(), car->TargetSpeed->Value() * 1.05f);
+    Set("TopSpeedBoost", false);
+    Play(8);
+    EXPECT_EQ(car->Speed->Value(), car->TargetSpeed->Value());
+
+    Hold(false);
+    Play(6);
+    EXPECT_EQ(car->Speed->Value(), 60);
+    EXPECT_EQ(car->DriftAngle->Value(), 0);
+}
+
+TEST_F(CarTest, SwingsFromBendToBend) {
+    Start();
+    Play(1);
+    Hold(true);
+    Play(1.5);
+    // First its nose turns to where it goes.
+    EXPECT_GT(car->DriftAngle->Value() * static_cast<float>(car->DriftDirection->Value()), 2);
+
+    // At each target it looks back to where it came from, as far as the way there allowed.
+    for (int targets = 0; targets < 6;) {
+        const float linear = car->LinearDpn->Value(), yaw = car->DriftAngle->Value();
+        const float largest = Drift::DriftUtils::GetReachableMaxDriftAngle(car->DeltaPosition->Value(),
+                                                                           car->TargetSpeed->Value());
+        const auto direction = static_cast<float>(car->DriftDirection->Value());
+        Play(1.0 / 60);
+        if (car->LinearDpn->Value() > linear) continue;
+        if (targets++ > 0) EXPECT_NEAR(yaw, -direction * largest, 0.1);
+    }
+}
+
+TEST_F(CarTest, SpreadsItsGearsFromIdleToTopSpeed) {
+    const struct {
+        float ratio;
+        std::vector<float> tops;
+    } cases[] = {{1, {90, 120, 150, 180, 210}}, {1.5f, {71.37f, 88.44f, 114.03f, 152.42f, 210}}};
+    for (const auto& [ratio, tops] : cases) {
+        level.GrowthRatio = ratio;
+        Set("GrowthRatio", ratio);
+        const std::vector<GearIdentifier>& gears =
+            Get<Interfaces::IGearSettingsProvider>().GetGearBox().gears;
+        ASSERT_EQ(gears.size(), tops.size());
+        for (size_t i = 0; i < tops.size(); i++) EXPECT_NEAR(gears[i].maxSpeed, tops[i], 0.01) << ratio;
+        EXPECT_NEAR(gears[2].minSpeed, tops[1] * 0.7f, 0.01);
+    }
+    // The gear is still that of the car before.
+    for (const auto& [before, now] : {std::pair(0, 1), {4, 4}, {9, 5}}) {
+        Set("Gear", before);
+        EventManager::StartGame();
+        EXPECT_EQ(car->Gear->Value(), now);
+    }
+}
+
+/// Writes down the shifts, and makes the second an instant one.
+struct ShiftDiary : Component {
+    std::vector<float> seconds;
+    int ups = 0;
+
+    void OnEnabled() override {
+        Listen(EventManager::OnGearShifting, &ShiftDiary::OnShifting);
+        Listen(EventManager::OnGearShiftUp, &ShiftDiary::OnUp);
+        Listen(AttributesTriggerManager::TriggerAttribute, &ShiftDiary::Help);
+    }
+    void OnShifting(float /*rpm*/, float duration, bool instant) {
+        EXPECT_EQ(instant, ups == 1);
+        seconds.push_back(duration);
+    }
+    void OnUp() { ups++; }
+    StaticAttributeTriggerResponse Help(StaticAttributeType type, StaticAttributeTriggerCondition) {
+        return {ups == 1 ? type : StaticAttributeType::None};
+    }
+};
+
+TEST_F(CarTest, ShiftsUpToTheGearOfItsTopSpeed) {
+    auto& shifts = SceneObject::New("Diary").AddComponent<ShiftDiary>();
+    Start();
+    Hold(true);
+    Play(15);
+    EXPECT_EQ(shifts.seconds, (std::vector{1, 0.05f}));
+    EXPECT_EQ(shifts.ups, 2);
+    EXPECT_EQ(car->Gear->Value(), 3);  // of 5: it comes no further than 150 km/h
+    EXPECT_EQ(car->RpmNorm->Value(), 1);
+    Hold(false);
+    Play(6);
+    EXPECT_EQ(car->Gear->Value(), 1);
+    EXPECT_EQ(shifts.ups, 2);
+}
+
+TEST_F(CarTest, DrivesOnWithWhateverNumbers) {
+    // A not-a-number in a parameter would be logged, and the test fail.
+    for (float LevelSettings::*number :
+         {&LevelSettings::IdleSpeed, &LevelSettings::StaminaBase, &LevelSettings::TopSpeedBase,
+          &LevelSettings::AccelerationBase, &LevelSettings::CarTopSpeed, &LevelSettings::GrowthRatio}) {
+        const float usual = std::exchange(level.*number, 0);
+        Start();
+        for (const bool held : {true, false, true}) Hold(held), Play(3);
+        level.*number = usual;
+    }
+}
+
+TEST_F(CarTest, DrivesOnWhileTheRoadIsEmpty) {
+    Start();
+    Hold(true);
+    Play(5);
+    builder->ClearAsync().Forget();
+    Play(10);
+    const double before = Distance();
+    Play(1);
+    EXPECT_GT(Distance() - before, 20);
+    builder->SpawnFirstTrafficSlots().Forget();
+    Play(10);
+    EXPECT_GT(car->LinearDpn->Value(), 0);
+    EXPECT_LT(car->LinearDpn->Value(), 1);
+}
+
+}  // namespace
