@@ -6,6 +6,7 @@
 #include "core/hub/AttributesTriggerManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IGearSettingsProvider.h"
+#include "core/vocabulary/Races.h"
 #include "driving/CarParameterSets.h"
 #include "driving/DriftUtils.h"
 #include "driving/DrivingTest.h"
@@ -197,6 +198,22 @@ TEST_F(CarTest, SwingsFromBendToBend) {
         Play(1.0 / 60);
         if (car->LinearDpn->Value() > linear) continue;
         if (targets++ > 0) EXPECT_NEAR(yaw, -direction * largest, 0.1);
+    }
+}
+
+TEST_F(CarTest, KeepsToTheSidesOfItsLaneInARivalRace) {
+    Set("RaceActive", true);
+    Set("RaceMode", RaceMode::Rivalry);
+    Start();
+    for (const auto& [least, most] : {std::pair(1.78f, 2.0f), {1.3f, 1.5f}, {1.78f, 2.0f}}) {
+        const float lane =
+            Get<Interfaces::IGameSettingsProvider>().GetLanePosition(car->ProgressLane->Value());
+        const float offset = std::abs(car->CarContext->TargetPathFollower->GetOffsetRadius() - lane);
+        EXPECT_GE(offset, least - 1e-4f);
+        EXPECT_LE(offset, most + 1e-4f);
+        Hold(true);
+        for (float linear = 0; linear <= car->LinearDpn->Value(); Play(1.0 / 60))
+            linear = car->LinearDpn->Value();
     }
 }
 

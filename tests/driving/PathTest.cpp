@@ -38,7 +38,7 @@ TEST_F(DrivingTest, AFollowerMovesWhenItIsTickedAndRollsOut) {
     const glm::vec3 onRoad = follower.Place().Position();
     follower.SetLanePosition(LaneType::Lane3);
     follower.SplineManualUpdate();
-    EXPECT_NEAR(glm::dot(follower.Place().Position() - onRoad, follower.Place().Right()), 3, 0.01);
+    EXPECT_NEAR(glm::dot(follower.Place().Position() - onRoad, follower.Place().Right()), 3.75, 0.01);
 
     EventManager::StopAllCars();
     EXPECT_GT(secondsOfTicks(3.1), 5);
