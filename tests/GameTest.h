@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "platform/assets/Assets.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
 #include "platform/ui/Label.h"
@@ -26,6 +27,7 @@ protected:
     /// Ends the game in order and starts it again with the same player.
     void Restart() {
         game.reset();
+        Assets::ReleaseUnused();  // configuration still knows the old game
         Start();
     }
     void Play(double seconds) { game->Play(seconds); }

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/data/StandIns.h"
+#include "driving/DrivingInstaller.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
@@ -61,6 +62,8 @@ Program::Program(const Options& options)
     partners.Bind(Container::Root());
     parameters.InstallBindings(Container::Root());
     data.InstallBindings(Container::Root());
+    DrivingInstaller::InstallBindings(Container::Root());
+    Container::Root().Bind<Interfaces::IObjectPools>().To(pools);
     StandIns::Bind(Container::Root());
     Container::Root().Bind<Random>().To(random);
     Container::Root().Start();

@@ -1,20 +1,7 @@
 #include "GameTest.h"
-#include "platform/drawing/CameraView.h"
 #include "platform/storage/Preferences.h"
 
 namespace {
-
-TEST_F(GameTest, TheDemoDrivesAndCountsTaps) {
-    Play(1);
-    const glm::vec3 start = Find("Car").transform.Position();
-    EXPECT_TRUE(Taps::Press("Screen/Tap"));
-    EXPECT_TRUE(Taps::Press("Screen/Tap"));
-    EXPECT_EQ(TextOf("Screen/Taps"), "2 taps");
-    Play(5);
-    EXPECT_GT(glm::distance(start, Find("Car").transform.Position()), 50);
-    EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, Find("Car").transform.Position()),
-              15);
-}
 
 TEST_F(GameTest, WhatThePlayerHasSurvivesTheProgram) {
     Preferences::Set("coins", 12);

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <limits>
-#include <tuple>
 
 #include "core/data/GameData.h"
+#include "core/data/TableCheck.h"
 #include "platform/data/Registry.h"
-#include "platform/log/Log.h"
 
 namespace Autopilot {
 
@@ -32,34 +31,35 @@ float LevelOf(const Milestone& milestone, AutopilotStat stat) {
 }
 }  // namespace
 
-void AutopilotUpgradeData::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    if (excelData) LoadExcel();
-}
-
 void AutopilotUpgradeData::LoadExcel() {
-    if (excelData->AutopilotUpgradeConfigData.empty()) {
-        Log::Warning("AutopilotUpgradeData: AutopilotUpgradeConfigData is empty! Using default values.");
-    } else {
+    if (!excelData->AutopilotUpgradeConfigData.empty()) {
         const AutopilotUpgradeConfigData& row = excelData->AutopilotUpgradeConfigData[0];
         baseCost = row.BaseCost;
         costIncreaseRate = row.CostIncreaseRate;
         baseXp = row.BaseXp;
         xpIncreaseRate = row.XpIncreaseRate;
     }
-
     milestones = excelData->AutopilotTierUpgradeData;
-    if (milestones.empty()) Log::Warning("AutopilotUpgradeData: AutopilotTierUpgradeData is empty!");
-    std::erase_if(milestones, [](const Milestone& row) {
-        if (row.SubTier >= 1) return false;
-        Log::Warning("AutopilotUpgradeData: Invalid sub-tier {} for tier {}. Skipping.", row.SubTier,
-                     NameOf(row.Tier));
-        return true;
-    });
+    std::erase_if(milestones, [](const Milestone& row) { return row.SubTier < 1; });
     // Of several rows for one milestone the first counts.
     std::ranges::stable_sort(milestones, {}, PlaceOf);
     const auto same = std::ranges::unique(milestones, {}, PlaceOf);
     milestones.erase(same.begin(), same.end());
+}
+
+void AutopilotUpgradeData::Check(const TableCheck& check) const {
+    const auto& config = excelData->AutopilotUpgradeConfigData;
+    const auto& rows = excelData->AutopilotTierUpgradeData;
+    check.That(config.size() == 1, &config, "BaseCost", "there must be one row");
+    check.That(!rows.empty(), &rows, "Tier", "the autopilot needs milestones");
+    for (size_t i = 0; i < rows.size(); i++) {
+        check.That(rows[i].SubTier >= 1, &rows[i], "SubTier", "must be above 0");
+        if (i == 0) continue;
+        check.That(PlaceOf(rows[i]) > PlaceOf(rows[i - 1]), &rows[i], "SubTier",
+                   "milestones must follow each other");
+        check.That(rows[i].XpRequired > rows[i - 1].XpRequired, &rows[i], "XpRequired",
+                   "must be above the last one's");
+    }
 }
 
 std::optional<AutopilotTierType> AutopilotUpgradeData::GetNextTier(AutopilotTierType tier) {

@@ -2,10 +2,8 @@
 #include <optional>
 #include <vector>
 
+#include "core/data/TableAsset.h"
 #include "core/data/rows/Upgrades.h"
-#include "platform/assets/Asset.h"
-
-class GameData;
 
 namespace Autopilot {
 
@@ -14,7 +12,7 @@ ENUM(AutopilotStat, Reflex, Awareness, Wildcard)
 
 /// What upgrades of the autopilot cost and bring. They lead past milestones: each is a sub-tier of a tier,
 /// and its levels add to those of all before it.
-class AutopilotUpgradeData : public Asset {
+class AutopilotUpgradeData : public TableAsset {
 public:
     using Milestone = ::AutopilotTierUpgradeData;
 
@@ -38,16 +36,15 @@ public:
     float minReactionDelayDecreaseRate = 0.05f;
     float maxReactionDelayDecreaseRate = 0.05f;
 
-    AssetRef<GameData> excelData;
-    FIELDS(baseMinStaminaThreshold, baseMaxStaminaThreshold, baseEarlyReleaseChance, baseEarlyReleaseInterval,
-           baseMinReactionDelay, baseMaxReactionDelay, minStaminaThresholdIncreaseRate,
-           maxStaminaThresholdIncreaseRate, earlyReleaseChanceDecreaseRate, earlyReleaseIntervalIncreaseRate,
-           minReactionDelayDecreaseRate, maxReactionDelayDecreaseRate, excelData)
+    FIELDS_AFTER(TableAsset, baseMinStaminaThreshold, baseMaxStaminaThreshold, baseEarlyReleaseChance,
+                 baseEarlyReleaseInterval, baseMinReactionDelay, baseMaxReactionDelay,
+                 minStaminaThresholdIncreaseRate, maxStaminaThresholdIncreaseRate,
+                 earlyReleaseChanceDecreaseRate, earlyReleaseIntervalIncreaseRate,
+                 minReactionDelayDecreaseRate, maxReactionDelayDecreaseRate)
 
     std::vector<Milestone> milestones;  // in the order in which they are reached
 
-    /// Takes costs and milestones from the tables.
-    void LoadExcel();
+    void LoadExcel() override;
 
     /// None after the last.
     static std::optional<AutopilotTierType> GetNextTier(AutopilotTierType tier);
@@ -71,7 +68,7 @@ public:
     float GetProgress(AutopilotStat stat, AutopilotTierType tier, int subTier) const;
 
 private:
-    void Read(const Json& content, DataReader& reader) override;
+    void Check(const TableCheck& check) const override;
     template <class Value>
     auto SumUpTo(AutopilotTierType tier, int subTier, const Value& valueOf) const;
 };

@@ -8,7 +8,8 @@ enum class OfferType;
 
 namespace Mechanic::Input {
 
-/// Lets the stamina gauge pulse while the offer of double stamina runs, and hides it in races that know no stamina.
+/// Lets the stamina gauge pulse while the offer of double stamina runs, and hides it in races that know no
+/// stamina.
 class StaminaAnimatorController : public Component {
 public:
     inline static Event<> OnFreezeStaminaTriggered;

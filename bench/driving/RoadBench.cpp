@@ -1,0 +1,58 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <new>
+
+#include "core/data/rows/LevelSettings.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "driving/traffic/TrafficSlot.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+#include "platform/objects/World.h"
+#include "platform/tasks/Task.h"
+#include "program/Program.h"
+
+namespace {
+
+size_t allocations = 0;
+
+/// One frame of the game on the road, the throttle held now and then. The argument is the wanted number of
+/// cars.
+void DriveInTraffic(benchmark::State& state) {
+    const std::filesystem::path data = std::filesystem::temp_directory_path() / "road-bench";
+    Program game({.seed = 1, .data = data});
+    game.Play(2);
+    auto& levels = *Container::Root().Find<Interfaces::ILevelSettingsProvider>();
+    LevelSettings level = *levels.LevelSettings();
+    level.TrafficDensity = static_cast<int>(state.range(0));
+    levels.SetLevelSettings(&level);
+    Managers::EventManager::AddNpcToTraffic();
+    game.Play(5);
+
+    size_t before = allocations;
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame++ % 480 == 0) Input::TouchChanged(0, TouchPhase::Began, {500, 500});
+        if (frame % 480 == 240) Input::TouchChanged(0, TouchPhase::Ended, {500, 500});
+        game.Step(1.0 / 60);
+    }
+    using benchmark::Counter;
+    state.counters["allocations"] =
+        Counter(static_cast<double>(allocations - before), Counter::kAvgIterations);
+    int cars = 0;
+    for (const auto* slot : World::FindAll<Mechanic::Traffic::TrafficSlot>()) cars += slot->IsNpcSlot();
+    state.counters["cars"] = cars;
+}
+BENCHMARK(DriveInTraffic)->Arg(5)->Arg(10)->Arg(20)->Arg(40);
+
+}  // namespace
+
+void* operator new(size_t size) {
+    allocations++;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }

@@ -1,0 +1,72 @@
+#include "program/FirstRoad.h"
+
+#include "core/data/LevelSettingsSO.h"
+#include "core/data/TrafficPattern.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
+#include "driving/path/IPathSettingsProvider.h"
+#include "driving/traffic/ITrafficSettingsProvider.h"
+#include "driving/traffic/TrafficController.h"
+#include "platform/assets/Assets.h"
+#include "platform/assets/Template.h"
+#include "platform/data/Registry.h"
+#include "platform/math/Rounding.h"
+#include "platform/text/Format.h"
+
+using Managers::EventManager;
+
+REGISTER(FirstRoad)
+
+FirstRoad::FirstRoad()
+    : levels(this),
+      level(this),
+      levelId(this, "CurrentLevelID"),
+      paths(this),
+      gameSettings(this),
+      trafficSettings(this),
+      car(this, "Player"),
+      lane(this, "PlayerCurrentLane"),
+      speed(this, "Speed") {}
+
+void FirstRoad::OnStarted() {
+    Listen(speed->OnValueChanged, &FirstRoad::ShowSpeed);
+    level->SetLevelSettings(levels->GetCurrentLevelSettings(levelId->Value(), EventTypes::None));
+    paths->SetActiveSpline(road);
+    trafficSettings->TrafficPattern = gameSettings->GetRandomTrafficPattern();
+    PlaceCar();
+    Begin(Lifetime()).Forget();
+}
+
+void FirstRoad::PlaceCar() {
+    SceneObject& model = Copy(Assets::Load<Template>("L001/L001/PC_L001")->Root(), carHolder);
+    model.transform.SetLocalPosition({0, 0, gameSettings->GetCarPivotPos()});
+    car->Car = &model;
+    car->CarHolder = carHolder;
+    car->PathFollower = player;
+    car->TargetPathFollower = target;
+    car->SpeedTargetPathFollower = speedTarget;
+    player->Initialize();
+    target->Initialize();
+    lane->SetValue(trafficSettings->TrafficPattern->playerStartLane);
+    EventManager::SetInitialPlayerLane(lane->Value());
+    EventManager::AdjustCameraPosition();
+    EventManager::ResetCarSpeed();
+}
+
+Task<> FirstRoad::Begin(CancelToken token) {
+    EventManager::CalculateReachableSpeed();
+    co_await traffic->SpawnFirstTrafficSlots();
+    token.ThrowIfCancelled();
+    EventManager::GameStarted = true;
+    EventManager::ChangeScreen(ScreenType::Idle);
+    EventManager::StartGame();
+}
+
+void FirstRoad::ShowSpeed(float kmh) {
+    if (const int rounded = RoundToInt(kmh); rounded != shownSpeed)
+        speedLabel->SetText(Text::Format("{0} km/h", shownSpeed = rounded));
+}

@@ -1,0 +1,61 @@
+#include "GameTest.h"
+#include "core/hub/EventManager.h"
+#include "driving/ICarContext.h"
+#include "driving/path/PathFollower.h"
+#include "platform/drawing/CameraView.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+
+namespace {
+
+int overtakes = 0;
+void CountOvertake(Mechanic::Traffic::TrafficSlot*) { overtakes++; }
+
+struct RoadTest : GameTest {
+    static double Distance() {
+        return Container::Root()
+            .Find<Mechanic::Car::ICarContext>("Player")
+            ->PathFollower->GetTotalDistanceTravelled();
+    }
+    static void Hold(bool held) {
+        Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, Input::ScreenSize() / 2.0f);
+    }
+    int Speed() { return std::stoi(TextOf("Screen/Speed")); }
+};
+
+}  // namespace
+
+TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
+    Play(1.5);
+    EXPECT_EQ(Speed(), 60);
+    Hold(true);
+    Play(4);
+    EXPECT_GT(Speed(), 75);
+    Hold(false);
+    Play(3);
+    EXPECT_EQ(Speed(), 60);
+    const glm::vec3 car =
+        Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->transform.Position();
+    EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, car), 12);
+}
+
+TEST_F(RoadTest, TenMinutesAreTheSameRoadAtAnyFrameRate) {
+    Managers::EventManager::OnOvertake.Add(CountOvertake);
+    int counts[2];
+    for (const int rate : {30, 120}) {
+        if (rate == 120) Restart();
+        overtakes = 0;
+        Play(1);
+        double last = Distance();
+        for (int second = 0; second < 600; second++) {
+            if (second % 8 == 0) Hold(true);
+            if (second % 8 == 5) Hold(false);
+            for (int frame = 0; frame < rate; frame++) game->Step(1.0 / rate);
+            EXPECT_GT(Distance(), last + 8) << "stuck after " << second << " s";
+            last = Distance();
+        }
+        counts[rate == 120] = overtakes;
+    }
+    EXPECT_GT(counts[0], 40);
+    EXPECT_NEAR(counts[0], counts[1], counts[0] * 0.1);
+}
