@@ -137,7 +137,7 @@ TEST(Save, OneUnreadableValueHarmsOnlyItself) {
     EXPECT_EQ(Preferences::GetText("CurrentLevelID"), "1");
     EXPECT_EQ(Preferences::GetText("CurrentLevelID.unreadable"), "many");
 
-    EXPECT_EQ(SaveSystem::Load<Garage>("Garage").name, "");
+    for (int i = 0; i < 2; i++) EXPECT_EQ(SaveSystem::Load<Garage>("Garage").name, "");
     EXPECT_EQ(Preferences::GetText("Garage.unreadable"), "{\"name\":");
     EXPECT_EQ(log.lines.size(), 2);
 }

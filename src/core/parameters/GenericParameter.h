@@ -37,17 +37,17 @@ public:
     void Add(T difference) { SetValue(value + difference); }
 
     void Reset() override {
-        value = start;
+        value = defaultValue;
         changed = false;
     }
 
 protected:
-    GenericParameter(std::string name, Kept kept, T start)
-        : ParameterAsset(std::move(name), kept), value(start), start(std::move(start)) {}
+    GenericParameter(std::string name, Kept kept, T defaultValue)
+        : ParameterAsset(std::move(name), kept), value(defaultValue), defaultValue(std::move(defaultValue)) {}
 
 private:
     T value;
-    const T start;
+    const T defaultValue;
 };
 
 }  // namespace QuillmereSDK::ParameterSystem

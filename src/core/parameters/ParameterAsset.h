@@ -20,6 +20,10 @@ public:
     const std::string SaveKey;  // its name, which is its id in the container too
     const Kept kept;
 
+    bool IsSaved() const { return kept != Kept::Run; }
+    /// Whether each level and car has a value of its own.
+    bool SaveByLevel() const { return kept == Kept::Level; }
+
     virtual ~ParameterAsset() = default;
     ParameterAsset(const ParameterAsset&) = delete;
     ParameterAsset& operator=(const ParameterAsset&) = delete;
@@ -28,8 +32,13 @@ public:
     virtual std::string GetAsString() const = 0;
     /// Throws a std::invalid_argument when the text is no such value; the parameter stays as it is.
     virtual void SetFromString(std::string_view text) = 0;
-    /// Back to the value that it starts with. Nobody is told.
+    /// Back to its default. Nobody is told.
     virtual void Reset() = 0;
+    /// Comes before each load. What is kept for the whole game stays as it is; all else starts anew, so that
+    /// no car gets what belongs to another.
+    void BeforeBind() {
+        if (kept != Kept::Game) Reset();
+    }
 
 protected:
     ParameterAsset(std::string name, Kept kept) : SaveKey(std::move(name)), kept(kept) {}

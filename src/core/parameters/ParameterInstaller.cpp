@@ -28,8 +28,8 @@ struct Row {
     std::string Name;
     std::string Type;
     ParameterSystem::Kept Kept = Kept::Run;
-    std::string Start;  // empty for 0, false and the like
-    FIELDS(Name, Type, Kept, Start)
+    std::string Default;  // empty for 0, false and the like
+    FIELDS(Name, Type, Kept, Default)
 };
 
 // Each type of value as text.
@@ -78,7 +78,8 @@ void Read(std::string_view text, T& to) {
 template <class T>
 class Parameter final : public GenericParameter<T> {
 public:
-    Parameter(const Row& row, T start) : GenericParameter<T>(row.Name, row.Kept, std::move(start)) {}
+    Parameter(const Row& row, T defaultValue)
+        : GenericParameter<T>(row.Name, row.Kept, std::move(defaultValue)) {}
 
     std::string GetAsString() const override { return Write(this->Value()); }
     void SetFromString(std::string_view text) override {
@@ -90,9 +91,9 @@ public:
 
 template <class T>
 std::unique_ptr<ParameterAsset> Install(const Row& row, Container& container) {
-    T start{};
-    if (!row.Start.empty()) Read(row.Start, start);
-    auto parameter = std::make_unique<Parameter<T>>(row, std::move(start));
+    T defaultValue{};
+    if (!row.Default.empty()) Read(row.Default, defaultValue);
+    auto parameter = std::make_unique<Parameter<T>>(row, std::move(defaultValue));
     container.Bind<GenericParameter<T>, ParameterAsset>(row.Name).To(*parameter);
     return parameter;
 }

@@ -8,8 +8,6 @@
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"
 
-using QuillmereSDK::ParameterSystem::Kept;
-
 namespace Managers {
 
 namespace {
@@ -23,9 +21,10 @@ std::string KeyOf(const QuillmereSDK::ParameterSystem::ParameterAsset& parameter
     return fmt::format("{}{}{}", parameter.SaveKey, levelID, uniqueKey);
 }
 
-/// The text would be lost with the next save.
+/// The text would be lost with the next save. Some records are read again and again; once is enough.
 void PutAside(const std::string& key, std::string_view problem) {
     const std::string aside = key + ".unreadable";
+    if (Preferences::Has(aside) && Preferences::GetText(aside) == Preferences::GetText(key)) return;
     Log::Error("{} can't be read and starts anew: {}. The old text is now {}", key, problem, aside);
     Preferences::Set(aside, std::string(Preferences::GetText(key)));
 }
@@ -65,6 +64,7 @@ void SaveSystem::Save(const std::string& key, ParameterAsset& parameter) {
 }
 
 void SaveSystem::Load(const std::string& key, ParameterAsset& parameter) {
+    parameter.BeforeBind();
     if (!Has(key)) return;
     try {
         parameter.SetFromString(Preferences::GetText(key));
@@ -95,10 +95,7 @@ void SaveSystem::LoadCommonParameterAssets() {
 
 void SaveSystem::LoadLevelParameterAssets(int levelID, std::string_view uniqueKey) {
     levelIsLoaded = false;  // who saves when he hears of a value would write those that are still to come
-    for (ParameterAsset* parameter : ofLevel) {
-        parameter->Reset();
-        Load(KeyOf(*parameter, levelID, uniqueKey), *parameter);
-    }
+    for (ParameterAsset* parameter : ofLevel) Load(KeyOf(*parameter, levelID, uniqueKey), *parameter);
     levelIsLoaded = true;
 }
 
@@ -118,8 +115,7 @@ void SaveSystem::SetAllTargetParameterAssets(const ParameterAssets& parameterAss
     ofLevel.clear();
     levelIsLoaded = false;
     for (ParameterAsset* parameter : parameterAssets) {
-        if (parameter->kept == Kept::Game) common.push_back(parameter);
-        if (parameter->kept == Kept::Level) ofLevel.push_back(parameter);
+        if (parameter->IsSaved()) (parameter->SaveByLevel() ? ofLevel : common).push_back(parameter);
     }
 }
 
