@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "LocalServer.h"
 #include "core/time/Orrick.h"
 #include "core/time/OrrickMono.h"
@@ -94,6 +96,10 @@ TEST_F(Time, ClockTakesTheDeviceTimeWhenTheServiceFails) {
         EXPECT_EQ(Orrick::GetTime(), works ? serverTime : deviceTime) << body;
         World::DestroyNow(&clock);
     }
+    StartClock();  // now nobody answers
+    Frame::Run(0);
+    EXPECT_TRUE(Orrick::IsInitialized());
+    EXPECT_EQ(Orrick::GetTime(), deviceTime);
     EXPECT_TRUE(log.lines.empty());
 }
 
@@ -158,8 +164,8 @@ TEST_F(Time, QuittingBeforeTheTimersAreReadyLosesNone) {
 
 TEST_F(Time, OneUnreadableTimerHarmsOnlyItself) {
     const TimeService service("{}", "500 Internal Server Error");
-    const std::string saved =
-        R"({"A":{"Identifier":"A","EndDate":"soon"},)" + Saved("B", 1, 9999999999999) + "}";
+    const std::string saved = R"({"A":{"Identifier":"A","EndDate":"soon"},)" +
+                              Saved("B", 1, std::numeric_limits<int64_t>::max()) + "}";
     Preferences::Set(timersKey, saved);
     StartTimers();
     EXPECT_FALSE(Stopwatch::TimeFetchedFromServer());

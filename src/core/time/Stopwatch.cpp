@@ -29,7 +29,9 @@ struct Watch : IStopwatch {
     FIELDS(Identifier, CreationDate, EndDate)
 
     const std::string& GetId() const override { return Identifier; }
-    TimeSpan RemainingTime() const override { return {(EndDate - Stopwatch::Now()) * ticksPerMillisecond}; }
+    TimeSpan RemainingTime() const override {
+        return DateTime::FromUnixMilliseconds(EndDate) - DateTime::FromUnixMilliseconds(Stopwatch::Now());
+    }
     bool IsExpired() const override { return RemainingTime() < TimeSpan(); }
 };
 
