@@ -81,11 +81,17 @@ TEST_F(Utility, PlaytimeCountsForThePlaceWhereItIsSpent) {
 }
 
 TEST_F(Utility, ButtonsOfTheIdleScreenEndCombos) {
-    Build(R"({
+    SceneObject& screen = Build(R"({
         "name": "Screen",
         "components": [{ "type": "Canvas" }, { "type": "IdleScreenButtonDetector" }],
-        "children": [{ "name": "Shop", "components": [{ "type": "Button" }] }]
+        "children": [
+            { "name": "Offer", "components": [{ "type": "Button" }] },
+            { "name": "Shop", "components": [{ "type": "Button" }] }
+        ]
     })");
+    World::DestroyNow(screen.Find("Offer"));
+    screen.SetActive(false);
+    screen.SetActive(true);
     Get<int>("DriftComboCount").SetValue(3);
     ASSERT_TRUE(Taps::Press("Screen/Shop"));
     EXPECT_EQ(Get<int>("DriftComboCount").Value(), 0);

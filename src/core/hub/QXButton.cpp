@@ -11,11 +11,13 @@ void QXButton::OnStarted() { Listen(onClick, &QXButton::OnClicked); }
 
 void QXButton::OnClicked() {
     PlaySound();
-    if (buttonType != ButtonTypeForAnalytics::none) SendAnalyticEvent();
+    SendAnalyticEvent();
 }
 
 void QXButton::PlaySound() const {
     if (soundType != SoundType::None) Managers::SoundManager::PlaySound(soundType);
 }
 
-void QXButton::SendAnalyticEvent() { _lastType->SetValue(std::string(NameOf(buttonType))); }
+void QXButton::SendAnalyticEvent() {
+    if (buttonType != ButtonTypeForAnalytics::none) _lastType->SetValue(std::string(NameOf(buttonType)));
+}

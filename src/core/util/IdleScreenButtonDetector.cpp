@@ -14,7 +14,9 @@ private:
         for (Button* button : Object().GetComponentsInChildren<Button>(true)) AddIfNew(_buttons, button);
     }
     void OnEnabled() override {
-        for (Button* button : _buttons) Listen(button->onClick, &IdleScreenButtonDetector::EndCombos);
+        for (Button* button : _buttons) {
+            if (button) Listen(button->onClick, &IdleScreenButtonDetector::EndCombos);
+        }
     }
     void EndCombos() {
         _driftComboCount->SetValue(0);
