@@ -1,8 +1,9 @@
 #include "driving/DrivingTest.h"
 #include "driving/path/PathProperties.h"
+#include "driving/path/RivalPathFollower.h"
 
 using Managers::EventManager;
-using Mechanic::Path::PathFollower;
+using namespace Mechanic::Path;
 
 TEST_F(DrivingTest, ADistanceHoldsAcrossTheSeamOfTheRoad) {
     auto& follower = Make<PathFollower>("Follower");
@@ -45,4 +46,32 @@ TEST_F(DrivingTest, AFollowerMovesWhenItIsTickedAndRollsOut) {
     EXPECT_EQ(secondsOfTicks(1), 0);
     follower.ForceIdleSpeed();
     EXPECT_NEAR(secondsOfTicks(1), 60 * 0.277, 0.01);
+}
+
+TEST_F(DrivingTest, ADriftCostsSpeedWhenTheCarIsFast) {
+    auto& rival = Make<RivalPathFollower>("Rival");
+    auto& context = Get<Mechanic::Car::ICarContext>("Rival");
+    context.TargetPathFollower = &Make<PathFollower>("Target");
+    context.SpeedTargetPathFollower = &Make<PathFollower>("SpeedTarget");
+    EventManager::GameStarted = true;
+    EventManager::StartGame();
+    Set("RivalSpeed", 100.0f);
+    const struct {
+        float targetSpeed, angle, share;
+    } cases[] = {{80, -60, 1}, {200, 0, 1}, {200, -60, 0.55f}, {200, 25, 0.775f}, {140, 50, 0.775f}};
+    for (const auto& [targetSpeed, angle, share] : cases) {
+        Set("RivalTargetSpeed", targetSpeed);
+        Set("RivalDriftAngle", angle);
+        Play(3);
+        EXPECT_NEAR(rival.GetSpeedMetersPerSecond(), 27.7f * share, 0.01f) << targetSpeed << ", " << angle;
+    }
+
+    EventManager::PauseGame();
+    const double distance = rival.GetTotalDistanceTravelled();
+    Play(1);
+    EXPECT_EQ(rival.GetTotalDistanceTravelled(), distance);
+    EventManager::ResumeGame();
+    EventManager::StopAllCars();
+    Play(2.1);
+    EXPECT_EQ(rival.GetSpeedMetersPerSecond(), 0);
 }

@@ -8,6 +8,9 @@
 
 namespace {
 
+std::vector<float> releases;
+void NoteRelease(float kmh) { releases.push_back(kmh); }
+
 int overtakes = 0;
 void CountOvertake(Mechanic::Traffic::TrafficSlot*) { overtakes++; }
 
@@ -28,12 +31,16 @@ struct RoadTest : GameTest {
 TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
     Play(1.5);
     EXPECT_EQ(Speed(), 60);
+    Managers::EventManager::UpdateCarSpeedOnMouseUp.Add(NoteRelease);
     Hold(true);
     Play(4);
     EXPECT_GT(Speed(), 75);
+    EXPECT_TRUE(releases.empty());
     Hold(false);
     Play(3);
     EXPECT_EQ(Speed(), 60);
+    ASSERT_EQ(releases.size(), 1);
+    EXPECT_GT(releases[0], 75);
     const glm::vec3 car =
         Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->transform.Position();
     EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, car), 12);
