@@ -8,6 +8,7 @@
 #include "core/hub/EventManager.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "driving/traffic/TrafficSlot.h"
+#include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/objects/World.h"
@@ -21,6 +22,7 @@ size_t allocations = 0;
 /// One frame of the game on the road, the throttle held now and then. The argument is the wanted number of
 /// cars.
 void DriveInTraffic(benchmark::State& state) {
+    Assets::ReleaseUnused();  // configuration still knows the last game
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "road-bench";
     Program game({.seed = 1, .data = data});
     game.Play(2);

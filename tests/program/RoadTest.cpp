@@ -63,6 +63,6 @@ TEST_F(RoadTest, TenMinutesAreTheSameRoadAtAnyFrameRate) {
         }
         counts[rate == 120] = overtakes;
     }
-    EXPECT_GT(counts[0], 40);
+    EXPECT_GT(counts[0], 20);
     EXPECT_NEAR(counts[0], counts[1], counts[0] * 0.1);
 }

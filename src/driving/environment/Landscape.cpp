@@ -13,7 +13,7 @@ namespace {
 constexpr float cell = 10;      // metres from one height to the next
 constexpr float margin = 260;   // of land around the road; fog hides what is farther
 constexpr float shoulder = 16;  // metres beside the road where the land keeps below it
-constexpr float valley = 130;   // metres beside the road where hills have their own height
+constexpr float valley = 100;   // metres beside the road where hills have their own height
 constexpr int block = 16;       // cells of one mesh, so that only what is seen is drawn
 constexpr float stretch = 100;  // metres of road whose plants are one mesh
 
@@ -33,7 +33,9 @@ void Landscape::OnCreated() {
 void Landscape::Shape() {
     const std::vector<SplineFrame> frames = path->spline.Frames(cell);
     glm::vec3 min = frames[0].position, max = min;
+    float middle = 0;  // height of the whole road
     for (const SplineFrame& frame : frames) {
+        middle += frame.position.y / static_cast<float>(frames.size());
         min = glm::min(min, frame.position);
         max = glm::max(max, frame.position);
     }
@@ -64,7 +66,7 @@ void Landscape::Shape() {
         const glm::vec2 point = corner + cell * glm::vec2(i % width, i / width);
         const float road = weights[i] > 0 ? places[i].height / weights[i] : 0;
         const float share = glm::smoothstep(shoulder, valley, places[i].distance);
-        places[i].height = glm::mix(road - 1.2f, hills * Hill(point.x, point.y) + 4, share);
+        places[i].height = glm::mix(road - 1.2f, middle + hills * (Hill(point.x, point.y) + 0.4f), share);
     }
 }
 

@@ -62,8 +62,6 @@ void CarThrottleInput::OnBlock(bool blocked) {
     if (!blocked) request->SetValue(false);
 }
 
-void CarThrottleInput::ReleaseInputRequest(bool held) { request->SetValue(held); }
-
 void CarThrottleInput::DebugChangeAutoDriveState() {
     autoDrive->SetValue(!autoDrive->Value());
     if (autoDrive->Value()) request->SetValue(true);

@@ -11,10 +11,7 @@ class CarThrottleInput : public Component {
 public:
     CarThrottleInput();
 
-    // For developers.
-
-    void ReleaseInputRequest(bool held);
-    /// Holds the throttle by itself, again and again.
+    /// For developers: holds the throttle by itself, again and again.
     void DebugChangeAutoDriveState();
 
 private:

@@ -36,7 +36,8 @@ PlayerPathFollower::PlayerPathFollower()
       autopilot(this, "AutoBot"),
       eventDistance(this, "RaceEventDistanceTravelled") {}
 
-// The frame. Nothing on the road moves by itself: what is not in these two lists stands still.
+// The frame. Nothing on the road moves by itself: what is not in these two lists stands still. The car's
+// engine and gears step between them.
 
 void PlayerPathFollower::OnFrame() {
     if (!IsDriving() || !carContext->Car) return;
