@@ -10,6 +10,8 @@ namespace Scriptables {
 REGISTER(DungeonDataSO)
 
 void DungeonDataSO::LoadExcel() {
+    LevelDurations.Clear();
+    LevelRewards.Clear();
     for (const DungeonFunnelData& row : excelData->DungeonFunnelData) {
         LevelDurations[row.LevelID] = row.LevelDuration;
     }
@@ -27,6 +29,9 @@ void DungeonDataSO::Check(const TableCheck& check) const {
     const int levels = static_cast<int>(excelData->DungeonLevelData.size());
     check.Covers(excelData->DungeonFunnelData, levels);
     check.Covers(excelData->DungeonLevelRewardData, levels);
+    for (const DungeonFunnelData& row : excelData->DungeonFunnelData) {
+        check.That(row.LevelDuration > 0, &row, "LevelDuration", "must be above 0");
+    }
 }
 
 float DungeonDataSO::GetDungeonDuration() const {

@@ -23,7 +23,7 @@ private:
     int Level() const { return currentDungeonLevelID->Value(); }
 
     Inject<GenericParameter<int>> currentDungeonLevelID{this, "CurrentDungeonLevelID"};
-    OrderedMap<int, float> LevelDurations;  // seconds
+    OrderedMap<int, float> LevelDurations;  // minutes
     OrderedMap<int, DungeonRewardData> LevelRewards;
 };
 

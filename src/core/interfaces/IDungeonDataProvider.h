@@ -12,7 +12,7 @@ class IDungeonDataProvider {
 public:
     virtual ~IDungeonDataProvider() = default;
 
-    /// Seconds; 0 for a level that isn't there.
+    /// Minutes; 0 for a level that isn't there.
     virtual float GetDungeonDuration() const = 0;
     virtual const Sprite& GetDungeonSprite() const = 0;
     /// No items for a level without a reward.

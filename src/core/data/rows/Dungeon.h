@@ -12,6 +12,6 @@ struct DungeonLevelRewardData {
 
 struct DungeonFunnelData {
     int LevelID = 0;
-    float LevelDuration = 0;
+    float LevelDuration = 0;  // minutes
     FIELDS(LevelID, LevelDuration)
 };
