@@ -1,5 +1,8 @@
 #include "core/data/AddressableKeyMapperSO.h"
 
+#include <fmt/format.h>
+
+#include "core/data/ContentCheck.h"
 #include "platform/assets/Assets.h"
 #include "platform/log/Log.h"
 
@@ -10,6 +13,13 @@ REGISTER(AddressableKeyMapperSO)
 const AddressableKeyMapperSO& AddressableKeyMapperSO::Instance() {
     static const AssetRef asset(Assets::Load<AddressableKeyMapperSO>("GameSettings/AddressableKeyMapper"));
     return *asset;
+}
+
+void AddressableKeyMapperSO::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    for (const auto& [type, key] : keyMap) {
+        ContentCheck(content, reader).Exists(fmt::format("keyMap/{}", NameOf(type)), key);
+    }
 }
 
 const std::string& AddressableKeyMapperSO::GetAddressableKey(AddressableAssetType assetType) const {

@@ -22,6 +22,9 @@ public:
     static const AddressableKeyMapperSO& Instance();
     /// Empty, with an error, when there is none.
     const std::string& GetAddressableKey(AddressableAssetType assetType) const;
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
 };
 
 }  // namespace Scriptables

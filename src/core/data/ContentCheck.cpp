@@ -1,7 +1,18 @@
 #include "core/data/ContentCheck.h"
 
+#include <algorithm>
+#include <filesystem>
+
+#include "platform/assets/Assets.h"
+
 void ContentCheck::That(bool holds, std::string_view field, std::string_view problem) const {
     if (holds) return;
-    const Json* at = content.Find(field);
+    std::string path(field);
+    std::ranges::replace(path, '/', '.');
+    const Json* at = content.FindPath(path);
     reader.Note(at ? *at : content, std::string(field) + ": " + std::string(problem));
+}
+
+void ContentCheck::Exists(std::string_view field, const std::string& key) const {
+    That(std::filesystem::exists(Assets::Folder() / (key + ".json")), field, "there is no asset " + key);
 }

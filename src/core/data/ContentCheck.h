@@ -10,8 +10,10 @@ class ContentCheck {
 public:
     ContentCheck(const Json& content, DataReader& reader) : content(content), reader(reader) {}
 
-    /// What is wrong unless `holds`.
+    /// What is wrong unless `holds`. What lies further down is named like "npcKeys/3".
     void That(bool holds, std::string_view field, std::string_view problem) const;
+    /// The field names an asset that is loaded later.
+    void Exists(std::string_view field, const std::string& key) const;
     /// Every member of the enumeration has an entry. `None` needs none.
     template <NamedEnum E, class V>
     void Complete(std::string_view field, const OrderedMap<E, V>& map) const {

@@ -9,6 +9,7 @@ namespace Scriptables {
 REGISTER(CustomerDataSO)
 
 void CustomerDataSO::LoadExcel() {
+    CustomerData.Clear();
     for (const ::CustomerData& row : excelData->CustomerData) {
         if (CustomerData.Contains(row.DivisionID)) continue;  // the first one counts
         CustomerData[row.DivisionID] = {.CustomerName = row.CustomerName,

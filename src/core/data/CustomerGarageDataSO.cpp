@@ -17,6 +17,8 @@ constexpr const char* unlockedKey = "CustomerGarageUnlocked";  // 1 or 0
 }
 
 void CustomerGarageDataSO::LoadExcel() {
+    orderedCarTypes.clear();
+    carRatings.clear();
     for (const CustomerGarageData& row : excelData->CustomerGarageData) {
         orderedCarTypes.push_back(row.CarType);
         carRatings.push_back(row.BaseCarRating);

@@ -1,5 +1,7 @@
 #include "core/data/EnvironmentSettingsSO.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "core/data/ContentCheck.h"
@@ -16,6 +18,11 @@ REGISTER(EnvironmentSettingsSO)
 void EnvironmentSettingsSO::Read(const Json& content, DataReader& reader) {
     Asset::Read(content, reader);
     const ContentCheck check(content, reader);
+    check.Complete("environmentSettings", environmentSettings);
+    for (const auto& [type, settings] : environmentSettings) {
+        check.Exists(fmt::format("environmentSettings/{}", NameOf(type)),
+                     "Generic/Environment/" + settings.assetReferenceKey);
+    }
     check.That(!idleFunnelEnvironments.empty(), "idleFunnelEnvironments", "levels need an environment");
 }
 
@@ -35,20 +42,13 @@ EnvironmentType EnvironmentSettingsSO::GetCurrentEnvironmentType() {
 
 std::string EnvironmentSettingsSO::GetEnvironmentAssetReferenceKey(EnvironmentType type) {
     currentEnvironmentType = type == EnvironmentType::Default ? GetIdleEnvironmentType() : type;
-    const EnvironmentSettings* current = Current();
+    const EnvironmentSettings* current = environmentSettings.Find(currentEnvironmentType);
     return current ? current->assetReferenceKey : "Map_v03";
 }
 
 const LightningSettings* EnvironmentSettingsSO::GetLightningSettings() const {
-    const EnvironmentSettings* current = Current();
+    const EnvironmentSettings* current = environmentSettings.Find(currentEnvironmentType);
     return current ? &current->lightningSettings : nullptr;
-}
-
-const EnvironmentSettings* EnvironmentSettingsSO::Current() const {
-    const auto found =
-        std::find_if(environmentSettings.begin(), environmentSettings.end(),
-                     [&](const auto& row) { return row.environmentType == currentEnvironmentType; });
-    return found == environmentSettings.end() ? nullptr : &*found;
 }
 
 }  // namespace Scriptables

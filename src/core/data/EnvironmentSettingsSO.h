@@ -5,6 +5,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/assets/Asset.h"
+#include "platform/data/OrderedMap.h"
 #include "platform/drawing/Environment.h"
 
 namespace Events::Interface {
@@ -21,17 +22,16 @@ struct LightningSettings {
 };
 
 struct EnvironmentSettings {
-    EnvironmentType environmentType{};
     std::string assetReferenceKey;  // of the map
     LightningSettings lightningSettings;
-    FIELDS(environmentType, assetReferenceKey, lightningSettings)
+    FIELDS(assetReferenceKey, lightningSettings)
 };
 
 /// Through which environment the road leads: that of the weekend event while one is loaded, otherwise another
 /// one from level to level.
 class EnvironmentSettingsSO : public Asset {
 public:
-    std::vector<EnvironmentSettings> environmentSettings;
+    OrderedMap<EnvironmentType, EnvironmentSettings> environmentSettings;
     std::vector<EnvironmentType> idleFunnelEnvironments;
     FIELDS(environmentSettings, idleFunnelEnvironments)
 
@@ -47,7 +47,6 @@ public:
 
 private:
     void Read(const Json& content, DataReader& reader) override;
-    const EnvironmentSettings* Current() const;
 
     Inject<Events::Interface::ICurrentEventProvider> currentEventProvider{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};

@@ -21,6 +21,7 @@
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Tutorials.h"
+#include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
@@ -41,6 +42,18 @@ int GarageSize() { return EventManager::WeekendEventLoaded ? levelsPerEventGarag
 int GarageOf(int levelID) { return (levelID - 1) / levelsPerGarage; }
 int FirstLevelOf(int garage) { return garage * levelsPerGarage + 1; }
 
+/// Not an error: cars get their models one after the other, each in a folder of its name.
+void WarnOfMissingModels(std::initializer_list<const std::vector<LevelData>*> lists) {
+    std::string missing;
+    for (const std::vector<LevelData>* levels : lists) {
+        for (const LevelData& level : *levels) {
+            const std::string car(NameOf(level.CarType));
+            if (Assets::List(car).empty()) missing += (missing.empty() ? "" : ", ") + car;
+        }
+    }
+    if (!missing.empty()) Log::Warning("There are no models yet of the cars {}", missing);
+}
+
 }  // namespace
 
 void LevelDatabaseSO::LoadExcel() {
@@ -57,11 +70,13 @@ void LevelDatabaseSO::Check(const TableCheck& check) const {
                    fmt::format("a garage has {} levels, the last has fewer", size));
     };
     garagesAreFull(excelData->LevelData, check.CountLevels(excelData->LevelData), levelsPerGarage);
+    check.BelongToWeekendEvents(excelData->WeekendEventLevelData);
     for (EventTypes event : weekendEvents) {
         const int levels = check.CountLevels(excelData->WeekendEventLevelData, event);
         garagesAreFull(excelData->WeekendEventLevelData, levels, levelsPerEventGarage);
     }
     check.CountLevels(excelData->DungeonLevelData);
+    WarnOfMissingModels({&LevelDataB, &WeekendEventLevelData, &DungeonLevelData});
 }
 
 // Lookups.

@@ -33,6 +33,7 @@ void LevelSettingsSO::LoadExcel() {
 
 void LevelSettingsSO::Check(const TableCheck& check) const {
     check.CountLevels(excelData->LevelSettings_ECO_B);
+    check.BelongToWeekendEvents(excelData->WeekendEventLevelSettings);
     for (EventTypes event : weekendEvents) check.CountLevels(excelData->WeekendEventLevelSettings, event);
     check.CountLevels(excelData->CustomerGarageLevelSettings);
     check.Covers(excelData->DungeonLevelSettings, static_cast<int>(excelData->DungeonLevelData.size()));
@@ -40,13 +41,26 @@ void LevelSettingsSO::Check(const TableCheck& check) const {
     for (const auto* table : {&excelData->LevelSettings_ECO_B, &excelData->WeekendEventLevelSettings,
                               &excelData->CustomerGarageLevelSettings, &excelData->DungeonLevelSettings}) {
         for (const LevelSettings& row : *table) {
-            check.That(row.IdleSpeed > 0, &row, "IdleSpeed", "must be above 0");
+            const std::pair<const char*, double> positive[] = {
+                {"IdleSpeed", row.IdleSpeed},
+                {"StaminaBaseCost", row.StaminaBaseCost},
+                {"StaminaCostMultiplier", row.StaminaCostMultiplier},
+                {"StaminaBase", row.StaminaBase},
+                {"TopSpeedBaseCost", row.TopSpeedBaseCost},
+                {"TopSpeedCostMultiplier", row.TopSpeedCostMultiplier},
+                {"AccelerationBaseCost", row.AccelerationBaseCost},
+                {"AccelerationCostMultiplier", row.AccelerationCostMultiplier},
+                {"AccelerationBase", row.AccelerationBase},
+                {"FuelCapacity", row.FuelCapacity},
+                {"CarGearCount", row.CarGearCount},
+                {"GrowthRatio", row.GrowthRatio},
+            };
+            for (const auto& [field, number] : positive) {
+                check.That(number > 0, &row, field, "must be above 0");
+            }
             check.That(row.TopSpeedBase > row.IdleSpeed, &row, "TopSpeedBase",
                        "must be above the idle speed");
-            check.That(row.AccelerationBase > 0, &row, "AccelerationBase", "must be above 0");
             check.That(row.CarTopSpeed > row.IdleSpeed, &row, "CarTopSpeed", "must be above the idle speed");
-            check.That(row.CarGearCount > 0, &row, "CarGearCount", "must be above 0");
-            check.That(row.GrowthRatio > 0, &row, "GrowthRatio", "must be above 0");
         }
     }
 }

@@ -15,6 +15,9 @@ void NpcSpawnerSO::Read(const Json& content, DataReader& reader) {
     for (int i = 0; i < count; i++) {
         check.That(npcKeys.Contains(i), "npcKeys", "the keys must count from 0 without a gap");
     }
+    for (const auto& [index, key] : npcKeys) {
+        check.Exists("npcKeys/" + std::to_string(index), "traffic/" + key);
+    }
 }
 
 const std::string& NpcSpawnerSO::Draw(int leftOut) {

@@ -1,5 +1,7 @@
 #include "core/data/SoundSettingsSO.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "core/data/ContentCheck.h"
@@ -10,7 +12,11 @@ REGISTER(SoundSettingsSO)
 
 void SoundSettingsSO::Read(const Json& content, DataReader& reader) {
     Asset::Read(content, reader);
-    ContentCheck(content, reader).Complete("soundSettings", soundSettings);
+    const ContentCheck check(content, reader);
+    check.Complete("soundSettings", soundSettings);
+    for (const auto& [type, settings] : soundSettings) {
+        check.Exists(fmt::format("soundSettings/{}", NameOf(type)), "Sounds/UISounds/" + settings.soundKey);
+    }
 }
 
 SoundType SoundSettingsSO::GetCustomizationSound(CustomizationType type) const {

@@ -2,7 +2,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/vocabulary/LiveEvents.h"
+#include "core/data/LevelLists.h"
 
 class DataReader;
 class GameData;
@@ -19,19 +19,31 @@ public:
     template <class Row>
     int CountLevels(const std::vector<Row>& table, EventTypes event = EventTypes::None) const {
         int count = 0;
+        const Row* wrong = nullptr;  // one mistake shifts all rows behind it
         for (const Row& row : table) {
-            if (row.EventTypes == event)
-                That(row.LevelID == ++count, &row, "LevelID", "levels must count up from 1");
+            if (row.EventTypes == event && row.LevelID != ++count && !wrong) wrong = &row;
         }
+        That(!wrong, wrong, "LevelID", "levels must count up from 1");
         if (count == 0) ReportMissing(&table, event);
         return count;
     }
-    /// There is a row for each level up to `last`.
+    template <class Row>
+    void BelongToWeekendEvents(const std::vector<Row>& table) const {
+        for (const Row& row : table) {
+            That(std::ranges::count(weekendEvents, row.EventTypes) > 0, &row, "EventTypes",
+                 "must be a weekend event");
+        }
+    }
+    /// There is one row for each level up to `last`.
     template <class Row>
     void Covers(const std::vector<Row>& table, int last) const {
         for (int level = 1; level <= last; level++) {
-            bool found = false;
-            for (const Row& row : table) found |= row.LevelID == level;
+            const Row* found = nullptr;
+            for (const Row& row : table) {
+                if (row.LevelID != level) continue;
+                That(!found, &row, "LevelID", "the level has a row already");
+                found = &row;
+            }
             if (!found) ReportMissing(&table, level);
         }
     }
