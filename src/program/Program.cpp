@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/data/StandIns.h"
+#include "core/data/VersionInfoSO.h"
 #include "driving/DrivingInstaller.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
@@ -56,7 +57,8 @@ Program::Program(const Options& options)
     Settings::Open(folder);
     PartnerLog::Open(folder);
     Device::Read(folder);
-    Device::This().application = {.identifier = name, .version = "0.1.0"};
+    const AssetRef build(Assets::Load<Autobuild::VersionInfoSO>("VersionInfo"));
+    Device::This().application = {.identifier = name, .version = build->Version};
     Culture::Current() = Culture::Named(Device::This().language + "-" + Device::This().region);
 
     partners.Bind(Container::Root());

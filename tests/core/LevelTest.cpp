@@ -6,6 +6,7 @@
 #include "core/data/LevelSettingsSO.h"
 #include "core/data/LevelUpgradeSettingsSO.h"
 #include "core/data/StandIns.h"
+#include "core/data/TestUpgradeSO.h"
 #include "core/data/rows/LevelData.h"
 #include "core/hub/EventManager.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
@@ -249,6 +250,16 @@ TEST_F(Levels, UpgradesPayWrenches) {
     EXPECT_EQ(settings.GetRemainingWrenchAmountFromUpgrades(), 9);  // three for each upgrade
     Set("TopSpeedUpgradeLevel", 5);
     EXPECT_EQ(settings.GetRemainingWrenchAmountFromUpgrades(), 8);
+}
+
+TEST_F(Levels, TheBalanceTestGoesStepByStep) {
+    auto& steps = Get<Scriptables::TestUpgradeSO>();
+    const int count = static_cast<int>(steps.UpgradeDatas.size());
+    bool isLast = false;
+    EXPECT_EQ(steps.GetNextUpgrade(0, isLast), steps.UpgradeDatas[0].UpgradeType);
+    EXPECT_FALSE(isLast || steps.IsFinished(count - 1));
+    for (const int id : {-1, count}) EXPECT_EQ(steps.GetNextUpgrade(id, isLast), TestUpgradeTypes::None);
+    EXPECT_TRUE(isLast && steps.IsFinished(count));
 }
 
 TEST_F(Levels, CompletedLevelsAreRewardedOnce) {

@@ -6,6 +6,7 @@
 #include "core/DataTest.h"
 #include "core/data/AddressableKeyMapperSO.h"
 #include "core/data/CarSpriteHolderSO.h"
+#include "core/data/CountryFlagSO.h"
 #include "core/data/EnvironmentSettingsSO.h"
 #include "core/data/GenericSpriteMappingSo.h"
 #include "core/data/ScreenDataSO.h"
@@ -117,6 +118,27 @@ TEST_F(Presentation, EveryModeOfTheGameHasAllScreens) {
     EXPECT_FALSE(AddressableKeyMapperSO::Instance().GetAddressableKey(AddressableAssetType::Highway).empty());
 }
 
+TEST_F(Presentation, PlayersOnLeaderboardsHaveFlags) {
+    const CountryFlagSO& flags = CountryFlagSO::Instance();
+    const int japan = flags.GetCountryIndex("Japan");
+    EXPECT_GT(japan, 0);
+    EXPECT_EQ(flags.GetCountryVisual(japan), flags.GetCountryVisual("Japan"));
+
+    const CountryFlagSystem::CountryProbabilityGroup& first = flags.countryProbabilityGroups[0];
+    ASSERT_EQ(first.countryNames.size(), 1u);
+    int fromThere = 0;
+    for (int i = 0; i < 10000; i++) {
+        fromThere += flags.GetRandomCountryIndex(random) == flags.GetCountryIndex(first.countryNames[0]);
+    }
+    EXPECT_NEAR(fromThere, 100 * (first.max - first.min), 200);
+
+    LogCapture log;
+    EXPECT_EQ(flags.GetCountryVisual("Atlantis"), flags.GetCountryVisual(0));
+    EXPECT_EQ(log.Count("Country 'Atlantis' NOT FOUND in CountryFlagSO."), 1);
+    EXPECT_EQ(flags.GetCountryVisual(-1), flags.GetCountryVisual(0));
+    EXPECT_EQ(log.Count("Country index '-1' is out of bounds."), 1);
+}
+
 TEST(Content, SaysWhatIsMissingWhenItLoads) {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()));
@@ -128,5 +150,6 @@ TEST(Content, SaysWhatIsMissingWhenItLoads) {
     EXPECT_TRUE(Assets::Load("Traffic"));
     EXPECT_EQ(log.Count("Traffic.json:2: npcKeys: the last two are long vehicles"), 1);
     EXPECT_EQ(log.Count("Traffic.json:2: npcKeys: the keys must count from 0"), 1);
+    EXPECT_EQ(log.Count("Traffic.json:2: npcKeys/2: there is no asset traffic/NpcBus"), 1);
     std::filesystem::remove_all(folder);
 }

@@ -9,6 +9,13 @@ TEST_F(GameTest, WhatThePlayerHasSurvivesTheProgram) {
     EXPECT_EQ(Preferences::GetInt("coins"), 12);
 }
 
+TEST_F(GameTest, AllContentIsWellFormed) {
+    for (const std::string& key : Assets::List()) {
+        const bool isAsset = Assets::ReadFile(key + ".json")->Find("type");
+        EXPECT_TRUE(!isAsset || Assets::Load(key)) << key;
+    }
+}
+
 TEST_F(GameTest, TestCardsAskThePlayer) {
     int answer = -1;
     const auto ask = [](int& answer) -> Task<> {

@@ -20,6 +20,7 @@
 #include "core/data/MetaAttributesValueDataSO.h"
 #include "core/data/NpcSpawnerSO.h"
 #include "core/data/SoundSettingsSO.h"
+#include "core/data/TestUpgradeSO.h"
 #include "core/data/TuningMappingSO.h"
 #include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
@@ -57,6 +58,7 @@ void DataInstaller::InstallBindings(Container& container) {
     Bind<DungeonDataSO, IDungeonDataProvider>(container, "GameSettings/DungeonData");
     Bind<Meta::MetaAttributesValueDataSO, IMetaAttributesValueDataProvider>(
         container, "GameSettings/MetaAttributesValueData");
+    Bind<TestUpgradeSO, TestUpgradeSO>(container, "GameSettings/TestUpgrades");
 
     Bind<EnvironmentSettingsSO, EnvironmentSettingsSO>(container, "GameSettings/EnvironmentSettings");
     Bind<NpcSpawnerSO, INpcSpawnerProvider>(container, "GameSettings/NpcSpawner");
