@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "platform/app/Frame.h"
+#include "platform/assets/AssetKey.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
 #include "platform/assets/Template.h"
@@ -17,7 +18,8 @@ class GearBox : public Asset {
 public:
     int gears = 4;
     AssetRef<GearBox> spare;
-    FIELDS(gears, spare)
+    AssetKey manual;
+    FIELDS(gears, spare, manual)
 };
 REGISTER(GearBox)
 
@@ -81,9 +83,24 @@ TEST_F(AssetTest, LoadsOnceAndInCirclesAndForgetsWhatNobodyUses) {
     EXPECT_EQ(Assets::Load("boxes/Sport"), sport);
 }
 
+TEST_F(AssetTest, CopiesShareTheAssetsThatTheyName) {
+    Write("boxes/Old.json", R"({ "type": "GearBox" })");
+    Write("boxes/Sport.json",
+          R"({ "type": "GearBox", "gears": 6, "spare": "boxes/Old", "manual": "boxes/Sport" })");
+    const auto sport = Assets::Load<GearBox>("boxes/Sport");
+    const auto copy = std::dynamic_pointer_cast<GearBox>(Assets::Copy(*sport));
+    ASSERT_TRUE(copy);
+    copy->gears = 7;
+    EXPECT_EQ(sport->gears, 6);
+    EXPECT_EQ(copy->spare, sport->spare.Get());
+    EXPECT_EQ(copy->manual.key, "boxes/Sport");
+    EXPECT_EQ(copy->Name(), "Sport");
+}
+
 TEST_F(AssetTest, BrokenFilesSayWhatIsWrongWhere) {
     Write("boxes/Bad.json",
-          "{ \"type\": \"GearBox\",\n  \"gear\": 3,\n  \"gears\": \"many\",\n  \"spare\": \"boxes/None\" }");
+          "{ \"type\": \"GearBox\",\n  \"gear\": 3,\n  \"gears\": \"many\",\n  \"spare\": \"boxes/None\",\n  "
+          "\"manual\": \"boxes/None\" }");
     Write("boxes/Odd.json", R"({ "type": "GaerBox" })");
     Write("boxes/Cut.json", "{ \"type\": \"GearBox\",\n");
     Write(
@@ -94,6 +111,7 @@ TEST_F(AssetTest, BrokenFilesSayWhatIsWrongWhere) {
     EXPECT_EQ(log.Count("boxes/Bad.json:2: ", LogLevel::Error), 1);
     EXPECT_EQ(log.Count("boxes/Bad.json:3: gears: expected", LogLevel::Error), 1);
     EXPECT_EQ(log.Count("boxes/Bad.json:4: spare: ", LogLevel::Error), 1);
+    EXPECT_EQ(log.Count("boxes/Bad.json:5: manual: expected the key of an asset", LogLevel::Error), 1);
     EXPECT_FALSE(Assets::Load("boxes/Odd"));
     EXPECT_EQ(log.Count("GearBox?"), 1);
     EXPECT_FALSE(Assets::Load("boxes/Cut"));
@@ -113,9 +131,9 @@ TEST_F(AssetTest, CopiesOfATemplateReferToThemselves) {
     EXPECT_EQ(World::Find<Axle>(true), nullptr);
     SceneObject& parent = SceneObject::New("Parent");
     parent.transform.SetPosition({0, 0, 10});
-    for (SceneObject* copy :
-         {&Copy(original->Root()), &Copy(original->Root(), &parent), &CopyInPlace(original->Root(), &parent),
-          &CopyAt(original->Root(), {1, 2, 3}, {1, 0, 0, 0})}) {
+    for (SceneObject* copy : {&Copy(original->Root()), &Copy(original->Root(), &parent),
+                              &Copy(original->Root(), {.parent = &parent, .keepsPlace = true}),
+                              &Copy(original->Root(), {.position = glm::vec3(1, 2, 3)})}) {
         const auto* parts = copy->GetComponent<Axle>();
         EXPECT_EQ(copy->name, "Axle(Clone)");
         EXPECT_EQ(parts->left.Get(), copy->Find("Left")->GetComponent<Wheel>());
@@ -182,6 +200,9 @@ TEST_F(AssetTest, PoolsRefuseTwiceAndNeverHandOutTheDead) {
     EXPECT_EQ(race.Roots().size(), 1u);  // the third was one too many
     World::RemoveScene(race);
     Frame::Run(0.01);
+    SceneObject* fourth = &SceneObject::New("Coin");
+    pool.Release(*fourth);  // takes the place of the second
+    EXPECT_EQ(pool.Get(), fourth);
     EXPECT_EQ(pool.Get(), first);
     EXPECT_FALSE(first->IsActive());
     pool.Get();

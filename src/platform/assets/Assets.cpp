@@ -6,6 +6,8 @@
 #include <sstream>
 
 #include "platform/assets/ContentReader.h"
+#include "platform/data/Copy.h"
+#include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
@@ -21,26 +23,47 @@ State& Get() {
     static State& state = *new State;  // outlives every static object that holds an asset
     return state;
 }
+
+std::string FileOf(std::string_view key) { return std::string(key) + ".json"; }
+
+Json Parse(const std::string& file) {
+    std::ifstream stream(Get().folder / file, std::ios::binary);
+    if (!stream) throw std::runtime_error("There is no content file " + file);
+    std::stringstream text;
+    text << stream.rdbuf();
+    return Json::Parse(text.str(), file);
+}
+
+/// What `work` answers. Its errors are logged, and then the answer is empty.
+template <class Work>
+auto LogErrors(const Work& work) -> decltype(work()) {
+    try {
+        return work();
+    } catch (const std::exception& error) {
+        Log::Error("{}", error.what());
+        return {};
+    }
+}
 }  // namespace
 
 struct AssetLoader {
     static std::shared_ptr<Asset> Load(std::string_view key) {
-        const std::string file = std::string(key) + ".json";
-        const std::optional<Json> content = Assets::ReadFile(file);
-        if (!content) return nullptr;
+        const std::string file = FileOf(key);
+        const Json content = Parse(file);
         ContentReader reader(file);
-        std::unique_ptr<Described> made = reader.Make(*content);
-        std::shared_ptr<Asset> asset;
-        if (auto* typed = dynamic_cast<Asset*>(made.get())) {
-            static_cast<void>(made.release());
-            asset.reset(typed);
-            asset->key = key;
-            Get().loaded.emplace(key, asset);  // first, so that assets may refer to each other in circles
-            asset->Read(*content, reader);
-        } else if (made) {
-            reader.NoteUnexpected(*content, "an asset");
-        }
+        std::unique_ptr<Described> made = reader.Make(content);
+        if (made && !dynamic_cast<Asset*>(made.get())) reader.NoteUnexpected(content, "an asset");
+        if (!reader.errors.empty()) throw std::runtime_error(reader.errors.front());
+        const std::shared_ptr<Asset> asset = Own(made.release(), key);
+        Get().loaded.emplace(key, asset);  // first, so that assets may refer to each other in circles
+        asset->Read(content, reader);
         reader.Report();
+        return asset;
+    }
+
+    static std::shared_ptr<Asset> Own(Described* made, std::string_view key) {
+        std::shared_ptr<Asset> asset(dynamic_cast<Asset*>(made));
+        asset->key = key;
         return asset;
     }
 };
@@ -50,25 +73,25 @@ void Asset::Read(const Json& content, DataReader& reader) { reader.ReadObject(co
 void Assets::SetFolder(fs::path folder) { Get().folder = std::move(folder); }
 const fs::path& Assets::Folder() { return Get().folder; }
 
+bool Assets::Exists(std::string_view key) { return fs::exists(Get().folder / FileOf(key)); }
+
 std::optional<Json> Assets::ReadFile(const std::string& file) {
-    std::ifstream stream(Get().folder / file, std::ios::binary);
-    if (!stream) {
-        Log::Error("There is no content file {}", file);
-        return {};
-    }
-    std::stringstream text;
-    text << stream.rdbuf();
-    try {
-        return Json::Parse(text.str(), file);
-    } catch (const JsonError& error) {
-        Log::Error("{}", error.what());
-        return {};
-    }
+    return LogErrors([&] { return std::optional(Parse(file)); });
 }
 
 std::shared_ptr<Asset> Assets::Load(std::string_view key) {
+    return LogErrors([&] { return Require(key); });
+}
+
+std::shared_ptr<Asset> Assets::Require(std::string_view key) {
     const auto found = Get().loaded.find(key);
     return found != Get().loaded.end() ? found->second : AssetLoader::Load(key);
+}
+
+std::shared_ptr<Asset> Assets::Copy(const Asset& original) {
+    std::shared_ptr<Asset> copy = AssetLoader::Own(Registry::ClassOf(original).make(), original.Key());
+    Copier().CopyObject(original, *copy);
+    return copy;
 }
 
 Task<std::shared_ptr<Asset>> Assets::LoadAsync(std::string key, CancelToken token) {

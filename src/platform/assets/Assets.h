@@ -21,9 +21,16 @@ const std::filesystem::path& Folder();
 std::shared_ptr<Asset> Load(std::string_view key);
 template <class T>
 std::shared_ptr<T> Load(std::string_view key);
+/// Throws what is wrong when there is no such asset.
+std::shared_ptr<Asset> Require(std::string_view key);
 /// The same, in a later frame. Overlapping loads of one key share the work.
 Task<std::shared_ptr<Asset>> LoadAsync(std::string key, CancelToken token = {});
 
+/// A new asset with the same described fields. The assets that they name are shared.
+std::shared_ptr<Asset> Copy(const Asset& original);
+
+/// Whether there is a file for it.
+bool Exists(std::string_view key);
 /// A content file as it stands; none, with an error, when it can't be read.
 std::optional<Json> ReadFile(const std::string& file);
 /// The keys of all assets below a folder, in alphabetical order.

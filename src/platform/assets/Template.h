@@ -6,7 +6,7 @@
 ///
 ///     { "type": "Template", "components": [ ... ], "children": [ ... ] }
 ///
-/// Its own object never wakes. `Copy(*taxi)` makes a taxi.
+/// Its own object never wakes. `Copy(taxi->Root())` makes a taxi.
 class Template : public Asset {
 public:
     ~Template() override;

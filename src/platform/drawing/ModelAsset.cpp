@@ -4,7 +4,7 @@
 
 REGISTER(ModelAsset)
 
-void ModelAsset::Read(const Json& content, DataReader& reader) {
-    Asset::Read(content, reader);
-    mesh = Mesh(shapes);
+const Mesh& ModelAsset::GetMesh() const {
+    if (!mesh) mesh.emplace(shapes);
+    return *mesh;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "platform/assets/Asset.h"
@@ -12,9 +13,9 @@ public:
     std::vector<Material> materials;  ///< By the shapes' slots.
     FIELDS(shapes, materials)
 
-    const Mesh& GetMesh() const { return mesh; }
+    /// Worked out for the first who looks.
+    const Mesh& GetMesh() const;
 
 private:
-    void Read(const Json& content, DataReader& reader) override;
-    Mesh mesh;
+    mutable std::optional<Mesh> mesh;
 };

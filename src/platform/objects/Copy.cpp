@@ -44,38 +44,23 @@ private:
     std::unordered_map<const Described*, Described*> counterparts;
 };
 
-SceneObject& Finish(SceneObject& copy) {
-    copy.name += "(Clone)";
-    World::Wake({&copy});
-    return copy;
-}
-
-Scene& SceneFor(SceneObject* parent) { return parent ? parent->GetScene() : World::ActiveScene(); }
-
 }  // namespace
 
 SceneObject& CopyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent) {
     return TreeCopier().CopyTree(original, scene, parent);
 }
 
-SceneObject& Copy(const SceneObject& original, SceneObject* parent) {
-    return Finish(CopyAsleep(original, SceneFor(parent), parent));
-}
-
-SceneObject& CopyInPlace(const SceneObject& original, SceneObject* parent) {
-    SceneObject& copy = CopyAsleep(original, SceneFor(parent), parent);
-    copy.transform.SetScale(original.transform.Scale());
-    copy.transform.SetRotation(original.transform.Rotation());
-    copy.transform.SetPosition(original.transform.Position());
-    copy.TellMoved();
-    return Finish(copy);
-}
-
-SceneObject& CopyAt(const SceneObject& original, glm::vec3 position, glm::quat rotation,
-                    SceneObject* parent) {
-    SceneObject& copy = CopyAsleep(original, SceneFor(parent), parent);
-    copy.transform.SetRotation(rotation);
-    copy.transform.SetPosition(position);
-    copy.TellMoved();
-    return Finish(copy);
+SceneObject& Copy(const SceneObject& original, const Placement& where) {
+    Scene& scene = where.parent ? where.parent->GetScene() : World::ActiveScene();
+    SceneObject& copy = CopyAsleep(original, scene, where.parent);
+    if (where.keepsPlace) {
+        copy.transform.SetScale(original.transform.Scale());
+        copy.transform.SetRotation(original.transform.Rotation());
+        copy.transform.SetPosition(original.transform.Position());
+        copy.TellMoved();
+    }
+    where.Apply(copy);
+    copy.name += "(Clone)";
+    World::Wake({&copy});
+    return copy;
 }

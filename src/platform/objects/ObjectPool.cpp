@@ -27,6 +27,7 @@ void ObjectPool::Release(SceneObject& object) {
     if (object.idleInPool) throw std::runtime_error(object.name + " was released to its pool twice");
     handedOut--;
     object.SetActive(false);
+    if (idle.size() == maxIdle) std::erase_if(idle, [](const Ref<SceneObject>& one) { return !one; });
     if (idle.size() < maxIdle) {
         object.idleInPool = true;
         idle.emplace_back(&object);

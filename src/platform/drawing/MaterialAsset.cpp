@@ -1,0 +1,5 @@
+#include "platform/drawing/MaterialAsset.h"
+
+#include "platform/data/Registry.h"
+
+REGISTER(MaterialAsset)

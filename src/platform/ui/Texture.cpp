@@ -1,0 +1,5 @@
+#include "platform/ui/Texture.h"
+
+#include "platform/data/Registry.h"
+
+REGISTER(Texture)

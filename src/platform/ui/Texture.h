@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/assets/Asset.h"
+#include "platform/ui/Sprite.h"
+
+/// A picture that is asked for by key: `{ "type": "Texture", "picture": "circle #FFFFFF fa-star #C4161C" }`.
+class Texture : public Asset {
+public:
+    Sprite picture;
+    FIELDS(picture)
+};
