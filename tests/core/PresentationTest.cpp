@@ -95,7 +95,7 @@ TEST_F(Presentation, SedansAreAllButTheLastTwo) {
 TEST_F(Presentation, EverySoundOfTheInterfaceCanBeHeard) {
     auto& sounds = Get<ISoundSettingsProvider>();
     for (const auto& [type, settings] : sounds.GetAllSoundSettings()) {
-        const auto clip = Assets::Load<SoundClip>("Sounds/UISounds/" + settings.soundKey);
+        const auto clip = Assets::Load<SoundClip>("assets/Sounds/UISounds/" + settings.soundKey);
         ASSERT_TRUE(clip);
         const std::vector<int16_t> samples = clip->Render();
         EXPECT_GT(*std::max_element(samples.begin(), samples.end()), 1000) << NameOf(type);

@@ -1,11 +1,6 @@
-#include <gtest/gtest.h>
-
-#include <filesystem>
-#include <fstream>
-
+#include "ContentTest.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/AssetKey.h"
-#include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
 #include "platform/assets/Template.h"
 #include "platform/log/Log.h"
@@ -44,17 +39,7 @@ public:
 };
 REGISTER(Axle)
 
-/// A content folder of its own.
-struct AssetTest : testing::Test {
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()));
-    AssetTest() { Assets::SetFolder(folder); }
-    ~AssetTest() override { std::filesystem::remove_all(folder); }
-    void Write(const std::string& file, std::string_view text) const {
-        std::filesystem::create_directories((folder / file).parent_path());
-        std::ofstream(folder / file) << text;
-    }
-};
+using AssetTest = ContentTest;
 
 constexpr std::string_view axle = R"({ "type": "Template",
     "components": [ { "type": "Axle", "left": "Left", "right": "Hub/Right", "car": ".", "all": ["Left", "Right"],
