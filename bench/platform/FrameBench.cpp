@@ -2,25 +2,11 @@
 // says how often it allocates, which in steady play must be never.
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
 #include "platform/app/Frame.h"
+#include "platform/memory/CountAllocations.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
-
-namespace {
-size_t allocations = 0;
-}
-
-void* operator new(size_t size) {
-    allocations++;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 

@@ -1,0 +1,15 @@
+#pragma once
+#include <cstdlib>
+#include <new>
+
+// For one source file of a test or benchmark program: from there on the whole program counts its allocations.
+
+inline size_t allocations = 0;
+
+void* operator new(size_t size) {
+    allocations++;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
