@@ -1,8 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
 #include <filesystem>
-#include <new>
 
 #include "core/data/rows/LevelSettings.h"
 #include "core/hub/EventManager.h"
@@ -11,13 +9,12 @@
 #include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/memory/CountAllocations.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Task.h"
 #include "program/Program.h"
 
 namespace {
-
-size_t allocations = 0;
 
 /// One frame of the game on the road, the throttle held now and then. The argument is the wanted number of
 /// cars.
@@ -50,11 +47,3 @@ void DriveInTraffic(benchmark::State& state) {
 BENCHMARK(DriveInTraffic)->Arg(5)->Arg(10)->Arg(20)->Arg(40);
 
 }  // namespace
-
-void* operator new(size_t size) {
-    allocations++;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }

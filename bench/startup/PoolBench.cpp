@@ -1,4 +1,5 @@
-// What it costs to get objects out of a pool and to release them. Once the pool is warm, nothing may be allocated.
+// What it costs to get objects out of a pool and to release them. Once the pool is warm, nothing may be
+// allocated.
 #include <benchmark/benchmark.h>
 
 #include "platform/app/Frame.h"
@@ -26,9 +27,9 @@ void GetAndRelease(benchmark::State& state) {
     }
     const size_t before = allocations;
     for (auto _ : state) round();
+    const size_t made = allocations - before;
     state.SetItemsProcessed(state.iterations() * state.range(0));
-    state.counters["allocations"] =
-        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] = static_cast<double>(made);
     World::Quit();
     Container::Root().End();
 }

@@ -11,11 +11,10 @@
 #include "driving/path/IPathSettingsProvider.h"
 #include "driving/traffic/ITrafficSettingsProvider.h"
 #include "driving/traffic/TrafficController.h"
-#include "platform/assets/Assets.h"
-#include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Rounding.h"
 #include "platform/text/Format.h"
+#include "startup/assets/ProjectBuilder.h"
 
 using Managers::EventManager;
 
@@ -42,9 +41,9 @@ void FirstRoad::OnStarted() {
 }
 
 void FirstRoad::PlaceCar() {
-    SceneObject& model = Copy(Assets::Load<Template>("L001/L001/PC_L001")->Root(), carHolder);
-    model.transform.SetLocalPosition({0, 0, gameSettings->GetCarPivotPos()});
-    car->Car = &model;
+    SceneObject* model = ProjectBuilder::GetGameAsset("L001-L001", "PC_L001", {.parent = carHolder});
+    model->transform.SetLocalPosition({0, 0, gameSettings->GetCarPivotPos()});
+    car->Car = model;
     car->CarHolder = carHolder;
     car->PathFollower = player;
     car->TargetPathFollower = target;

@@ -24,6 +24,9 @@
 #include "platform/text/Culture.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Canvas.h"
+#include "startup/assets/ProjectBuilderInstaller.h"
+
+using MarigroveAPI::Scripts::Utils::ProjectBuilderInstaller;
 
 namespace fs = std::filesystem;
 
@@ -65,7 +68,7 @@ Program::Program(const Options& options)
     parameters.InstallBindings(Container::Root());
     data.InstallBindings(Container::Root());
     DrivingInstaller::InstallBindings(Container::Root());
-    Container::Root().Bind<Interfaces::IObjectPools>().To(pools);
+    ProjectBuilderInstaller::InstallBindings(Container::Root());
     StandIns::Bind(Container::Root());
     Container::Root().Bind<Random>().To(random);
     Container::Root().Start();

@@ -8,7 +8,6 @@
 #include "platform/ui/TouchFile.h"
 #include "program/Options.h"
 #include "program/TestCardView.h"
-#include "program/TrafficPools.h"
 
 /// The running game, with a window or without. It opens the player's data and the first scene, and ends
 /// everything in order.
@@ -36,7 +35,6 @@ private:
     TestCardScreen cardScreen;
     QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
     DataInstaller data;
-    TrafficPools pools;
     std::unique_ptr<TouchFile> touches;
     double started;
 };

@@ -5,6 +5,7 @@
 #include "platform/assets/Template.h"
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
+#include "platform/memory/CountAllocations.h"
 #include "platform/objects/World.h"
 #include "platform/sound/SoundClip.h"
 #include "startup/assets/Extensions.h"
@@ -23,6 +24,14 @@ class PreloadedCar : public Component {
     void OnCreated() override { wokenCars.push_back(Object().name); }
 };
 REGISTER(PreloadedCar)
+
+Event<> hooted;
+class PooledCar : public Component {
+    void OnEnabled() override { Listen(hooted, &PooledCar::Hear); }
+    void OnFrame() override {}
+    void Hear() {}
+};
+REGISTER(PooledCar)
 
 class Garage : public Asset {
 public:
@@ -51,6 +60,7 @@ constexpr std::string_view table = R"({ "type": "Assets",
     "objectPoolContainers": [
         { "PoolKey": "Coin", "MaxCapacity": 2, "Reference": "parts/Coin" },
         { "PoolKey": "Paint", "Reference": "assets/Paint/Colours/Red" },
+        { "PoolKey": "Car", "Reference": "parts/Car" },
         { "PoolKey": "None", "MaxCapacity": 0, "Reference": "parts/Coin" } ],
     "preloadedAssetGroups": { "container": [
         { "Reference": "assets/Cars/Cars/Late", "ExecutionOrder": 4 },
@@ -77,6 +87,8 @@ struct ProjectBuilderTest : ContentTest {
         Write("assets/UIAssets/UI-Assets/Idle.json", R"({ "type": "Template" })");
         Write("assets/F1/F1/F1.json", R"({ "type": "ModelAsset" })");
         Write("parts/Coin.json", R"({ "type": "Template", "scale": [2, 2, 2] })");
+        Write("parts/Car.json", R"({ "type": "Template", "components": [ { "type": "PooledCar" } ],
+                                     "children": [ { "components": [ { "type": "PooledCar" } ] } ] })");
         Write("parts/Door.json", R"({ "type": "SoundClip" })");
         Utils::ProjectBuilderInstaller::InstallBindings(Container::Root());
     }
@@ -316,6 +328,21 @@ TEST_F(ProjectBuilderTest, PooledObjectsComeBackAndAreRefusedTwice) {
     EXPECT_EQ(ErrorOf([] { ProjectBuilder::GetObjectFromPool("Paint"); }),
               "assets/Paint/Colours/Red is no scene object");
     EXPECT_NE(ErrorOf([] { ProjectBuilder::GetObjectFromPool("None"); }), "no error");
+}
+
+TEST_F(ProjectBuilderTest, AWarmPoolAllocatesNothing) {
+    SceneObject& road = SceneObject::New("Road");
+    std::vector<SceneObject*> used(100);
+    const auto use = [&] {
+        for (SceneObject*& car : used) car = &ProjectBuilder::GetObjectFromPool("Car", {.parent = &road});
+        Frame::Run(0.01);
+        for (SceneObject* car : used) ProjectBuilder::ReleaseObjectToPool(*car);
+        Frame::Run(0.01);
+    };
+    for (int i = 0; i < 3; i++) use();
+    const size_t before = allocations;
+    for (int i = 0; i < 100; i++) use();
+    EXPECT_EQ(allocations, before);
 }
 
 TEST_F(ProjectBuilderTest, PooledObjectsStandWhereTheyAreAskedFor) {

@@ -1,7 +1,6 @@
 #include "core/data/ContentCheck.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "platform/assets/Assets.h"
 
@@ -14,5 +13,5 @@ void ContentCheck::That(bool holds, std::string_view field, std::string_view pro
 }
 
 void ContentCheck::Exists(std::string_view field, const std::string& key) const {
-    That(std::filesystem::exists(Assets::Folder() / (key + ".json")), field, "there is no asset " + key);
+    That(Assets::Exists(key), field, "there is no asset " + key);
 }

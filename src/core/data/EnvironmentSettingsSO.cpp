@@ -21,7 +21,7 @@ void EnvironmentSettingsSO::Read(const Json& content, DataReader& reader) {
     check.Complete("environmentSettings", environmentSettings);
     for (const auto& [type, settings] : environmentSettings) {
         check.Exists(fmt::format("environmentSettings/{}", NameOf(type)),
-                     "Generic/Environment/" + settings.assetReferenceKey);
+                     "assets/Generic/Environment/" + settings.assetReferenceKey);
     }
     check.That(!idleFunnelEnvironments.empty(), "idleFunnelEnvironments", "levels need an environment");
 }

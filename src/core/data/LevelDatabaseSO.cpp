@@ -48,7 +48,7 @@ void WarnOfMissingModels(std::initializer_list<const std::vector<LevelData>*> li
     for (const std::vector<LevelData>* levels : lists) {
         for (const LevelData& level : *levels) {
             const std::string car(NameOf(level.CarType));
-            if (Assets::List(car).empty()) missing += (missing.empty() ? "" : ", ") + car;
+            if (Assets::List("assets/" + car).empty()) missing += (missing.empty() ? "" : ", ") + car;
         }
     }
     if (!missing.empty()) Log::Warning("There are no models yet of the cars {}", missing);

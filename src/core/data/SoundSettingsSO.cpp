@@ -15,7 +15,8 @@ void SoundSettingsSO::Read(const Json& content, DataReader& reader) {
     const ContentCheck check(content, reader);
     check.Complete("soundSettings", soundSettings);
     for (const auto& [type, settings] : soundSettings) {
-        check.Exists(fmt::format("soundSettings/{}", NameOf(type)), "Sounds/UISounds/" + settings.soundKey);
+        check.Exists(fmt::format("soundSettings/{}", NameOf(type)),
+                     "assets/Sounds/UISounds/" + settings.soundKey);
     }
 }
 

@@ -93,6 +93,7 @@ private:
     bool created = false;
     bool running = false;
     bool started = false;
+    bool isStarting = false;  // in the list of those whose next frame is the first since they were enabled
     bool inOnceOnly = false;  // in OnCreated or OnStarted
 };
 

@@ -243,7 +243,7 @@ void World::Created(Component& component) {
 void World::Enable(Component& component) {
     if (component.running || !component.enabled || !component.created || !component.object->active) return;
     component.running = true;
-    Get().starting.push_back(&component);
+    if (!std::exchange(component.isStarting, true)) Get().starting.push_back(&component);
     Guard(component, "OnEnabled", [&] { component.OnEnabled(); });
 }
 
@@ -325,6 +325,7 @@ void World::StartNew() {
     State& state = Get();
     for (size_t i = 0; i < state.starting.size(); i++) {
         Component& component = *state.starting[i];
+        component.isStarting = false;
         if (!component.running) continue;
         if (!std::exchange(component.started, true)) {
             component.inOnceOnly = true;

@@ -11,8 +11,7 @@ namespace MarigroveAPI::Scripts::Utils {
 /// A copy that somebody asked for: a scene object when the asset is a template, else an asset of its own.
 ///
 ///     SceneObject* car = ProjectBuilder::GetGameAsset("L001-L001", "PC_L001");
-///     auto parts = ProjectBuilder::GetGameAsset("CarCustomizationSOCollection-Cars",
-///     "L001").As<CarCustomizationSO>();
+///     auto curves = ProjectBuilder::GetGameAsset("Generic-Curves", "Soft").As<CurveSet>();
 class AssetCopy {
 public:
     AssetCopy(SceneObject& object) : object(&object) {}

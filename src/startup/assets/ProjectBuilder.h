@@ -9,8 +9,8 @@ namespace MarigroveAPI::Scripts::Builders {
 /// Where the whole game gets its cars, roads, screens, icons and sounds by key, and what appears often out of
 /// pools.
 ///
-/// A container key joins a collection and a group, "UIAssets-UI-Assets"; content/Assets.json tells what they
-/// hold. What isn't there is an error that is thrown, or ends the task. The first load of an asset takes
+/// A container key joins a collection and a group, "UIAssets-UI-Assets": `Containers::Assets` tells where
+/// they lie. What isn't there is an error that is thrown, or ends the task. The first load of an asset takes
 /// time: at once, or in a later frame with the `Async` forms. Then it stays loaded until it is released by
 /// its keys.
 class ProjectBuilder : public Component {
