@@ -62,9 +62,15 @@ void CarThrottleInput::OnBlock(bool blocked) {
     if (!blocked) request->SetValue(false);
 }
 
+void CarThrottleInput::ReleaseInputRequest(bool held) { request->SetValue(held); }
+
 void CarThrottleInput::DebugChangeAutoDriveState() {
     autoDrive->SetValue(!autoDrive->Value());
     if (autoDrive->Value()) request->SetValue(true);
 }
+
+void CarThrottleInput::DebugAddNpcToTraffic() { EventManager::AddNpcToTraffic(); }
+
+void CarThrottleInput::DebugCalculateReachableSpeed() { EventManager::CalculateReachableSpeed(); }
 
 }  // namespace Mechanic::Input

@@ -11,8 +11,13 @@ class CarThrottleInput : public Component {
 public:
     CarThrottleInput();
 
-    /// For developers: holds the throttle by itself, again and again.
+    // For developers.
+
+    void ReleaseInputRequest(bool held);
+    /// Holds the throttle by itself, again and again, until the next touch.
     void DebugChangeAutoDriveState();
+    void DebugAddNpcToTraffic();
+    void DebugCalculateReachableSpeed();
 
 private:
     void OnEnabled() override;

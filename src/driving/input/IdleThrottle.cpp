@@ -123,6 +123,7 @@ void IdleThrottle::HoldOn() {
 }
 
 void IdleThrottle::Release() {
+    _reactionDelayEndTime.reset();
     _earlyReleaseNextCheckTime.reset();
     request->SetValue(false);
 }
