@@ -1,5 +1,7 @@
 #include "driving/MechanicController.h"
 
+#include <utility>
+
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/drift/DriftManager.h"
@@ -92,11 +94,12 @@ Task<> MechanicController::DriftProcess(CancelToken token) {
 
 Task<> MechanicController::ReleaseProcess(CancelToken token) {
     if (!_releaseProcessBegin) {
-        driftManager->SetUserInputInfo(false, true);
         ChangeSpeed(engine->DecelerationInput());
+        driftManager->SetUserInputInfo(false, true);
         _releaseProcessBegin = true;
     }
-    co_await TargetReached(token);
+    // It may pass more than one car before it is as slow as they are.
+    for (;;) co_await TargetReached(token);
 }
 
 Task<> MechanicController::TargetReached(CancelToken token) {
@@ -114,17 +117,16 @@ void MechanicController::StartMove() {
 
 void MechanicController::ChangeSpeed(float metres) { carTargetController->ConfigureSpeedSlot(metres, 0); }
 
-void MechanicController::OnShifting(bool shifting) { carTargetController->OnShifting(shifting); }
+void MechanicController::OnShifting(bool shifting) {
+    if (_initialized) carTargetController->OnShifting(shifting);
+}
 
 void MechanicController::OnTopSpeedBoost(bool on) {
+    const bool ends = std::exchange(_topSpeedBoostEnabled, on) && !on;
     engine->TopSpeedBoost(on);
     if (!_carParameterProvider->ThrottleInput->Value()) return;
-    if (on) {
-        ChangeSpeed(engine->AccelerationInput());
-    } else if (_topSpeedBoostEnabled) {
-        ChangeSpeed(engine->NormalSpeedInput());
-    }
-    _topSpeedBoostEnabled = on;
+    if (on) ChangeSpeed(engine->AccelerationInput());
+    if (ends) ChangeSpeed(engine->NormalSpeedInput());
 }
 
 void MechanicController::OnAccelerationBoost(bool on) {

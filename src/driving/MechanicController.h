@@ -53,8 +53,8 @@ private:
     CancelSource _cancellationToken;  // of the process that runs
     bool _initialized = false;
     bool _currentInputState = false;
-    bool _releaseProcessBegin = false;   // it has slowed down since it last gathered speed
-    bool _topSpeedBoostEnabled = false;  // for the speed that it has now
+    bool _releaseProcessBegin = false;  // it has slowed down since it last gathered speed
+    bool _topSpeedBoostEnabled = false;
 };
 
 }  // namespace Mechanic

@@ -181,6 +181,29 @@ TEST_F(CarTest, GathersSpeedWhileTheThrottleIsHeld) {
     EXPECT_EQ(car->DriftAngle->Value(), 0);
 }
 
+TEST_F(CarTest, DrivesWithoutAJump) {
+    constexpr float frame = 1.0f / 60;
+    constexpr glm::vec3 mostPerSecond(100, 90, 8);  // km/h, degrees and metres
+    Start();
+    const auto getState = [&] {
+        return glm::vec3(car->Speed->Value(), car->DriftAngle->Value(),
+                         car->CarContext->PathFollower->GetOffsetRadius());
+    };
+    glm::vec3 state = getState();
+    for (int press = 0; press < 400; press++) {
+        const bool held = press % 2 == 0;
+        Hold(held);
+        if (press % 7 == 0) Set("TopSpeedBoost", held);
+        for (const double end = Clock::Time() + random.Range(0.02f, 8.0f); Clock::Time() < end;) {
+            const bool shifting = car->IsShifting->Value();
+            Play(frame, frame);
+            const glm::vec3 before = std::exchange(state, getState());
+            if (shifting) ASSERT_EQ(state.x, before.x) << press;
+            ASSERT_TRUE(glm::all(glm::lessThan(glm::abs(state - before), mostPerSecond * frame))) << press;
+        }
+    }
+}
+
 TEST_F(CarTest, SwingsFromBendToBend) {
     Start();
     Play(1);

@@ -40,7 +40,10 @@ void DriftManager::SetUserInputInfo(bool input, bool fresh) {
     if (input) {
         SetDriftAngles(fresh, fresh);
     } else {
-        _driftProperties = {.startAngle = car->DriftAngle->Value(), .curve = DriftProperties::Curve::Release};
+        _releaseDistance = car->CarContext->PathFollower->GetTotalDistanceTravelled();
+        _driftProperties = {.startAngle = car->DriftAngle->Value(),
+                            .movementLinearDpnMax = speedTarget->target.pathProperties.absolutePositionOffset,
+                            .curve = DriftProperties::Curve::Release};
     }
 }
 
@@ -73,8 +76,8 @@ void DriftManager::SetDriftAngles(bool fresh, bool driftEntry) {
 
 void DriftManager::UpdateDrift() {
     if (_driftProperties.curve == DriftProperties::Curve::Release) {
-        SetAngle(_driftProperties.GetEuler(
-            speedTarget->GetProgress(car->CarContext->PathFollower->GetTotalDistanceTravelled())));
+        SetAngle(_driftProperties.GetEuler(static_cast<float>(
+            car->CarContext->PathFollower->GetTotalDistanceTravelled() - _releaseDistance)));
         return;
     }
     const float linear = car->LinearDpn->Value();

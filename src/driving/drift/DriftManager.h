@@ -15,7 +15,8 @@ public:
     void Initialize();
     /// The car has a new target.
     void TargetReached();
-    /// The throttle was pressed or released, or, when not `fresh`, is still held at a new target.
+    /// The throttle was pressed or released, or, when not `fresh`, is still held at a new target. After a
+    /// release the car is straight again over the metres in which it slows down: plan these first.
     void SetUserInputInfo(bool input, bool fresh);
 
 private:
@@ -27,6 +28,7 @@ private:
     DriftProperties _driftProperties;
     float _actualAngle = 0;        // the largest of this move
     bool _driftEntryAnim = false;  // it turns toward where it goes first
+    double _releaseDistance = 0;   // at which the throttle was let go
 };
 
 }  // namespace Mechanic::Drift

@@ -2,14 +2,14 @@
 
 namespace Mechanic::Drift {
 
-/// A swing of a car's body from one yaw to another, in degrees, while something goes from 0 to 1: the car's
-/// way to its target, or its loss of speed.
+/// A swing of a car's body from one yaw to another, in degrees, over a part of its way to the target (from 0
+/// to 1), or over the metres in which it slows down.
 struct DriftProperties {
     enum class Curve { Smooth, LoopShort, LoopLong, Release };
 
     float startAngle = 0;
     float endAngle = 0;
-    // The part of the way over which it goes.
+    // Where it begins and ends.
     float movementLinearDpnMin = 0;
     float movementLinearDpnMax = 1;
     Curve curve = Curve::Smooth;

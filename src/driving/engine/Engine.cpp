@@ -44,7 +44,7 @@ void Engine::StartGame() {
 
 void Engine::Initialize() {
     StartGame();
-    _engineMaxSpeed = _idleSpeed;
+    _backupSpeed = _engineMaxSpeed = _idleSpeed;
     _initialized = true;
 }
 
@@ -62,7 +62,8 @@ void Engine::ResetCarSpeed() {
 void Engine::OnFrame() {
     // The speed holds still while the gears change.
     if (!_initialized || _pause || _stop || car->IsShifting->Value()) return;
-    const float goal = _engineMaxSpeed * _engineMaxSpeedMultiplier;
+    // While the car rolls, a boost that comes or goes doesn't touch it.
+    const float goal = _acceleration ? _engineMaxSpeed * _engineMaxSpeedMultiplier : _engineMaxSpeed;
     const float progress =
         speedTarget->GetProgress(car->CarContext->PathFollower->GetTotalDistanceTravelled());
     const float speed = std::lerp(_backupSpeed, goal, progress);

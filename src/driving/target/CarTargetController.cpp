@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/hub/EventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -71,13 +70,17 @@ void CarTargetController::ConfigureSpeedSlot(float metersToReachSpeed, float slo
                             .absolutePositionOffset = metersToReachSpeed,
                             .loopId = follower.GetLoopId()},
          .speed = slotSpeed});
+    _metersToSpeed = metersToReachSpeed;
 }
 
 void CarTargetController::OnShifting(bool shifting) {
-    if (!Managers::EventManager::GameStarted) return;
-    const float speed = speedTargetSlot->target.speed;
-    speedTargetSlot->pathFollower->SetIdleSpeed(shifting && car->ThrottleInput->Value() ? car->Speed->Value()
-                                                                                        : speed);
+    Path::PathFollower& point = *speedTargetSlot->pathFollower;
+    const double metres =
+        point.GetTotalDistanceTravelled() - car->CarContext->PathFollower->GetTotalDistanceTravelled();
+    if (shifting)
+        _metersToSpeed = metres;
+    else
+        point.AddDeltaPosition(_metersToSpeed - metres);
 }
 
 }  // namespace Mechanic::Target

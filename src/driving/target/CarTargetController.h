@@ -25,8 +25,7 @@ public:
 
     /// The car will have its next speed after so many metres. The point may drive on meanwhile.
     void ConfigureSpeedSlot(float metersToReachSpeed, float slotSpeed);
-    /// While the gears change, the point runs away as fast as the car, which comes no nearer to its next
-    /// speed.
+    /// The way that the car drives while its gears change brings it no nearer to its next speed.
     void OnShifting(bool shifting);
 
 private:
@@ -37,6 +36,7 @@ private:
     Inject<GenericParameter<bool>> _raceActive;
     Inject<GenericParameter<RaceMode>> _raceMode;
     Inject<Random> _random;
+    double _metersToSpeed = 0;  // when the gears began to change or the speed was planned, whichever was last
 };
 
 }  // namespace Mechanic::Target
