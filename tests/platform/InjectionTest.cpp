@@ -106,4 +106,33 @@ TEST(Injection, TransientsAreNewForEveryMember) {
     EXPECT_NE(rolls.first.Get(), rolls.second.Get());
 }
 
+struct ILimit {
+    int limit = 0;
+};
+struct ISign {};
+struct Town : ISign, ILimit {
+    Town() { limit = 50; }
+};
+struct Motorway : ILimit {
+    Motorway() { limit = 130; }
+};
+class Map : public Injectable {
+public:
+    InjectAll<ILimit> limits{this};
+    Inject<ISign> sign{this};
+};
+
+TEST(Injection, SeveralClassesForAContractAndSeveralContractsForAClass) {
+    Container container;
+    container.BindMultipleToInterface<ILimit, Town, Motorway>();
+    container.BindToMultipleInterfaces<Town, ISign, ILimit>();
+    container.Bind<Map>().New<Map>();
+    const Map& map = *container.Find<Map>();
+    ASSERT_EQ(map.limits.Count(), 3u);
+    EXPECT_EQ(map.limits[0].limit, 50);
+    EXPECT_EQ(map.limits[1].limit, 130);
+    EXPECT_EQ(map.limits[2].limit, 50);
+    EXPECT_NE(static_cast<Town*>(&map.limits[2]), static_cast<Town*>(map.sign.Get()));
+}
+
 }  // namespace

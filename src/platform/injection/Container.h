@@ -115,6 +115,18 @@ public:
         return Binder<Contracts...>(binding);
     }
 
+    /// Each class by itself: who asks for all (`InjectAll`) gets a new object of each.
+    template <class Contract, class... Classes>
+    void BindMultipleToInterface() {
+        (Bind<Contract>().template New<Classes>().Transient(), ...);
+    }
+    /// A new object for every member that asks for one of the contracts. To share one object among them,
+    /// `Bind` it to all.
+    template <class T, class... Contracts>
+    void BindToMultipleInterfaces() {
+        Bind<Contracts...>().template New<T>().Transient();
+    }
+
     /// Fills the `Inject` members that are still empty. Throws a message that names contract, id and asker
     /// when one is missing or bound twice.
     void Fill(Injectable& asker);
