@@ -11,48 +11,39 @@
 using Utilities::Easings;
 
 namespace {
-constexpr int steps = 6;
-
-// The library as its file has it.
-
+/// A curve of the library, as its file has it.
 struct CurvePreset {
     std::string m_presetName;
-    std::vector<float> m_curveValue;  // x and y of the first inner point, then of the second
+    std::vector<float> m_curveValue{0, 0, 1, 1};  // x and y of the first inner point, then of the second
     FIELDS(m_presetName, m_curveValue)
+
+    float At(float x) const {
+        return Easings::Evaluate(x, m_curveValue[0], m_curveValue[1], m_curveValue[2], m_curveValue[3]);
+    }
 };
 struct QuillmereData {
     std::string m_libraryName;
     std::string m_guid;
     std::vector<CurvePreset> m_curvePresets;
     FIELDS(m_libraryName, m_guid, m_curvePresets)
-};
 
-/// A curve that the game uses.
-struct Shape {
-    const std::string_view name;
-    float points[4] = {0, 0, 1, 1};
-
-    float At(float x) const { return Easings::Evaluate(x, points[0], points[1], points[2], points[3]); }
-    void Take(const QuillmereData& library);
-};
-Shape movementSmooth{"MovementSmooth"}, driftSmooth{"DriftSmooth"}, release{"Release"},
-    movementLoopShort{"MovementLoopShort"}, movementLoopLong{"MovementLoopLong"},
-    driftLoopShort{"DriftLoopShort"}, driftLoopLong{"DriftLoopLong"};
-Shape* const shapes[] = {&movementSmooth,   &driftSmooth,    &release,      &movementLoopShort,
-                         &movementLoopLong, &driftLoopShort, &driftLoopLong};
-
-void Shape::Take(const QuillmereData& library) {
-    for (const CurvePreset& preset : library.m_curvePresets) {
-        if (preset.m_presetName != name || preset.m_curveValue.size() < std::size(points)) continue;
-        std::copy_n(preset.m_curveValue.begin(), std::size(points), points);
-        return;
+    /// A straight line when there is none.
+    CurvePreset Find(const std::string& name) const {
+        for (const CurvePreset& preset : m_curvePresets) {
+            if (preset.m_presetName == name && preset.m_curveValue.size() >= 4) return preset;
+        }
+        Log::Error("The curve library {} has no {} with four values", m_libraryName, name);
+        return {name};
     }
-    Log::Error("The curve library {} has no {} with four values", library.m_libraryName, name);
-    std::copy_n(Shape{}.points, std::size(points), points);
-}
+};
 
-/// Where on the curve its x is the given one, by Newton's method.
-float SolveTForX(float x, float p1x, float p2x, int iterations) {
+// Those that the game uses.
+CurvePreset MovementSmoothCurve{"MovementSmooth"}, DriftSmoothCurve{"DriftSmooth"}, ReleaseCurve{"Release"},
+    MovementLoopShortCurve{"MovementLoopShort"}, MovementLoopLongCurve{"MovementLoopLong"},
+    DriftLoopShortCurve{"DriftLoopShort"}, DriftLoopLongCurve{"DriftLoopLong"};
+
+/// By Newton's method.
+float Approach(float x, float p1x, float p2x, int iterations) {
     float t = x;
     for (int i = 0; i < iterations; i++) {
         const float left = 1 - t;
@@ -71,15 +62,15 @@ float Easings::GetEase(EaseType easeType, float x) {
     return Eased(eases[index < std::size(eases) ? index : 0], x);
 }
 
-float Easings::EaseMovementSmooth(float x) { return movementSmooth.At(x); }
+float Easings::EaseMovementSmooth(float x) { return MovementSmoothCurve.At(x); }
 float Easings::EaseMovementLoop(bool longMovement, float x) {
-    return (longMovement ? movementLoopLong : movementLoopShort).At(x);
+    return (longMovement ? MovementLoopLongCurve : MovementLoopShortCurve).At(x);
 }
-float Easings::EaseReleaseCurve(float x) { return release.At(x); }
+float Easings::EaseReleaseCurve(float x) { return ReleaseCurve.At(x); }
 float Easings::EaseDriftLoop(bool longDrift, float x) {
-    return (longDrift ? driftLoopLong : driftLoopShort).At(x);
+    return (longDrift ? DriftLoopLongCurve : DriftLoopShortCurve).At(x);
 }
-float Easings::EaseDriftSmooth(float x) { return driftSmooth.At(x); }
+float Easings::EaseDriftSmooth(float x) { return DriftSmoothCurve.At(x); }
 
 void Easings::LoadFromJson(std::string_view json) {
     QuillmereData library;
@@ -90,16 +81,24 @@ void Easings::LoadFromJson(std::string_view json) {
         reader.errors.push_back(error.what());
     }
     for (const std::string& error : reader.errors) Log::Error("{}", error);
-    for (Shape* shape : shapes) shape->Take(library);
+    for (CurvePreset* curve :
+         {&MovementSmoothCurve, &DriftSmoothCurve, &ReleaseCurve, &MovementLoopShortCurve,
+          &MovementLoopLongCurve, &DriftLoopShortCurve, &DriftLoopLongCurve}) {
+        *curve = library.Find(curve->m_presetName);
+    }
 }
 
 float Easings::Evaluate(float x, float p1x, float p1y, float p2x, float p2y) {
-    const float t = std::clamp(SolveTForX(x, p1x, p2x, steps), 0.0f, 1.0f);
-    return CubicBezier(t, 0, p1y, p2y, 1);
+    constexpr int steps = 6;
+    return EvaluateY(SolveTForX(x, p1x, p2x, steps), p1y, p2y);
 }
 
 float Easings::SolveCubicBezier(float x, float p1x, float p1y, float p2x, float p2y, int iterations) {
-    return CubicBezier(SolveTForX(x, p1x, p2x, iterations), 0, p1y, p2y, 1);
+    return EvaluateY(Approach(x, p1x, p2x, iterations), p1y, p2y);
+}
+
+float Easings::SolveTForX(float x, float p1x, float p2x, int iterations) {
+    return std::clamp(Approach(x, p1x, p2x, iterations), 0.0f, 1.0f);
 }
 
 float Easings::CubicBezier(float t, float p0, float p1, float p2, float p3) {

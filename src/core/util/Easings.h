@@ -44,6 +44,9 @@ public:
     static float Evaluate(float x, float p1x, float p1y, float p2x, float p2y);
     /// The same with so many steps of approximation; beyond the ends it goes on.
     static float SolveCubicBezier(float x, float p1x, float p1y, float p2x, float p2y, int iterations);
+    /// How far along that curve x is reached, from 0 to 1, and the height there.
+    static float SolveTForX(float x, float p1x, float p2x, int iterations);
+    static float EvaluateY(float t, float p1y, float p2y) { return CubicBezier(t, 0, p1y, p2y, 1); }
     /// One coordinate of the curve through four points.
     static float CubicBezier(float t, float p0, float p1, float p2, float p3);
 };
