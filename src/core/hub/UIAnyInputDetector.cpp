@@ -6,6 +6,18 @@
 
 using Managers::EventManager;
 
+enum class UIInputPhase { Down, Up, Click, Scroll };
+
+/// Something that the player does at a place of the screen.
+struct UIInputEvent {
+    UIInputPhase phase{};
+    glm::vec2 screenPosition{0};  // pixels
+    int pointerId = 0;            // of the mouse button or the finger; -1 for the wheel
+    /// What is there of the user interface, the foremost first, and that one by itself.
+    std::vector<SceneObject*> raycastChain = Ui::Raycast(screenPosition);
+    SceneObject* topmost = raycastChain.empty() ? nullptr : raycastChain.front();
+};
+
 /// Tells the hub of every press, click and turn of the wheel that meets the user interface, whatever is
 /// there. Panels that close on a tap anywhere listen.
 class UIAnyInputDetector : public Component {
@@ -14,28 +26,32 @@ class UIAnyInputDetector : public Component {
     void OnFrame() override {
         for (int button = 0; button < 3; button++) FollowMouse(button);
         for (const Touch& touch : Input::Touches()) {
-            if (touch.phase == TouchPhase::Began && IsOverUi(touch.position)) EventManager::PointerDown();
-            if (touch.phase == TouchPhase::Ended && IsOverUi(touch.position)) EventManager::PointerUp();
+            if (touch.phase == TouchPhase::Began) Tell({UIInputPhase::Down, touch.position, touch.id});
+            if (touch.phase == TouchPhase::Ended) Tell({UIInputPhase::Up, touch.position, touch.id});
         }
-        if (Input::Scroll() != glm::vec2(0) && IsOverUi(Input::MousePosition()))
-            EventManager::PointerScroll();
+        if (Input::Scroll() != glm::vec2(0)) Tell({UIInputPhase::Scroll, Input::MousePosition(), -1});
     }
 
     void FollowMouse(int button) {
         const glm::vec2 mouse = Input::MousePosition();
         const double now = Clock::UnscaledTime();
-        if (Input::MouseDown(button) && IsOverUi(mouse)) {
-            EventManager::PointerDown();
+        if (Input::MouseDown(button) && Tell({UIInputPhase::Down, mouse, button})) {
             _lastMouseButton = button;
             _lastMouseDownTime = now;
         }
         if (!Input::MouseUp(button)) return;
-        if (IsOverUi(mouse)) EventManager::PointerUp();
+        Tell({UIInputPhase::Up, mouse, button});
         const bool isClick = button == _lastMouseButton && now - _lastMouseDownTime <= CLICK_THRESHOLD;
-        if (isClick && IsOverUi(mouse)) EventManager::PointerClick();
+        if (isClick) Tell({UIInputPhase::Click, mouse, button});
     }
 
-    static bool IsOverUi(glm::vec2 pixel) { return !Ui::Raycast(pixel).empty(); }
+    /// Answers whether it meets the user interface.
+    static bool Tell(const UIInputEvent& input) {
+        const Event<>* const events[] = {&EventManager::PointerDown, &EventManager::PointerUp,
+                                         &EventManager::PointerClick, &EventManager::PointerScroll};
+        if (input.topmost) (*events[static_cast<int>(input.phase)])();
+        return input.topmost;
+    }
 
     int _lastMouseButton = -1;
     double _lastMouseDownTime = 0;
