@@ -2,6 +2,7 @@
 
 #include "core/data/rows/LiveEvents.h"
 #include "core/data/rows/Races.h"
+#include "core/util/Extensions.h"
 #include "platform/storage/Preferences.h"
 
 namespace {
@@ -63,7 +64,7 @@ TEST(Races, AnEventPlaysOnAFreshCopyOfAChallenge) {
     WeekendEventData row;
     row.Description = "Overtake";
     row.MarkAsCompleted();
-    const WeekendEventData copy = row.Clone();
+    const WeekendEventData copy = Clone(std::vector{row}).front();
     EXPECT_EQ(copy.Description, "Overtake");
     EXPECT_FALSE(copy.IsCompleted);
     EXPECT_NE(copy.Id, row.Id);

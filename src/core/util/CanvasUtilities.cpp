@@ -21,8 +21,8 @@ void CanvasUtilities::ResetAnchorZ(SceneObject& element) {
     if (RectTransform::Of(element)) element.transform.SetLocalPosition(position);
 }
 
-void CanvasUtilities::SetPanelVisibility(CanvasGroup& panel, bool visible, Tween& fade, Tween& scale,
-                                         float duration, float startScaleFactor) {
+Tween CanvasUtilities::SetPanelVisibility(CanvasGroup& panel, bool visible, Tween& fade, Tween& scale,
+                                          float duration, float startScaleFactor) {
     fade.Kill();
     scale.Kill();
     panel.Place().SetLocalScale(visible ? startScaleFactor : 1);
@@ -30,6 +30,7 @@ void CanvasUtilities::SetPanelVisibility(CanvasGroup& panel, bool visible, Tween
     scale = Tween::Scale(panel, visible ? 1 : startScaleFactor, duration);
     panel.SetInteractable(visible);
     panel.SetBlocksRaycasts(visible);
+    return fade;
 }
 
 Tween CanvasUtilities::DOFade(CanvasGroup& target, float endValue, float duration) {

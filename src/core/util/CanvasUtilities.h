@@ -19,9 +19,10 @@ public:
     static void ResetAnchorZ(SceneObject& element);
 
     /// Fades a panel in or out while it grows or shrinks. The two tweens are the caller's: the next call ends
-    /// them where they are. What is to follow goes to `fade.OnComplete(...)`.
-    static void SetPanelVisibility(CanvasGroup& panel, bool visible, Tween& fade, Tween& scale,
-                                   float duration = 0.1f, float startScaleFactor = 0.9f);
+    /// them where they are. Answers the fade, for what is to follow:
+    /// `SetPanelVisibility(panel, false, fade, scale).OnComplete(this, &Popup::Closed)`.
+    static Tween SetPanelVisibility(CanvasGroup& panel, bool visible, Tween& fade, Tween& scale,
+                                    float duration = 0.1f, float startScaleFactor = 0.9f);
     static Tween DOFade(CanvasGroup& target, float endValue, float duration);
 
     /// From 1 to 3999; other numbers as the player writes them.

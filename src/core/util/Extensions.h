@@ -13,6 +13,15 @@ void AddIfNew(std::vector<T>& list, const std::type_identity_t<T>& item) {
     list.push_back(item);
 }
 
+/// A copy of every element, as its own `Clone` makes it.
+template <class T>
+std::vector<T> Clone(const std::vector<T>& list) {
+    std::vector<T> copies;
+    copies.reserve(list.size());
+    for (const T& each : list) copies.push_back(each.Clone());
+    return copies;
+}
+
 /// Forgets what has been destroyed.
 template <class K, class T>
 void RemoveMissingReferences(OrderedMap<K, Ref<T>>& map) {

@@ -11,7 +11,7 @@ public:
 private:
     static constexpr float duration = 1.6f;
 
-    void OnCreated() override { LoadingAnimation(); }
+    void OnEnabled() override { LoadingAnimation(); }
     void OnDisabled() override { _fillTween.Kill(); }
     void LoadingAnimation() { Fill(0, 1, true, &PreInitUIAnimator::ReverseAnimation); }
     void ReverseAnimation() { Fill(1, 0, false, &PreInitUIAnimator::LoadingAnimation); }
