@@ -44,11 +44,12 @@ public:
     OrderedMap<RivalType, Sprite> rivalSprites;
     OrderedMap<CarTier, Colour> carTierColors;
     OrderedMap<CarTier, Sprite> carTierBadgeSprites;
+    OrderedMap<CarType, Sprite> carRivalSprites;  // of the player's models when a rival drives them
     OrderedMap<BossType, Sprite> bossSprites;
     OrderedMap<RivalClanType, Race::Rival::RivalClanSpriteMapping> rivalClanSpriteMappings;
     OrderedMap<CarTier, Race::Rival::TierUISpriteMapping> tierUISpriteMappings;
-    FIELDS(carSprites, rivalSprites, carTierColors, carTierBadgeSprites, bossSprites, rivalClanSpriteMappings,
-           tierUISpriteMappings)
+    FIELDS(carSprites, rivalSprites, carTierColors, carTierBadgeSprites, carRivalSprites, bossSprites,
+           rivalClanSpriteMappings, tierUISpriteMappings)
 
     /// The first car's, when a car has none of its own; likewise for rivals.
     const Sprite& GetCarSprite(CarType type) const;

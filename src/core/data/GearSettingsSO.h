@@ -23,6 +23,8 @@ public:
     GearBox& GetGearBox() override { return gearBox; }
     float GetShiftUpRpm() const override { return shiftUpRpm; }
     float GetShiftDownRpm() const override { return shiftDownRpm; }
+    /// Gears don't add to the acceleration.
+    float GetAccelerationFactor() const { return 0; }
 };
 
 }  // namespace Scriptables
