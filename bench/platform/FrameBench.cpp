@@ -52,6 +52,28 @@ void RaiseToTenListeners(benchmark::State& state) {
 }
 BENCHMARK(RaiseToTenListeners);
 
+class Subscriber : public Component {
+public:
+    inline static Event<> event;
+
+private:
+    void OnEnabled() override { Listen(event, &Subscriber::Hear); }
+    void Hear() { frames++; }
+};
+
+/// The oldest go first, as when a scene is left.
+void EndOfManyListeners(benchmark::State& state) {
+    std::vector<Subscriber*> all;
+    for (int i = 0; i < 20000; i++) all.push_back(&SceneObject::New("Subscriber").AddComponent<Subscriber>());
+    Measure(state, [&] {
+        for (bool enabled : {false, true}) {
+            for (Subscriber* one : all) one->SetEnabled(enabled);
+        }
+    });
+    World::Quit();
+}
+BENCHMARK(EndOfManyListeners)->Unit(benchmark::kMillisecond);
+
 void FrameOfWaitingTasks(benchmark::State& state) {
     static bool go;
     go = false;

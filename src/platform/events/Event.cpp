@@ -1,6 +1,8 @@
 #include "platform/events/Event.h"
 
+#include <algorithm>
 #include <exception>
+#include <utility>
 #include <vector>
 
 #include "platform/data/TypeName.h"
@@ -10,36 +12,51 @@
 struct ListenerList::Entries {
     struct Entry {
         Listener listener;
-        uint32_t removed = 0;  // the change that took it out; 0 while it is in
+        uint64_t added;        // the change that brought it; they ascend
+        uint64_t removed = 0;  // the change that took it out; 0 while it is in
     };
     std::vector<Entry> items;
     size_t count = 0;  // those still in
     int holders = 1;   // the list itself, subscriptions, walks
     int walks = 0;
-    uint32_t changes = 0;
+    uint64_t changes = 0;
 
     void Release() {
         if (--holders == 0) delete this;
     }
+    uint64_t Add(const Listener& listener) {
+        items.push_back({listener, ++changes});
+        count++;
+        return changes;
+    }
+    void Remove(Entry& entry) {
+        if (entry.removed) return;
+        entry.removed = ++changes;
+        count--;
+        Tidy();
+    }
     void Remove(const Listener& listener) {
         for (size_t i = items.size(); i-- > 0;) {
-            if (items[i].removed || !items[i].listener.SameAs(listener)) continue;
-            count--;
-            if (walks) {
-                items[i].removed = ++changes;
-            } else {
-                items.erase(items.begin() + static_cast<std::ptrdiff_t>(i));
-            }
-            return;
+            if (!items[i].removed && items[i].listener.SameAs(listener)) return Remove(items[i]);
         }
     }
+    void Remove(uint64_t added) {
+        const auto entry = std::lower_bound(items.begin(), items.end(), added,
+                                            [](const Entry& one, uint64_t time) { return one.added < time; });
+        if (entry != items.end() && entry->added == added) Remove(*entry);
+    }
     void RemoveAll() {
-        count = 0;
-        if (!walks) return items.clear();
         changes++;
         for (Entry& entry : items) {
             if (!entry.removed) entry.removed = changes;
         }
+        count = 0;
+        Tidy();
+    }
+    /// Drops what was taken out, once that is the greater part: so thousands can go one by one.
+    void Tidy() {
+        if (walks || items.size() <= 2 * count) return;
+        std::erase_if(items, [](const Entry& entry) { return entry.removed != 0; });
     }
 };
 
@@ -57,30 +74,28 @@ void ListenerList::RemoveAll() {
 
 void ListenerList::Add(const Listener& listener) {
     if (!entries) entries = new Entries;
-    entries->items.push_back({listener});
-    entries->count++;
+    entries->Add(listener);
 }
 
 void ListenerList::Remove(const Listener& listener) {
     if (entries) entries->Remove(listener);
 }
 
-ListenerList::Walk::Walk(Entries* entries)
-    : entries(entries), end(entries->items.size()), began(entries->changes) {
+ListenerList::Walk::Walk(Entries* entries) : entries(entries), began(entries->changes) {
     entries->holders++;
     entries->walks++;
 }
 
 ListenerList::Walk::~Walk() {
-    if (--entries->walks == 0 && entries->count != entries->items.size()) {
-        std::erase_if(entries->items, [](const Entries::Entry& entry) { return entry.removed != 0; });
-    }
+    entries->walks--;
+    entries->Tidy();
     entries->Release();
 }
 
 const Listener* ListenerList::Walk::Next() {
-    while (next < end) {
+    while (next < entries->items.size()) {
         const Entries::Entry& entry = entries->items[next++];
+        if (entry.added > began) break;
         if ((entry.removed && entry.removed <= began) || !entry.listener.life.Alive()) continue;
         current = entry.listener;  // the list may grow and move while the listener runs
         return &current;
@@ -89,17 +104,18 @@ const Listener* ListenerList::Walk::Next() {
 }
 
 Subscription::Subscription(ListenerList& list, const Listener& listener) : listener(listener) {
-    list.Add(listener);
+    if (!list.entries) list.entries = new ListenerList::Entries;
     entries = list.entries;
     entries->holders++;
+    added = entries->Add(listener);
 }
 
-Subscription::Subscription(Subscription&& other) noexcept : entries(other.entries), listener(other.listener) {
-    other.entries = nullptr;
-}
+Subscription::Subscription(Subscription&& other) noexcept
+    : entries(std::exchange(other.entries, nullptr)), added(other.added), listener(other.listener) {}
 
 Subscription& Subscription::operator=(Subscription&& other) noexcept {
     std::swap(entries, other.entries);
+    std::swap(added, other.added);
     std::swap(listener, other.listener);
     return *this;
 }
@@ -112,7 +128,7 @@ bool Subscription::Is(const ListenerList& list, const Listener& other) const {
 
 void Subscription::End() {
     if (!entries) return;
-    entries->Remove(listener);
+    entries->Remove(added);
     entries->Release();
     entries = nullptr;
 }

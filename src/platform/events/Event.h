@@ -54,8 +54,7 @@ protected:
     private:
         Entries* entries;
         size_t next = 0;
-        size_t end = 0;
-        uint32_t began = 0;
+        uint64_t began;
         Listener current;
     };
 
@@ -74,6 +73,7 @@ public:
 
 private:
     ListenerList::Entries* entries;
+    uint64_t added;
     Listener listener;
 };
 
