@@ -162,7 +162,7 @@ TEST_F(AssetTest, ScenesTakeTemplatesAndChangeThem) {
     EXPECT_TRUE(back->title);
     EXPECT_FALSE(back->GetComponent<Wheel>()->IsRunning());
     EXPECT_EQ(Scenes::Find(2), load->GetScene());
-    Scenes::Unload(*load->GetScene());
+    Scenes::Unload(*load->GetScene()).Forget();
     Frame::Run(0.01);
     EXPECT_EQ(Scenes::Find(2), nullptr);
     EXPECT_EQ(World::Find<Axle>(true), nullptr);

@@ -1,47 +1,54 @@
 #include "platform/assets/Scenes.h"
 
-#include <filesystem>
+#include <charconv>
 
 #include "platform/assets/Assets.h"
 #include "platform/assets/ContentReader.h"
-#include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
 namespace {
-/// "2 Main.json" for 2; empty when there is none.
-std::string FileOf(int index) {
-    const std::string prefix = std::to_string(index) + ' ';
-    std::error_code error;
-    for (const auto& entry : std::filesystem::directory_iterator(Assets::Folder() / "scenes", error)) {
-        std::string name = entry.path().filename().string();
-        if (name.starts_with(prefix)) return name;
+/// "scenes/2 Main" for 2.
+std::string KeyOf(int index) {
+    const std::string start = "scenes/" + std::to_string(index) + ' ';
+    for (const std::string& key : Assets::List("scenes")) {
+        if (key.starts_with(start)) return key;
     }
-    return {};
+    return start + '*';
 }
 }  // namespace
 
 float SceneLoad::Progress() const { return done.IsFinished() ? 1.0f : roots.empty() ? 0.0f : 0.9f; }
 
 std::shared_ptr<SceneLoad> Scenes::Load(int index, Mode mode, bool held) {
+    return Load(KeyOf(index), mode, held);
+}
+
+std::shared_ptr<SceneLoad> Scenes::Load(const std::string& key, Mode mode, bool held) {
     auto load = std::make_shared<SceneLoad>();
     load->held = held;
-    Run(load, index, mode).Forget();
+    Run(load, key, mode).Forget();
     return load;
 }
 
-Task<> Scenes::Run(std::shared_ptr<SceneLoad> load, int index, Mode mode) {
-    const std::string file = FileOf(index);
-    if (file.empty()) Log::Error("There is no scene {} in content/scenes", index);
-    load->scene =
-        &World::AddScene(file.substr(file.find(' ') + 1, file.rfind('.') - file.find(' ') - 1), index);
+Task<> Scenes::Run(std::shared_ptr<SceneLoad> load, std::string key, Mode mode) {
+    std::string name = key.substr(key.rfind('/') + 1);
+    int index = -1;
+    const char* afterIndex = std::from_chars(name.data(), name.data() + name.size(), index).ptr;
+    if (index >= 0) name.erase(0, static_cast<size_t>(afterIndex - name.data()) + 1);
+    load->scene = &World::AddScene(name, index);
     co_await NextFrame();
-    if (const std::optional<Json> content =
-            file.empty() ? std::nullopt : Assets::ReadFile("scenes/" + file)) {
-        ContentReader reader("scenes/" + file);
-        const Json* objects = content->Find("objects");
-        load->roots = reader.BuildObjects(objects ? *objects : *content, *load->scene);
-        reader.Report();
+
+    const std::string file = key + ".json";
+    const std::optional<Json> content = Assets::ReadFile(file);
+    if (!content) {
+        World::RemoveScene(*std::exchange(load->scene, nullptr));
+        load->done.Finish();
+        co_return;
     }
+    ContentReader reader(file);
+    const Json* objects = content->Find("objects");
+    load->roots = reader.BuildObjects(objects ? *objects : *content, *load->scene);
+    reader.Report();
     while (load->held) co_await NextFrame();
     if (mode == Mode::Alone) {
         for (Scene* other : std::vector<Scene*>(World::Scenes().begin() + 1, World::Scenes().end())) {
@@ -53,12 +60,9 @@ Task<> Scenes::Run(std::shared_ptr<SceneLoad> load, int index, Mode mode) {
     load->done.Finish();
 }
 
-void Scenes::Unload(Scene& scene) {
-    [](Scene* scene) -> Task<> {
-        co_await EndOfFrame();
-        World::RemoveScene(*scene);
-    }(&scene)
-                            .Forget();
+Task<> Scenes::Unload(Scene& scene) {
+    co_await EndOfFrame();
+    World::RemoveScene(scene);
 }
 
 Scene* Scenes::Find(int index) {

@@ -13,7 +13,7 @@ public:
     void AllowActivation() { held = false; }
     /// `co_await load->Done(token)` goes on once the scene is awake.
     Completion::Waiter Done(CancelToken token = {}) { return done.Wait(std::move(token)); }
-    /// None when there is no such scene.
+    /// None when it could not be read; the log says why.
     Scene* GetScene() const { return scene; }
 
 private:
@@ -30,11 +30,14 @@ public:
     enum class Mode { Added, Alone };
     /// `held`: it wakes only after `AllowActivation`. Alone, it ends all other scenes when it wakes.
     static std::shared_ptr<SceneLoad> Load(int index, Mode mode = Mode::Added, bool held = false);
+    /// By the key of its file, `scenes/2 Main`.
+    static std::shared_ptr<SceneLoad> Load(const std::string& key, Mode mode = Mode::Added,
+                                           bool held = false);
     /// Destroys its objects at the end of the frame.
-    static void Unload(Scene& scene);
+    static Task<> Unload(Scene& scene);
     /// The loaded scene of an index, or none.
     static Scene* Find(int index);
 
 private:
-    static Task<> Run(std::shared_ptr<SceneLoad> load, int index, Mode mode);
+    static Task<> Run(std::shared_ptr<SceneLoad> load, std::string key, Mode mode);
 };
