@@ -12,15 +12,18 @@ ObjectPool::ObjectPool(std::function<SceneObject*()> create, int initialCapacity
 }
 
 SceneObject* ObjectPool::Get() {
-    handedOut++;
-    while (!idle.empty()) {
-        SceneObject* object = idle.back();
+    SceneObject* object = nullptr;
+    while (!object && !idle.empty()) {
+        object = idle.back();
         idle.pop_back();
-        if (!object) continue;
-        object->idleInPool = false;
-        return object;
     }
-    return create();
+    if (object) {
+        object->idleInPool = false;
+    } else {
+        object = create();
+    }
+    handedOut++;
+    return object;
 }
 
 void ObjectPool::Release(SceneObject& object) {
