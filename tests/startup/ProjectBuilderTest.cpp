@@ -8,6 +8,7 @@
 #include "platform/memory/CountAllocations.h"
 #include "platform/objects/World.h"
 #include "platform/sound/SoundClip.h"
+#include "startup/assets/AssetSystemUtils.h"
 #include "startup/assets/Extensions.h"
 #include "startup/assets/ProjectBuilderInstaller.h"
 
@@ -270,7 +271,38 @@ TEST_F(ProjectBuilderTest, PreloadsInOrder) {
     PreloadedAssetGroup twice = Library().gameAssets->preloadedAssetGroups;
     twice.container.push_back(twice.container.front());
     twice.PreloadAssetsAsync().Forget();
+    Frame::RunFor(0.2);
     EXPECT_EQ(log.Count("assets/Cars/Cars/Late is preloaded twice in one order", LogLevel::Error), 1);
+    EXPECT_EQ(wokenCars.size(), 7u);  // the orders before are there
+}
+
+TEST_F(ProjectBuilderTest, ScenesCanBeLoadedByPath) {
+    using namespace Utils::AssetSystemUtils;
+    struct Loading {
+        static Task<> Run(const char* path, Scene*& scene, std::string& failure) {
+            try {
+                scene = co_await LoadSceneAsync(path, Scenes::Mode::Added);
+            } catch (const AddressableLoadException& error) {
+                failure = error.what();
+            }
+        }
+    };
+    Write("scenes/Yard.json", R"([ { "name": "Gate" } ])");
+    LogCapture log;
+    Scene *yard = nullptr, *field = nullptr;
+    std::string failures[2];
+    Loading::Run("scenes/Yard", yard, failures[0]).Forget();
+    Loading::Run("scenes/Field", field, failures[1]).Forget();
+    Frame::RunFor(0.1);
+    ASSERT_TRUE(yard);
+    EXPECT_EQ(yard->name, "Yard");
+    EXPECT_TRUE(World::FindObject("Gate"));
+    EXPECT_TRUE(failures[1].starts_with("Failed to load scene at path scenes/Field: ")) << failures[1];
+    EXPECT_EQ(log.Count("There is no content file scenes/Field.json", LogLevel::Error), 1);
+    UnloadSceneAsync(*yard).Forget();
+    Frame::Run(0.01);
+    EXPECT_FALSE(World::FindObject("Gate"));
+    EXPECT_EQ(World::Scenes().size(), 1u);
 }
 
 TEST_F(ProjectBuilderTest, NamesTellThePool) {
@@ -311,7 +343,10 @@ TEST_F(ProjectBuilderTest, PooledObjectsComeBackAndAreRefusedTwice) {
     EXPECT_TRUE(fresh);
 
     // What is in use outlives its pool, and joins the next.
-    ProjectBuilder::ClearAllPools();
+    const auto original = Assets::Load<Template>("parts/Coin");
+    EXPECT_EQ(Utils::FactoryUtils::GetActiveCount(*original), 2);
+    Utils::FactoryUtils::ClearPool(*original);
+    EXPECT_EQ(Utils::FactoryUtils::GetActiveCount(*original), 0);
     {
         LogCapture log;
         ProjectBuilder::ReleaseObjectToPool(*fresh);

@@ -38,6 +38,12 @@ struct AssetGroup {
     FIELDS(ContainerKey, container, isMultipleAsseGroup, multipleContainer)
 
     const References::ObjectReference& GetAssetReference(std::string_view assetKey) const;
+    const AssetKey& GetAssetFromReference(std::string_view assetKey) const {
+        return GetAssetReference(assetKey).Reference;
+    }
+    const std::string& GetAssetPath(std::string_view assetKey) const {
+        return GetAssetReference(assetKey).Path;
+    }
     /// None, with a warning, when the group holds single assets.
     std::span<const AssetKey> GetMultipleAssetReferences(std::string_view assetKey) const;
 };

@@ -5,6 +5,8 @@
 #include <map>
 
 #include "platform/assets/Assets.h"
+#include "platform/log/Log.h"
+#include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 
 namespace MarigroveAPI::Scripts::Utils {
@@ -14,7 +16,25 @@ std::map<std::string, std::shared_ptr<Asset>>& Loaded() {
     static auto& loaded = *new std::map<std::string, std::shared_ptr<Asset>>;  // outlives every static object
     return loaded;
 }
+
+std::string FailureText(std::string_view path, std::string_view error) {
+    return fmt::format("Operation failed for {}. Error: {}", path, error);
+}
 }  // namespace
+
+Task<> AssetSystemUtils::InitializeAsync() {
+    static bool isInitialized = false;
+    if (isInitialized) {
+        Log::Info("The asset system is already initialized");
+        co_return;
+    }
+    if (!std::filesystem::is_directory(::Assets::Folder())) {
+        throw AddressableLoadException("Initialization failed: " +
+                                       FailureText("Initialization", "There is no content folder"));
+    }
+    isInitialized = true;
+    Log::Info("The asset system was initialized successfully");
+}
 
 std::shared_ptr<Asset> AssetSystemUtils::LoadObjectSync(const AssetKey& reference) {
     const auto found = Loaded().find(reference.key);
@@ -22,8 +42,7 @@ std::shared_ptr<Asset> AssetSystemUtils::LoadObjectSync(const AssetKey& referenc
     try {
         return Loaded().emplace(reference.key, ::Assets::Require(reference.key)).first->second;
     } catch (const std::exception& error) {
-        throw AddressableLoadException(
-            fmt::format("Operation failed for {}. Error: {}", reference.key, error.what()));
+        throw AddressableLoadException(FailureText(reference.key, error.what()));
     }
 }
 
@@ -32,7 +51,25 @@ Task<std::shared_ptr<Asset>> AssetSystemUtils::LoadObjectAsync(AssetKey referenc
     co_return LoadObjectSync(reference);
 }
 
-void AssetSystemUtils::ReleaseAsset(const AssetKey& reference) { Loaded().erase(reference.key); }
+void AssetSystemUtils::ReleaseAsset(const AssetKey& reference) { Release(reference.key); }
+void AssetSystemUtils::Release(const std::string& runtimeKey) { Loaded().erase(runtimeKey); }
 void AssetSystemUtils::ReleaseAllAssets() { Loaded().clear(); }
+void AssetSystemUtils::UnloadUnusedAssets() { ::Assets::ReleaseUnused(); }
+
+Task<Scene*> AssetSystemUtils::LoadSceneAsync(std::string path, Scenes::Mode mode, CancelToken token) {
+    const std::shared_ptr<SceneLoad> load = Scenes::Load(path, mode);
+    co_await load->Done(std::move(token));
+    if (load->GetScene()) co_return load->GetScene();
+    throw AddressableLoadException(fmt::format("Failed to load scene at path {}: {}", path,
+                                               FailureText(path, "The scene can't be read")));
+}
+
+Task<> AssetSystemUtils::UnloadSceneAsync(Scene& scene) {
+    if (&scene == World::Scenes().front()) {
+        throw AddressableLoadException("Failed to unload scene " + scene.name +
+                                       ": It holds what survives all others");
+    }
+    co_await Scenes::Unload(scene);
+}
 
 }  // namespace MarigroveAPI::Scripts::Utils

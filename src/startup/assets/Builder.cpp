@@ -53,7 +53,7 @@ List<Asset> Builder::LoadAllAsset(Key collectionPath) const {
 }
 
 void Builder::ReleaseAsset(Key collectionPath, Key assetKey) const {
-    Utils::AssetSystemUtils::ReleaseAsset(GetGroup(collectionPath).GetAssetReference(assetKey).Reference);
+    Utils::AssetSystemUtils::ReleaseAsset(GetGroup(collectionPath).GetAssetFromReference(assetKey));
 }
 
 std::span<const AssetKey> Builder::GetMultiple(Key collectionPath, Key assetKey) const {

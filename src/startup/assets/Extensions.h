@@ -14,4 +14,9 @@ std::pair<std::string_view, std::string_view> GetKeys(std::string_view key);
 /// The pool to which an object goes back: "CardStatItem" for "CardStatItem(Clone)" and "CardStatItem_2".
 std::string_view GetAssetKey(const SceneObject& object);
 
+template <class T>
+bool IsDefault(const T& value) {
+    return value == T();
+}
+
 }  // namespace MarigroveAPI::Scripts::Utils::Extensions

@@ -9,37 +9,49 @@
 
 namespace MarigroveAPI::Scripts::Containers {
 
+using Loaded = std::vector<std::shared_ptr<Asset>>;
+using Copies = std::vector<Utils::AssetCopy>;
+
 std::vector<AssetKey> PreloadedAssetGroup::GetAssetByExecutionOrder(int order) const {
     std::vector<AssetKey> references;
     for (const References::ObjectReferenceByOrder& entry : container) {
-        if (entry.ExecutionOrder != order) continue;
-        if (std::find(references.begin(), references.end(), entry.Reference) != references.end()) {
-            throw std::runtime_error(entry.Reference.key + " is preloaded twice in one order");
-        }
-        references.push_back(entry.Reference);
+        if (entry.ExecutionOrder == order) references.push_back(entry.Reference);
     }
     return references;
 }
 
-Task<std::vector<Utils::AssetCopy>> PreloadedAssetGroup::PreloadAssetsAsync() const {
-    using Loads = std::vector<Task<std::shared_ptr<Asset>>>;
-    std::vector<Loads> orders;
-    for (int order = -5; order < 5; order++) {
-        Loads loads;
-        for (const AssetKey& reference : GetAssetByExecutionOrder(order)) {
-            loads.push_back(Utils::AssetSystemUtils::LoadObjectAsync(reference));
+Task<Loaded> PreloadedAssetGroup::LoadAssetsParallelAsync(std::vector<AssetKey> references,
+                                                          CancelToken token) {
+    std::vector<Task<std::shared_ptr<Asset>>> loads;
+    for (auto reference = references.begin(); reference != references.end(); ++reference) {
+        if (std::find(references.begin(), reference, *reference) != reference) {
+            throw std::runtime_error(reference->key + " is preloaded twice in one order");
         }
-        if (!loads.empty()) orders.push_back(std::move(loads));
+        loads.push_back(Utils::AssetSystemUtils::LoadObjectAsync(*reference, token));
+    }
+    co_return co_await All(std::move(loads));
+}
+
+Task<Copies> PreloadedAssetGroup::InstantiateAssetsParallelAsync(Loaded originals, CancelToken token) {
+    std::vector<Task<Utils::AssetCopy>> copying;
+    for (const std::shared_ptr<Asset>& original : originals) {
+        copying.push_back(Utils::FactoryUtils::InstantiateAsync(original, {}, token));
+    }
+    co_return co_await All(std::move(copying));
+}
+
+Task<Copies> PreloadedAssetGroup::PreloadAssetsAsync() const {
+    std::vector<Task<Loaded>> orders;
+    for (int order = -5; order < 5; order++) {
+        std::vector<AssetKey> references = GetAssetByExecutionOrder(order);
+        if (!references.empty()) orders.push_back(LoadAssetsParallelAsync(std::move(references)));
     }
     Log::Info("Preloading {} asset groups", orders.size());
 
-    std::vector<Utils::AssetCopy> copies;
-    for (Loads& loads : orders) {
-        std::vector<Task<Utils::AssetCopy>> copying;
-        for (const std::shared_ptr<Asset>& asset : co_await All(std::move(loads))) {
-            copying.push_back(Utils::FactoryUtils::InstantiateAsync(asset));
-        }
-        for (Utils::AssetCopy& copy : co_await All(std::move(copying))) copies.push_back(std::move(copy));
+    Copies copies;
+    for (const Task<Loaded>& order : orders) {
+        const Copies made = co_await InstantiateAssetsParallelAsync(co_await order);
+        copies.insert(copies.end(), made.begin(), made.end());
     }
     Log::Info("Preloaded {} assets", copies.size());
     co_return copies;

@@ -20,8 +20,15 @@ struct PreloadedAssetGroup {
     /// before.
     Task<std::vector<Utils::AssetCopy>> PreloadAssetsAsync() const;
 
-private:
     std::vector<AssetKey> GetAssetByExecutionOrder(int order) const;
+
+    // All at once; the results are in order.
+
+    /// None may be there twice.
+    static Task<std::vector<std::shared_ptr<Asset>>> LoadAssetsParallelAsync(std::vector<AssetKey> references,
+                                                                             CancelToken token = {});
+    static Task<std::vector<Utils::AssetCopy>> InstantiateAssetsParallelAsync(
+        std::vector<std::shared_ptr<Asset>> originals, CancelToken token = {});
 };
 
 }  // namespace MarigroveAPI::Scripts::Containers

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
 #include "platform/log/Log.h"
@@ -18,34 +17,40 @@ using Containers::AssetType;
 REGISTER(ProjectBuilder)
 
 namespace {
-Ref<ProjectBuilder> instance;
+/// They outlive the component: what ends after it may still destroy or release what it has.
+struct Loaders {
+    Builder game{AssetType::GameAsset};
+    Builder ui{AssetType::UIAsset};
+    PoolBuilder pools;
+};
+Loaders& Get() {
+    static Loaders& loaders = *new Loaders;
+    return loaders;
 }
+}  // namespace
 
-ProjectBuilder::ProjectBuilder() : poolBuilder(std::make_unique<PoolBuilder>()) {}
-ProjectBuilder::~ProjectBuilder() = default;
-
-const Builder& ProjectBuilder::Game() { return instance->gameBuilder; }
-const Builder& ProjectBuilder::UI() { return instance->uiBuilder; }
+const Builder& ProjectBuilder::Game() { return Get().game; }
+const Builder& ProjectBuilder::UI() { return Get().ui; }
 
 void ProjectBuilder::OnCreated() {
     World::KeepForever(Object());
-    gameBuilder.Container = uiBuilder.Container = poolBuilder->Container = gameAssets;
-    instance = this;
+    Get().game.Container = Get().ui.Container = Get().pools.Container = gameAssets;
     Log::Info("ProjectBuilder initialized: {} ({})", gameAssets->Name(), TypeName<Containers::Assets>());
 }
 
 void ProjectBuilder::OnDestroyed() { Utils::AssetSystemUtils::ReleaseAllAssets(); }
 
 Task<> ProjectBuilder::Initialize() {
+    co_await Utils::AssetSystemUtils::InitializeAsync();
     co_await gameAssets->preloadedAssetGroups.PreloadAssetsAsync();
     isInitialized = true;
 }
 
-void ProjectBuilder::ReleaseUnusedAssets() { ::Assets::ReleaseUnused(); }
+void ProjectBuilder::ReleaseUnusedAssets() { Utils::AssetSystemUtils::UnloadUnusedAssets(); }
 
 void ProjectBuilder::Destroy(AssetType type, SceneObject* object, Key containerKey, Key assetKey) {
     if (type == AssetType::PoolAsset) throw std::runtime_error("Cannot destroy a pool asset!");
-    World::Destroy(object);
+    Utils::FactoryUtils::Destroy(object);
     (type == AssetType::UIAsset ? UI() : Game()).ReleaseAsset(containerKey, assetKey);
 }
 
@@ -59,23 +64,19 @@ void ProjectBuilder::DestroyUIAsset(SceneObject* object, Key containerKey, Key a
 }
 
 SceneObject& ProjectBuilder::GetObjectFromPool(Key poolKey, const Placement& where, bool isActive) {
-    SceneObject& object = instance->poolBuilder->GetFromPool(poolKey);
-    object.SetActive(isActive);
+    const PoolBuilder& pools = Get().pools;
+    const auto& pool = pools.GetObjectPoolReference(poolKey);
+    SceneObject& object = Utils::FactoryUtils::GetFromPool(poolKey, pools.LoadAssetSync(poolKey),
+                                                           pool.InitialCapacity, pool.MaxCapacity, isActive);
     object.transform.SetRotation({1, 0, 0, 0});
     object.transform.SetPosition({0, 0, 0});
     where.Apply(object);
     return object;
 }
 
-void ProjectBuilder::ReleaseObjectToPool(Key poolKey, SceneObject& object) {
-    instance->poolBuilder->ReturnToPool(poolKey, object);
-}
-
 void ProjectBuilder::ReleaseObjectToPool(SceneObject& object) {
     ReleaseObjectToPool(Utils::Extensions::GetAssetKey(object), object);
 }
-
-void ProjectBuilder::ClearAllPools() { instance->poolBuilder->ClearAllPools(); }
 
 void ProjectBuilder::ThrowWrongKind(const Asset& asset, const std::type_info& wanted) {
     throw std::runtime_error(asset.Key() + " is no " + TypeName(wanted));

@@ -1,4 +1,6 @@
 #pragma once
+#include <concepts>
+
 #include "platform/drawing/MaterialAsset.h"
 #include "platform/drawing/ModelAsset.h"
 #include "platform/ui/Texture.h"
@@ -17,9 +19,6 @@ class ProjectBuilder : public Component {
 public:
     AssetRef<Containers::Assets> gameAssets;
     FIELDS(gameAssets)
-
-    ProjectBuilder();
-    ~ProjectBuilder() override;
 
     /// Loads and copies what the game needs from the start. All else works before that, too.
     Task<> Initialize();
@@ -121,22 +120,30 @@ public:
                                                         CancelToken token = {}) {
         return Utils::FactoryUtils::InstantiateAsync(std::move(original), where, std::move(token));
     }
+    static Task<Utils::AssetCopy> ContinuationFunction(Loaded original, CancelToken token = {}) {
+        return InstantiateAssetAsync(std::move(original), {}, std::move(token));
+    }
+    /// Its asset stays loaded.
+    static void DestroyInstant(SceneObject* instance) { Utils::FactoryUtils::Destroy(instance); }
+    /// Destroys a copy and releases the asset of these keys.
     static void Destroy(Containers::AssetType type, SceneObject* instance, Key containerKey, Key assetKey);
 
     // Pools.
 
     /// It stands at the world's origin, unturned, with the parent and scale that it had, unless `where` says
     /// more.
-    static SceneObject& GetObjectFromPool(Key poolKey, const Placement& where, bool isActive = true);
-    static SceneObject& GetObjectFromPool(Key poolKey, bool isActive = true) {
+    static SceneObject& GetObjectFromPool(Key poolKey, const Placement& where = {}, bool isActive = true);
+    static SceneObject& GetObjectFromPool(Key poolKey, std::same_as<bool> auto isActive) {
         return GetObjectFromPool(poolKey, {}, isActive);
     }
     /// It sleeps where it is until somebody gets it. To return it twice is an error.
-    static void ReleaseObjectToPool(Key poolKey, SceneObject& object);
+    static void ReleaseObjectToPool(Key poolKey, SceneObject& object) {
+        Utils::FactoryUtils::ReturnToPool(poolKey, object);
+    }
     /// The pool is the one that its name tells.
     static void ReleaseObjectToPool(SceneObject& object);
     /// Destroys what lies idle.
-    static void ClearAllPools();
+    static void ClearAllPools() { Utils::FactoryUtils::ClearAllPools(); }
 
 private:
     static const Builder& Game();
@@ -160,9 +167,6 @@ private:
     void OnCreated() override;
     void OnDestroyed() override;
 
-    Builder gameBuilder{Containers::AssetType::GameAsset};
-    Builder uiBuilder{Containers::AssetType::UIAsset};
-    std::unique_ptr<class PoolBuilder> poolBuilder;
     bool isInitialized = false;
 };
 
