@@ -46,10 +46,14 @@ const AssetCollection& Assets::GetAssetCollection(AssetType type, std::string_vi
         throw std::runtime_error(fmt::format("Asset Container not found: Asset Type: {} | Container Name {}",
                                              NameOf(type), containerName));
     }
-    const auto& collections = type == AssetType::UIAsset ? uiAssetContainer : gameAssetCollection;
-    const auto* found = FindByKey(collections, &AssetCollection::CollectionKey, containerName);
-    if (found) return *found;
-    throw std::runtime_error(fmt::format("Asset Container with key {} not found", containerName));
+    return GetAssetCollectionByKey(containerName,
+                                   type == AssetType::UIAsset ? uiAssetContainer : gameAssetCollection);
+}
+
+const AssetCollection& Assets::GetAssetCollectionByKey(std::string_view key,
+                                                       const std::vector<AssetCollection>& collections) {
+    if (const auto* found = FindByKey(collections, &AssetCollection::CollectionKey, key)) return *found;
+    throw std::runtime_error(fmt::format("Asset Container with key {} not found", key));
 }
 
 const References::ObjectPoolReference& Assets::GetObjectPoolContainer(std::string_view containerName) const {

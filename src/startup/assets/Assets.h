@@ -34,6 +34,8 @@ public:
     FIELDS(gameAssetCollection, uiAssetContainer, objectPoolContainers, preloadedAssetGroups)
 
     const AssetCollection& GetAssetCollection(AssetType type, std::string_view containerName) const;
+    static const AssetCollection& GetAssetCollectionByKey(std::string_view key,
+                                                          const std::vector<AssetCollection>& collections);
     const References::ObjectPoolReference& GetObjectPoolContainer(std::string_view containerName) const;
 
 private:
