@@ -62,6 +62,7 @@ void CarThrottleInput::OnBlock(bool blocked) {
     if (!blocked) request->SetValue(false);
 }
 
+#if DEVELOPER_BUILD
 void CarThrottleInput::ReleaseInputRequest(bool held) { request->SetValue(held); }
 
 void CarThrottleInput::DebugChangeAutoDriveState() {
@@ -72,5 +73,6 @@ void CarThrottleInput::DebugChangeAutoDriveState() {
 void CarThrottleInput::DebugAddNpcToTraffic() { EventManager::AddNpcToTraffic(); }
 
 void CarThrottleInput::DebugCalculateReachableSpeed() { EventManager::CalculateReachableSpeed(); }
+#endif
 
 }  // namespace Mechanic::Input

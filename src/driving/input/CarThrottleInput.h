@@ -11,13 +11,13 @@ class CarThrottleInput : public Component {
 public:
     CarThrottleInput();
 
-    // For developers.
-
+#if DEVELOPER_BUILD
     void ReleaseInputRequest(bool held);
     /// Holds the throttle by itself, again and again, until the next touch.
     void DebugChangeAutoDriveState();
     void DebugAddNpcToTraffic();
     void DebugCalculateReachableSpeed();
+#endif
 
 private:
     void OnEnabled() override;

@@ -77,9 +77,11 @@ void PlayerPathFollower::CountEventDistance() {
     eventDistance->Add(_speedMetersPerSecond * Clock::Delta());
 }
 
+#if DEVELOPER_BUILD
 void PlayerPathFollower::DebugAddDistance() {
     if (IsMilestoneEvent()) eventDistance->Add(10000);
 }
+#endif
 
 void PlayerPathFollower::LogAutopilot() {
     if (!autopilot->Value()) return;

@@ -18,8 +18,10 @@ public:
 
     PlayerPathFollower();
     void Initialize() override;
-    /// For developers: a good way on in the event that counts metres.
+#if DEVELOPER_BUILD
+    /// A good way on in the event that counts metres.
     void DebugAddDistance();
+#endif
 
 private:
     void OnEnabled() override;
