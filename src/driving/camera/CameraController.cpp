@@ -29,6 +29,8 @@ CameraController::CameraController()
       cameraContext(this),
       gameSettings(this) {}
 
+void CameraController::OnCreated() { Rest(); }
+
 void CameraController::OnEnabled() {
     Listen(EventManager::StartGame, &CameraController::OnStartGame);
     Listen(EventManager::PlayerOffsetUpdated, &CameraController::OnPlayerMoved);
@@ -41,6 +43,10 @@ void CameraController::OnStartGame() {
     view = GetComponent<CameraView>();
     view->fieldOfView = gameSettings->GetIdleSpeedCameraFov();
     followSpeed = gameSettings->GetCameraXFollowSpeed();
+    Rest();
+}
+
+void CameraController::Rest() {
     height = tpsHeight;
     pitch = tpsPitch;
 }

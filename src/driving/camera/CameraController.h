@@ -22,11 +22,13 @@ public:
     float GetLinearPositionX() const;
 
 private:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnStartGame();
     void OnPlayerMoved();
     void OnReachableSpeed();
     void OnThrottle(bool held);
+    void Rest();
     void Adjust();
 
     Inject<GenericParameter<float>> speed;       // km/h
