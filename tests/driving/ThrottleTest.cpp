@@ -12,6 +12,7 @@
 using namespace Autopilot;
 using namespace Mechanic::Input;
 using Managers::EventManager;
+using UI::Screens::IdleScreen::StaminaIndicator;
 
 namespace {
 

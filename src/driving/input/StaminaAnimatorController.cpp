@@ -8,7 +8,7 @@
 
 using Managers::EventManager;
 
-namespace Mechanic::Input {
+namespace UI::Screens::IdleScreen {
 
 REGISTER(StaminaAnimatorController)
 
@@ -46,4 +46,4 @@ void StaminaAnimatorController::Rest() {
     Place().SetLocalScale(1);
 }
 
-}  // namespace Mechanic::Input
+}  // namespace UI::Screens::IdleScreen

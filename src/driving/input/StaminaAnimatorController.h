@@ -6,7 +6,7 @@
 
 enum class OfferType;
 
-namespace Mechanic::Input {
+namespace UI::Screens::IdleScreen {
 
 /// Lets the stamina gauge pulse while the offer of double stamina runs, and hides it in races that know no
 /// stamina.
@@ -26,9 +26,9 @@ private:
     void OnOfferExpired(OfferType offer);
     void Rest();
 
-    Inject<GenericParameter<bool>> raceActive;
+    Inject<Mechanic::GenericParameter<bool>> raceActive;
     Inject<Interfaces::IGameSettingsProvider> gameSettings;
     Tween pulse;
 };
 
-}  // namespace Mechanic::Input
+}  // namespace UI::Screens::IdleScreen

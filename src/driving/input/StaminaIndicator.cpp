@@ -4,7 +4,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
 
-namespace Mechanic::Input {
+namespace UI::Screens::IdleScreen {
 
 REGISTER(StaminaIndicator)
 
@@ -79,6 +79,7 @@ void StaminaIndicator::InstantStamina() {
     float delay = 0;
     for (Image* indicator : instantStaminaIndicators) {
         if (!indicator) continue;
+        Tween::KillAll(indicator);
         indicator->SetFillAmount(before);
         indicator->Object().SetActive(true);
         last = Tween::Value(indicator, &Image::FillAmount, &Image::SetFillAmount, after, 0.3f)
@@ -100,4 +101,4 @@ void StaminaIndicator::EndInstantStamina() {
     CheckThrottleInput();
 }
 
-}  // namespace Mechanic::Input
+}  // namespace UI::Screens::IdleScreen

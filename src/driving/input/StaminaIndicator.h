@@ -6,7 +6,7 @@
 #include "platform/motion/Tween.h"
 #include "platform/ui/Image.h"
 
-namespace Mechanic::Input {
+namespace UI::Screens::IdleScreen {
 
 /// The stamina gauge. It fills while the throttle is held; full, it forces the driver to let go. Then it
 /// empties.
@@ -36,15 +36,15 @@ private:
     void InstantStamina();
     void EndInstantStamina();
 
-    Inject<GenericParameter<bool>> throttle;
-    Inject<GenericParameter<bool>> request;
-    Inject<GenericParameter<bool>> autoDrive;
-    Inject<GenericParameter<float>> stamina;  // from 0 to 1
-    Inject<GenericParameter<bool>> freezeStamina;
-    Inject<GenericParameter<bool>> instantStamina;
+    Inject<Mechanic::GenericParameter<bool>> throttle;
+    Inject<Mechanic::GenericParameter<bool>> request;
+    Inject<Mechanic::GenericParameter<bool>> autoDrive;
+    Inject<Mechanic::GenericParameter<float>> stamina;  // from 0 to 1
+    Inject<Mechanic::GenericParameter<bool>> freezeStamina;
+    Inject<Mechanic::GenericParameter<bool>> instantStamina;
     Inject<Interfaces::ILevelSettingsProvider> levelSettings;
 
     Tween gaugeTween;
 };
 
-}  // namespace Mechanic::Input
+}  // namespace UI::Screens::IdleScreen
