@@ -60,6 +60,8 @@ void LevelSettingsSO::Check(const TableCheck& check) const {
             }
             check.That(row.TopSpeedBase > row.IdleSpeed, &row, "TopSpeedBase",
                        "must be above the idle speed");
+            check.That(row.TopSpeedBase >= 125, &row, "TopSpeedBase",
+                       "must be 125 or more: slower cars have too little room to drift through the traffic");
             check.That(row.CarTopSpeed > row.IdleSpeed, &row, "CarTopSpeed", "must be above the idle speed");
         }
     }
