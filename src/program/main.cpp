@@ -5,6 +5,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "platform/app/Frame.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/net/Http.h"
@@ -37,8 +38,8 @@ Window OpenWindow() {
 class Face {
 public:
     Face() : renderer(window) {
-        window.Read();
-    }  // a new window shows nothing before it has heard of its size
+        window.Read();  // a new window shows nothing before it has heard of its size
+    }
 
     void Show() {
         Stage::Fill(picture);
@@ -77,15 +78,16 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
     face.OpenSpeakers();
     program.ShowTestCards();
     const double start = Now();
-    for (double last = start; !face.window.quit;) {
+    Frame::OnDraw.Add(&face, &Face::Show);
+    for (double last = start; !face.window.quit; face.window.WaitForNextFrame()) {
         face.Read();
+        if (face.window.paused) continue;  // the next frame knows how long it was
         const double now = Now();
         if (!program.Step(now - last)) break;
         last = now;
         if (endsItself && program.IsTouchedOut() && now - start > shownBeforeScreenshot) break;
-        if (!face.window.paused) face.Show();
-        face.window.WaitForNextFrame();
     }
+    Frame::OnDraw.Remove(&face, &Face::Show);
 }
 
 }  // namespace

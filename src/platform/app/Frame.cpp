@@ -34,6 +34,7 @@ void Frame::Run(double realSeconds) {
     Tasks::Queue(TaskPhase::Late).Turn();
     Ui::Arrange();
     Sound::Update();
+    OnDraw();
     Tasks::Queue(TaskPhase::EndOfFrame).Turn();
     World::RemoveDestroyed();
     Preferences::FlushIfDue(Clock::RealTime());

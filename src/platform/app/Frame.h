@@ -1,6 +1,10 @@
 #pragma once
+#include "platform/events/Event.h"
 
 namespace Frame {
+/// The window draws now: everything has its place, and nothing of this frame is gone yet.
+inline Event<> OnDraw;
+
 /// One frame of the program, in the one fixed order that all game code relies on. The window passes the
 /// seconds that really went by, the head-less game and tests whatever they like.
 void Run(double realSeconds);
