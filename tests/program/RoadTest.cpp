@@ -30,7 +30,7 @@ struct RoadTest : GameTest {
 
 TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
     Play(1.5);
-    EXPECT_EQ(Speed(), 60);
+    EXPECT_EQ(Speed(), 50);
     Managers::EventManager::UpdateCarSpeedOnMouseUp.Add(NoteRelease);
     Hold(true);
     Play(4);
@@ -38,7 +38,7 @@ TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
     EXPECT_TRUE(releases.empty());
     Hold(false);
     Play(3);
-    EXPECT_EQ(Speed(), 60);
+    EXPECT_EQ(Speed(), 50);
     ASSERT_EQ(releases.size(), 1);
     EXPECT_GT(releases[0], 75);
     const glm::vec3 car =
@@ -63,6 +63,6 @@ TEST_F(RoadTest, TenMinutesAreTheSameRoadAtAnyFrameRate) {
         }
         counts[rate == 120] = overtakes;
     }
-    EXPECT_GT(counts[0], 20);
+    EXPECT_GT(counts[0], 100);
     EXPECT_NEAR(counts[0], counts[1], counts[0] * 0.1);
 }
