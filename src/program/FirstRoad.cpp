@@ -67,5 +67,5 @@ Task<> FirstRoad::Begin(CancelToken token) {
 
 void FirstRoad::ShowSpeed(float kmh) {
     if (const int rounded = RoundToInt(kmh); rounded != shownSpeed)
-        speedLabel->SetText(Text::Format("{0} km/h", shownSpeed = rounded));
+        speedLabel->SetText(Text::Format("{0}", shownSpeed = rounded));
 }

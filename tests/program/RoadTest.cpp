@@ -20,6 +20,9 @@ struct RoadTest : GameTest {
             .Find<Mechanic::Car::ICarContext>("Player")
             ->PathFollower->GetTotalDistanceTravelled();
     }
+    static glm::vec3 CarPosition() {
+        return Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->transform.Position();
+    }
     static void Hold(bool held) {
         Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, Input::ScreenSize() / 2.0f);
     }
@@ -27,6 +30,14 @@ struct RoadTest : GameTest {
 };
 
 }  // namespace
+
+TEST_F(RoadTest, TheFirstPictureShowsTheCarOnTheRoad) {
+    Play(2.0 / 60);  // the first loads the scene
+    const glm::vec3 first = CarPosition();
+    EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, first), 12);
+    Play(0.5);
+    EXPECT_LT(glm::distance(first, CarPosition()), 10);
+}
 
 TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
     Play(1.5);
@@ -41,9 +52,7 @@ TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
     EXPECT_EQ(Speed(), 50);
     ASSERT_EQ(releases.size(), 1);
     EXPECT_GT(releases[0], 75);
-    const glm::vec3 car =
-        Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->transform.Position();
-    EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, car), 12);
+    EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, CarPosition()), 12);
 }
 
 TEST_F(RoadTest, TenMinutesAreTheSameRoadAtAnyFrameRate) {

@@ -34,6 +34,7 @@ void CameraPathFollower::OnInitialLane(LaneType lane) {
     if (!_initialized) Initialize();
     FollowPlayer();
     SetLanePosition(lane);
+    SplineManualUpdate();  // it shows before the game starts
 }
 
 }  // namespace Mechanic::Path

@@ -113,6 +113,7 @@ void PlayerPathFollower::Initialize() {
 void PlayerPathFollower::OnInitialLane(LaneType lane) {
     if (!_initialized) Initialize();
     SetLanePosition(lane);
+    SplineManualUpdate();  // it shows before the game starts
 }
 
 void PlayerPathFollower::OnThrottle(bool held) {
