@@ -1,0 +1,16 @@
+#include "driving/traffic/CarPaint.h"
+
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+
+namespace Mechanic::Traffic {
+
+REGISTER(CarPaint)
+
+void CarPaint::OnEnabled() {
+    auto* view = GetComponent<ModelView>();
+    view->materials = view->model->materials;
+    view->materials.at(0).colour = random->Pick(colours);
+}
+
+}  // namespace Mechanic::Traffic
