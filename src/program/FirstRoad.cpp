@@ -5,6 +5,7 @@
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/util/CanvasUtilities.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
@@ -17,6 +18,7 @@
 #include "startup/assets/ProjectBuilder.h"
 
 using Managers::EventManager;
+using Utilities::CanvasUtilities;
 
 REGISTER(FirstRoad)
 
@@ -63,6 +65,7 @@ Task<> FirstRoad::Begin(CancelToken token) {
     EventManager::GameStarted = true;
     EventManager::ChangeScreen(ScreenType::Idle);
     EventManager::StartGame();
+    CanvasUtilities::DOFade(*curtain, 0, 0.4f);
 }
 
 void FirstRoad::ShowSpeed(float kmh) {

@@ -2,6 +2,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "driving/Forward.h"
 #include "driving/path/PathFollower.h"
+#include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Label.h"
 
 namespace Mechanic::Traffic {
@@ -21,7 +22,8 @@ public:
     Ref<SceneObject> carHolder;
     Ref<Mechanic::Traffic::TrafficController> traffic;
     Ref<Label> speedLabel;
-    FIELDS(road, player, target, speedTarget, carHolder, traffic, speedLabel)
+    Ref<CanvasGroup> curtain;  // until the traffic is there
+    FIELDS(road, player, target, speedTarget, carHolder, traffic, speedLabel, curtain)
 
     FirstRoad();
 
