@@ -122,12 +122,13 @@ TEST_F(TrafficTest, LanesRunOnThroughThePattern) {
         for (const TrafficSlot* slot : group.AllSlots) found.push_back(slot->slotIndex);
         return found;
     };
-    EXPECT_EQ(indices(traffic.FrontGroup()), (Indices{0, 1, 2, 3, 0, 1, 2}));
-    EXPECT_EQ(indices(traffic.BackGroup()), (Indices{3, 2, 1, 0}));
+    const int end = static_cast<int>(pattern.laneTypes.size());
+    EXPECT_EQ(indices(traffic.FrontGroup()), (Indices{0, 1, 2, 3, 4 % end, 5 % end, 6 % end}));
+    EXPECT_EQ(indices(traffic.BackGroup()), (Indices{end - 1, end - 2, end - 3, end - 4}));
     Drive(400);
     const Indices later = indices(traffic.FrontGroup());
     for (size_t i = 0; i < later.size(); i++) {
-        EXPECT_EQ(later[i], (later[0] + i) % 4);
+        EXPECT_EQ(later[i], (later[0] + i) % end);
         EXPECT_EQ(traffic.FrontGroup().AllSlots[i]->GetLaneType(), pattern.laneTypes[later[i]].laneType);
     }
 }
