@@ -113,10 +113,11 @@ void Landscape::Plant(const Row& row) {
     const auto length = static_cast<float>(path->spline.Length());
     const int count = static_cast<int>(length / row.spacing);
     const int countInMesh = std::max(static_cast<int>(stretch / row.spacing), 1);
-    for (int first = 0; first < count; first += countInMesh) {
+    const auto end = static_cast<int>(std::ceil(row.end * count));
+    for (int first = static_cast<int>(std::ceil(row.begin * count)); first < end; first += countInMesh) {
         const glm::vec3 middle = path->spline.At((first + 0.5f * countInMesh) * row.spacing).position;
         auto mesh = std::make_shared<Mesh>();
-        for (int i = first; i < std::min(first + countInMesh, count); i++) {
+        for (int i = first; i < std::min(first + countInMesh, end); i++) {
             const SplineFrame frame =
                 path->spline.At(length * static_cast<float>(i) / static_cast<float>(count));
             for (const float side : {-1.0f, 1.0f}) {

@@ -13,9 +13,10 @@ public:
         AssetRef<ModelAsset> model;
         float spacing = 10;        // metres along the road
         float from = 15, to = 60;  // metres beside it
+        float begin = 0, end = 1;  // the part of the road where it stands, in shares of a lap
         float smallest = 1, largest = 1;
         bool onRoad = false;  // stands straight on its edge, and looks along it
-        FIELDS(model, spacing, from, to, smallest, largest, onRoad)
+        FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad)
     };
     Ref<SplinePath> path;
     float hills = 16;              // metres above and below the road
