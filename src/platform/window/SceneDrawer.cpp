@@ -91,6 +91,10 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
     sunEntity = entities.create();
     LightManager::ShadowOptions shadows;
     shadows.mapSize = 2048;
+    // Metres from the camera where they are sharpest. With Filament's own 1 to 100 they fall apart when the
+    // camera looks towards the sun.
+    shadows.shadowNearHint = 8;
+    shadows.shadowFarHint = 40;
     shadows.constantBias = 0.03f;  // these two keep surfaces from striping themselves
     shadows.polygonOffsetSlope = 5;
     LightManager::Builder(LightManager::Type::DIRECTIONAL)
