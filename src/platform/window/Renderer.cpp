@@ -112,8 +112,8 @@ void Renderer::Prepare(const Picture& picture, const ImDrawData* uiData) {
 }
 
 bool Renderer::Draw(const Picture& picture, const ImDrawData* uiData) {
+    Prepare(picture, uiData);  // first, since materials are taken over as a frame begins
     if (!renderer->beginFrame(swapChain)) return false;
-    Prepare(picture, uiData);
     renderer->render(sceneView);
     renderer->render(screenView);
     renderer->endFrame();
@@ -121,8 +121,8 @@ bool Renderer::Draw(const Picture& picture, const ImDrawData* uiData) {
 }
 
 bool Renderer::Screenshot(const Picture& picture, const ImDrawData* uiData, const std::string& file) {
-    while (!renderer->beginFrame(swapChain)) engine->flushAndWait();
     Prepare(picture, uiData);
+    while (!renderer->beginFrame(swapChain)) engine->flushAndWait();
     renderer->render(sceneView);
     renderer->render(screenView);
     std::vector<unsigned char> pixels(static_cast<size_t>(size.x * size.y) * 4);
