@@ -2,8 +2,10 @@
 
 #include "core/data/LevelSettingsSO.h"
 #include "core/data/TrafficPattern.h"
+#include "core/data/rows/LevelData.h"
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/vocabulary/LiveEvents.h"
@@ -23,7 +25,8 @@ using Utilities::CanvasUtilities;
 REGISTER(FirstRoad)
 
 FirstRoad::FirstRoad()
-    : levels(this),
+    : cars(this),
+      levels(this),
       level(this),
       levelId(this, "CurrentLevelID"),
       paths(this),
@@ -43,7 +46,8 @@ void FirstRoad::OnStarted() {
 }
 
 void FirstRoad::PlaceCar() {
-    SceneObject* model = ProjectBuilder::GetGameAsset("L001-L001", "PC_L001", {.parent = carHolder});
+    const std::string type(NameOf(cars->GetCurrentLevelData()->CarType));
+    SceneObject* model = ProjectBuilder::GetGameAsset(type + "-" + type, "PC_" + type, {.parent = carHolder});
     model->transform.SetLocalPosition({0, 0, gameSettings->GetCarPivotPos()});
     car->Car = model;
     car->CarHolder = carHolder;

@@ -5,6 +5,9 @@
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Label.h"
 
+namespace Interfaces {
+class ILevelDatabaseProvider;
+}
 namespace Mechanic::Traffic {
 class TrafficController;
 }
@@ -12,7 +15,7 @@ namespace Scriptables {
 class LevelSettingsSO;
 }
 
-/// Puts the first car on the road and lets the game begin, until there is a world builder for it.
+/// Puts the player's car on the road and lets the game begin, until there is a world builder for it.
 class FirstRoad : public Component {
 public:
     Ref<SplinePath> road;
@@ -33,6 +36,7 @@ private:
     Task<> Begin(CancelToken token);
     void ShowSpeed(float kmh);
 
+    Inject<Interfaces::ILevelDatabaseProvider> cars;
     Inject<Scriptables::LevelSettingsSO> levels;
     Inject<Interfaces::ILevelSettingsProvider> level;
     Inject<GenericParameter<int>> levelId;

@@ -1,5 +1,7 @@
 #include "GameTest.h"
 #include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "platform/drawing/CameraView.h"
@@ -37,6 +39,16 @@ TEST_F(RoadTest, TheFirstPictureShowsTheCarOnTheRoad) {
     EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, first), 12);
     Play(0.5);
     EXPECT_LT(glm::distance(first, CarPosition()), 10);
+}
+
+TEST_F(RoadTest, TheCarIsThatOfThePlayersLevel) {
+    Play(0.1);
+    EXPECT_EQ(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->name, "PC_L001(Clone)");
+    Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(12);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    Restart();
+    Play(0.1);
+    EXPECT_EQ(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->name, "PC_M002(Clone)");
 }
 
 TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
