@@ -2,7 +2,8 @@
 
 # What nearly every source file includes. Compiled once for each folder, it takes three quarters off the time of
 # each file. Files include what they need all the same.
-set(common_headers <platform/objects/Component.h> <platform/tasks/Waits.h> <platform/data/Registry.h>)
+set(common_headers <algorithm> <platform/objects/Component.h> <platform/tasks/Waits.h> <platform/data/Registry.h>
+                   <platform/log/Log.h>)
 
 # A folder of the program and those it uses. Object libraries keep types that register themselves from being dropped by
 # the linker.

@@ -21,6 +21,8 @@ EnumNames::EnumNames(std::string_view enumeration, std::string_view text) : enum
     });
 }
 
+EnumNames::~EnumNames() = default;
+
 std::string_view EnumNames::NameOf(int value) const {
     for (const Member& member : members) {
         if (member.value == value) return member.name;

@@ -13,6 +13,7 @@ public:
     };
     /// From the text "A, B = 5, C".
     EnumNames(std::string_view enumeration, std::string_view members);
+    ~EnumNames();
 
     std::string_view NameOf(int value) const;  // empty when it is no member
     std::optional<int> ValueOf(std::string_view name) const;
