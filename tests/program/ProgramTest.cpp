@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "platform/data/Json.h"
 #include "platform/storage/Preferences.h"
 
 namespace {

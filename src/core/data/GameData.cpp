@@ -16,7 +16,7 @@ REGISTER(GameData)
 
 void GameData::Read(const Json&, DataReader& reader) {
     const std::vector<Field>& fields = FieldsOf<GameData>(this);
-    const fs::path folder = Assets::Folder() / fs::path(Key()).parent_path();
+    const fs::path folder = fs::path(Assets::Folder()) / fs::path(Key()).parent_path();
     for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() != ".csv") continue;
         const std::string name = entry.path().stem();

@@ -131,7 +131,7 @@ void ParameterInstaller::InstallBindings(Container& container) {
     constexpr const char* file = "Parameters.csv";
     TableReader table(file);
     std::vector<Row> rows;
-    const std::optional<std::string> text = Files::Read(Assets::Folder() / file);
+    const std::optional<std::string> text = Files::Read(Assets::Folder() + '/' + file);
     const std::vector<uint32_t> lines = table.ReadRows(text.value_or(""), typeOf<std::vector<Row>>, &rows);
     std::vector<ParameterAsset*> assets;
     for (size_t i = 0; i < rows.size(); i++) {

@@ -25,7 +25,7 @@ REGISTER(DriftManager)
 void DriftManager::OnEnabled() { Listen(EventManager::UpdatePlayerDrift, &DriftManager::UpdateDrift); }
 
 void DriftManager::Initialize() {
-    Easings::LoadFromJson(Files::Read(Assets::Folder() / "Quillmere.json").value_or(""));
+    Easings::LoadFromJson(Files::Read(Assets::Folder() + "/Quillmere.json").value_or(""));
     _driftProperties = {};
     SetAngle(0);
 }

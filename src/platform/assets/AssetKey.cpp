@@ -1,6 +1,7 @@
 #include "platform/assets/AssetKey.h"
 
 #include "platform/assets/Assets.h"
+#include "platform/data/Json.h"
 #include "platform/data/JsonWriter.h"
 
 bool ValueFormat<AssetKey>::Read(const Json& from, AssetKey& to) {

@@ -1,22 +1,22 @@
 #include "platform/assets/Assets.h"
 
 #include <algorithm>
-#include <fstream>
+#include <filesystem>
 #include <map>
-#include <sstream>
 
 #include "platform/assets/ContentReader.h"
 #include "platform/data/Copy.h"
 #include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
 #include "platform/log/Log.h"
+#include "platform/storage/Files.h"
 #include "platform/tasks/Waits.h"
 
 namespace fs = std::filesystem;
 
 namespace {
 struct State {
-    fs::path folder = "content";
+    std::string folder = "content";
     std::map<std::string, std::shared_ptr<Asset>, std::less<>> loaded;
 };
 State& Get() {
@@ -27,11 +27,9 @@ State& Get() {
 std::string FileOf(std::string_view key) { return std::string(key) + ".json"; }
 
 Json Parse(const std::string& file) {
-    std::ifstream stream(Get().folder / file, std::ios::binary);
-    if (!stream) throw std::runtime_error("There is no content file " + file);
-    std::stringstream text;
-    text << stream.rdbuf();
-    return Json::Parse(text.str(), file);
+    const std::optional<std::string> text = Files::Read(Get().folder + '/' + file);
+    if (!text) throw std::runtime_error("There is no content file " + file);
+    return Json::Parse(*text, file);
 }
 
 /// What `work` answers. Its errors are logged, and then the answer is empty.
@@ -70,10 +68,10 @@ struct AssetLoader {
 
 void Asset::Read(const Json& content, DataReader& reader) { reader.ReadObject(content, *this); }
 
-void Assets::SetFolder(fs::path folder) { Get().folder = std::move(folder); }
-const fs::path& Assets::Folder() { return Get().folder; }
+void Assets::SetFolder(std::string folder) { Get().folder = std::move(folder); }
+const std::string& Assets::Folder() { return Get().folder; }
 
-bool Assets::Exists(std::string_view key) { return fs::exists(Get().folder / FileOf(key)); }
+bool Assets::Exists(std::string_view key) { return fs::exists(Get().folder + '/' + FileOf(key)); }
 
 std::optional<Json> Assets::ReadFile(const std::string& file) {
     return LogErrors([&] { return std::optional(Parse(file)); });
@@ -102,7 +100,7 @@ Task<std::shared_ptr<Asset>> Assets::LoadAsync(std::string key, CancelToken toke
 std::vector<std::string> Assets::List(std::string_view folder) {
     std::vector<std::string> keys;
     std::error_code error;
-    for (const auto& entry : fs::recursive_directory_iterator(Get().folder / folder, error)) {
+    for (const auto& entry : fs::recursive_directory_iterator(fs::path(Get().folder) / folder, error)) {
         const fs::path file = entry.path().lexically_relative(Get().folder);
         if (file.extension() == ".json") keys.push_back(fs::path(file).replace_extension().generic_string());
     }

@@ -1,5 +1,4 @@
 #pragma once
-#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
@@ -7,15 +6,14 @@
 #include <vector>
 
 #include "platform/assets/Asset.h"
-#include "platform/data/Json.h"
 #include "platform/tasks/Task.h"
 
 /// Loads the files of the content folder by key, each once; what is in use is never unloaded. A broken file
 /// gives one message for each mistake and whatever could be read of it.
 namespace Assets {
 /// Where content lies. To be set before the first load.
-void SetFolder(std::filesystem::path folder);
-const std::filesystem::path& Folder();
+void SetFolder(std::string folder);
+const std::string& Folder();
 
 /// None, with an error, when there is no such asset.
 std::shared_ptr<Asset> Load(std::string_view key);

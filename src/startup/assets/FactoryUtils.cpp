@@ -7,6 +7,7 @@
 #include "platform/assets/Template.h"
 #include "platform/log/Log.h"
 #include "platform/objects/Copy.h"
+#include "platform/objects/ObjectPool.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 

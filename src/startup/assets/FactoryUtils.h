@@ -3,11 +3,11 @@
 #include <string_view>
 
 #include "platform/assets/Asset.h"
-#include "platform/objects/ObjectPool.h"
 #include "platform/objects/Placement.h"
 #include "platform/objects/SceneObject.h"
 #include "platform/tasks/Task.h"
 
+class ObjectPool;
 class Template;
 
 namespace MarigroveAPI::Scripts::Utils {
