@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "platform/data/Copy.h"
+#include "platform/data/Copier.h"
 #include "platform/data/DataReader.h"
 #include "platform/data/Fields.h"
 #include "platform/data/JsonWriter.h"

@@ -2,7 +2,7 @@
 
 #include <glm/gtc/quaternion.hpp>
 
-#include "platform/data/Copy.h"
+#include "platform/data/Copier.h"
 #include "platform/data/DataReader.h"
 #include "platform/data/Fields.h"
 #include "platform/data/Json.h"

@@ -6,7 +6,7 @@
 #include <charconv>
 
 #include "platform/data/Nearest.h"
-#include "platform/data/SplitNames.h"
+#include "platform/text/Letters.h"
 
 namespace {
 
@@ -60,7 +60,7 @@ std::vector<TableReader::Line> TableReader::Split(std::string_view table) {
         }
         at++;
         if (quoted) Note(At(line.number), "the quotes that begin here never end");
-        for (std::string& cell : line.cells) cell = std::string(TrimSpaces(cell));
+        for (std::string& cell : line.cells) cell = std::string(Text::Trim(cell));
         const bool isComment = line.cells.front().starts_with("//");
         const bool isEmpty =
             std::all_of(line.cells.begin(), line.cells.end(), [](auto& c) { return c.empty(); });

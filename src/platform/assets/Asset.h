@@ -59,8 +59,7 @@ struct Description<AssetRef<T>> {
                 if (!typed) return false;
                 *static_cast<Pointer*>(pointer) = std::shared_ptr<T>(typed->shared_from_this(), typed);
                 return true;
-            },
-        .record = nullptr};
+            }};
     static constexpr Type Make() {
         Type type{.kind = Type::Kind::Asset,
                   .size = sizeof(Pointer),

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "platform/assets/ContentReader.h"
-#include "platform/data/Copy.h"
+#include "platform/data/Copier.h"
 #include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
 #include "platform/log/Log.h"

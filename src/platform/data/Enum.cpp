@@ -10,12 +10,12 @@ EnumNames::EnumNames(std::string_view enumeration, std::string_view text) : enum
     int value = 0;
     SplitNames(text, [&](std::string_view member) {
         if (const size_t equals = member.find('='); equals != member.npos) {
-            const std::string_view number = TrimSpaces(member.substr(equals + 1));
+            const std::string_view number = Text::Trim(member.substr(equals + 1));
             const char* end = number.data() + number.size();
             if (std::from_chars(number.data(), end, value).ptr != end) {
                 throw std::logic_error("ENUM reads whole numbers only, not " + std::string(number));
             }
-            member = TrimSpaces(member.substr(0, equals));
+            member = Text::Trim(member.substr(0, equals));
         }
         members.push_back({member, value++});
     });

@@ -30,7 +30,6 @@ public:
     uint32_t line = 0;
 
     bool IsNull() const { return kind == Kind::Null; }
-    bool IsNumber() const { return kind == Kind::Integer || kind == Kind::Real; }
 
     // None when the value is of another kind.
 

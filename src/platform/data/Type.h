@@ -84,7 +84,6 @@ struct PointerAccess {
     Described* (*get)(const void* pointer);
     /// Answers false when the object is of another class. An `Owned` pointer takes the object over.
     bool (*set)(void* pointer, Described* object);
-    const Type* (*record)();  // of the target class, where it has fields
 };
 
 /// How a type is described; specialised for each family of types.
@@ -263,8 +262,7 @@ struct Description<std::shared_ptr<T>> {
                 T* typed = dynamic_cast<T*>(object);
                 if (typed || !object) static_cast<Pointer*>(pointer)->reset(typed);
                 return typed || !object;
-            },
-        .record = nullptr};
+            }};
     static constexpr Type Make() {
         return {
             .kind = Type::Kind::Owned, .size = sizeof(Pointer), .info = &typeid(Pointer), .pointer = &access};

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "platform/data/Copy.h"
+#include "platform/data/Copier.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 

@@ -16,8 +16,7 @@ struct Description<Ref<T>> {
                 T* typed = dynamic_cast<T*>(object);
                 if (typed || !object) *static_cast<Ref<T>*>(pointer) = typed;
                 return typed || !object;
-            },
-        .record = []() -> const Type* { return nullptr; }};
+            }};
     static constexpr Type Make() {
         Type type{.kind = Type::Kind::Reference,
                   .size = sizeof(Ref<T>),

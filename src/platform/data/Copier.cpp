@@ -1,4 +1,4 @@
-#include "platform/data/Copy.h"
+#include "platform/data/Copier.h"
 
 #include "platform/data/Registry.h"
 
