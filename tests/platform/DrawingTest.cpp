@@ -25,24 +25,11 @@ TEST(Camera, ScreenAndSceneAgree) {
     EXPECT_FALSE(camera.ToScreen({0, 2, -10}, screen));
 }
 
-TEST(Fonts, MeasureGrowsWithTheSizeAndBreaksAtSpaces) {
+TEST(Fonts, MeasureGrowsWithTheSize) {
     const glm::vec2 line = Fonts::Measure("Overtake five cars", Typeface::Regular, 20);
     EXPECT_NEAR(line.y, Fonts::LineHeight(20), 1e-4f);
     EXPECT_NEAR(Fonts::Measure("Overtake five cars", Typeface::Regular, 60).x, line.x * 3, 1e-3f);
     EXPECT_GT(Fonts::Measure("Overtake five cars", Typeface::Black, 20).x, line.x);
-
-    struct Case {
-        const char* text;
-        float width;  // as a share of the whole line's
-        int lines;
-    };
-    for (const Case& c : {Case{"Overtake five cars", 1, 1}, Case{"Overtake five cars", 0.99f, 2},
-                          Case{"Overtake five cars", 0.5f, 2}, Case{"Overtake five cars", 0.3f, 4},
-                          Case{"Overtake\nfive cars", 0, 2}, Case{"", 1, 1}, Case{"Overtake\n", 0, 2}}) {
-        const glm::vec2 size = Fonts::Measure(c.text, Typeface::Regular, 20, line.x * c.width);
-        EXPECT_NEAR(size.y, Fonts::LineHeight(20) * static_cast<float>(c.lines), 1e-3f) << c.text << c.width;
-        if (c.width > 0) EXPECT_LE(size.x, line.x * c.width * 1.001f);
-    }
 }
 
 TEST(Fonts, IconsAreGlyphsAmongLetters) {

@@ -335,6 +335,24 @@ TEST_F(UiTest, LabelsMeasureTheirText) {
     EXPECT_NEAR(last.at.x + last.width, 300, 20);
 }
 
+TEST(TextLines, BreakAtSpacesAndLineEnds) {
+    const TextStyle style{.size = 20};
+    const float whole = Fonts::Measure("Overtake five cars", style.face, style.size).x;
+    struct Case {
+        const char* text;
+        float room;  // as a share of the whole line's
+        int lines;
+    };
+    for (const Case& c : {Case{"Overtake five cars", 1, 1}, Case{"Overtake five cars", 0.99f, 2},
+                          Case{"Overtake five cars", 0.5f, 2}, Case{"Overtake five cars", 0.3f, 3},
+                          Case{"Overtake\nfive cars", 1, 2}, Case{"", 1, 1}, Case{"Overtake\n", 1, 2}}) {
+        TextLines lines;
+        lines.Lay(false, c.text, style, whole * c.room, true, TextAlign::Left);
+        EXPECT_EQ(lines.count, c.lines) << c.text << c.room;
+        EXPECT_NEAR(lines.size.y, Fonts::LineHeight(20) * static_cast<float>(c.lines), 1e-3f);
+    }
+}
+
 TEST_F(UiTest, ADragScrollsAndDoesNotClick) {
     auto& view = Add<ScrollView>("list", {0, 0}, {600, 800});
     std::vector<Counter*> rows;

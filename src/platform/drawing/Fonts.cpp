@@ -5,13 +5,12 @@
 
 #include <array>
 #include <cmath>
-#include <cstdio>
 #include <cstring>
 #include <string>
 #include <unordered_map>
-#include <vector>
 
 #include "platform/log/Log.h"
+#include "platform/storage/Files.h"
 
 namespace {
 constexpr const char* fontFolder = "/usr/share/fonts/truetype/";
@@ -30,14 +29,8 @@ class FontFile {
 public:
     explicit FontFile(const char* name) {
         const std::string path = std::string(fontFolder) + name;
-        if (FILE* file = std::fopen(path.c_str(), "rb")) {
-            std::fseek(file, 0, SEEK_END);
-            data.resize(static_cast<size_t>(std::ftell(file)));
-            std::rewind(file);
-            if (std::fread(data.data(), 1, data.size(), file) != data.size()) data.clear();
-            std::fclose(file);
-        }
-        if (data.empty() || !stbtt_InitFont(&info, data.data(), 0)) {
+        data = Files::Read(path).value_or("");
+        if (data.empty() || !stbtt_InitFont(&info, reinterpret_cast<const unsigned char*>(data.data()), 0)) {
             Log::Error("Font {} is missing: install the packages of packages.txt", path);
             data.clear();
             return;
@@ -64,7 +57,7 @@ private:
         return static_cast<float>(advance) * perEm;
     }
 
-    std::vector<unsigned char> data;
+    std::string data;
     std::array<float, 0x250> advances{};  // the Latin alphabets
 };
 
@@ -83,8 +76,6 @@ const FontFile& File(int index) {
     return files[index]();
 }
 
-float Advance(Typeface face, int character) { return File(FileOf(face, character)).Advance(character); }
-
 /// Takes the next character off an UTF-8 text.
 int Next(const char*& at, const char* end) {
     const auto lead = static_cast<unsigned char>(*at++);
@@ -93,39 +84,6 @@ int Next(const char*& at, const char* end) {
     int character = lead & (0x3f >> more);
     for (int i = 0; i < more && at < end; i++) character = character << 6 | (*at++ & 0x3f);
     return character;
-}
-
-/// Calls `line(begin, end, width)` for each line; widths are shares of the letter size.
-template <class Line>
-void BreakLines(std::string_view text, Typeface face, float wrapWidth, Line&& line) {
-    const char *end = text.data() + text.size(), *begin = text.data();
-    // Layout measures in its units and draws in pixels: the small excess keeps rounding from breaking a line.
-    const float limit = wrapWidth > 0 ? wrapWidth * 1.0001f + 0.0001f : INFINITY;
-    while (begin <= end) {
-        const char *at = begin, *lastSpace = nullptr, *next = end + 1;
-        float width = 0, widthAtSpace = 0;
-        while (at < end) {
-            const char* here = at;
-            const int character = Next(at, end);
-            if (character == '\n') {
-                next = at, at = here;
-                break;
-            }
-            if (character == ' ') lastSpace = here, widthAtSpace = width;
-            const float advance = Advance(face, character);
-            if (width + advance > limit && here != begin && character != ' ') {
-                if (lastSpace) {
-                    at = lastSpace, width = widthAtSpace, next = lastSpace + 1;
-                } else {
-                    at = next = here;
-                }
-                break;
-            }
-            width += advance;
-        }
-        line(begin, at, width);
-        begin = next;
-    }
 }
 
 /// A glyph's picture in the atlas, in pixels from the pen's place.
@@ -200,16 +158,29 @@ GlyphCache& Cache() {
     static GlyphCache cache;
     return cache;
 }
+}  // namespace
 
-void DrawLine(ImDrawList& list, const char* at, const char* end, Typeface face, float size, glm::vec2 pen,
-              unsigned colour) {
+glm::vec2 Fonts::Measure(std::string_view line, Typeface face, float size) {
+    float width = 0;
+    for (const char *at = line.data(), *end = at + line.size(); at < end;) {
+        const int character = Next(at, end);
+        width += File(FileOf(face, character)).Advance(character);
+    }
+    return {width * size, LineHeight(size)};
+}
+
+float Fonts::LineHeight(float size) { return size * lineHeight; }
+
+void Fonts::Draw(ImDrawList& list, std::string_view line, Typeface face, float size, glm::vec2 topLeft,
+                 unsigned colour) {
+    glm::vec2 pen(topLeft.x, std::round(topLeft.y + ascent * size));
     // Small letters keep to quarters of a pixel, so that their gaps are even; large ones to whole pixels.
     // Above 64 pixels one picture serves several sizes, and above 256 all.
     const int pixels =
         static_cast<int>(size <= 64 ? std::lround(size) : std::min(std::ceil(size / 16) * 16, 256.0f));
     const float stretch = size <= 64 ? 1 : size / static_cast<float>(pixels);
     const float steps = pixels <= 32 ? 4 : 1;
-    while (at < end) {
+    for (const char *at = line.data(), *end = at + line.size(); at < end;) {
         const int character = Next(at, end);
         const int file = FileOf(face, character);
         const float place = std::round(pen.x * steps) / steps, whole = std::floor(place);
@@ -221,30 +192,6 @@ void DrawLine(ImDrawList& list, const char* at, const char* end, Typeface face, 
                         {whole + glyph.to.x * stretch, pen.y + glyph.to.y * stretch}, glyph.uvFrom,
                         glyph.uvTo, colour);
     }
-}
-}  // namespace
-
-glm::vec2 Fonts::Measure(std::string_view text, Typeface face, float size, float wrapWidth) {
-    float widest = 0;
-    int lines = 0;
-    BreakLines(text, face, wrapWidth / size, [&](const char*, const char*, float width) {
-        widest = std::max(widest, width);
-        lines++;
-    });
-    return {widest * size, static_cast<float>(lines) * lineHeight * size};
-}
-
-float Fonts::LineHeight(float size) { return size * lineHeight; }
-
-void Fonts::Draw(ImDrawList& list, std::string_view text, Typeface face, float size, glm::vec2 topLeft,
-                 float width, unsigned colour, TextAlign align, bool wrap) {
-    const float indent = align == TextAlign::Left ? 0 : align == TextAlign::Centre ? 0.5f : 1;
-    float baseline = topLeft.y + ascent * size;
-    BreakLines(text, face, wrap ? width / size : 0, [&](const char* begin, const char* end, float lineWidth) {
-        const float x = topLeft.x + (width - lineWidth * size) * indent;
-        DrawLine(list, begin, end, face, size, {x, std::round(baseline)}, colour);
-        baseline += lineHeight * size;
-    });
 }
 
 ImFontAtlas& Fonts::Atlas() { return Cache().atlas; }

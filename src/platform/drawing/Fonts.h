@@ -8,20 +8,19 @@ struct ImDrawList;
 struct ImFontAtlas;
 
 ENUM(Typeface, Regular, Bold, Black, Condensed)
-ENUM(TextAlign, Left, Centre, Right)
 
 /// Text and icons. Measuring reads only the font files' tables, so a head-less run may measure as it likes.
 /// Glyphs are drawn into the atlas when they are first shown, at the very size they have on the screen.
 namespace Fonts {
-/// Width and height of a text whose letters are `size` high, broken at spaces to fit a width (0 is any
-/// width). Grows in proportion with the size, so layout may measure in its own units.
-glm::vec2 Measure(std::string_view text, Typeface face, float size, float wrapWidth = 0);
+/// Width and height of a line whose letters are `size` high. Grows in proportion with the size, so layout may
+/// measure in its own units.
+glm::vec2 Measure(std::string_view line, Typeface face, float size);
 
 float LineHeight(float size);
 
-/// Draws in pixels. Lines are aligned within `width`, and broken to fit it if `wrap` is set.
-void Draw(ImDrawList& list, std::string_view text, Typeface face, float size, glm::vec2 topLeft, float width,
-          unsigned colour, TextAlign align = TextAlign::Left, bool wrap = false);
+/// Draws a line, in pixels.
+void Draw(ImDrawList& list, std::string_view line, Typeface face, float size, glm::vec2 topLeft,
+          unsigned colour);
 
 /// The text that shows an icon, by its Font Awesome name ("fa-road"); empty if there is none. Icons mix with
 /// letters in one text.

@@ -184,5 +184,5 @@ void Painter::Outline(const Area& box, float corner, float width, Colour colour)
 
 void Painter::Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour colour) {
     if (colour.a * alpha <= 0 || size * scale < 1) return;
-    Fonts::Draw(*list, text, face, size * scale, Map(topLeft), 0, Faded(colour));
+    Fonts::Draw(*list, text, face, size * scale, Map(topLeft), Faded(colour));
 }

@@ -6,6 +6,8 @@
 #include "platform/drawing/Colour.h"
 #include "platform/drawing/Fonts.h"
 
+ENUM(TextAlign, Left, Centre, Right)
+
 struct TextStyle {
     Typeface face = Typeface::Regular;
     float size = 0;
