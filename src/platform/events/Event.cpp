@@ -1,7 +1,6 @@
 #include "platform/events/Event.h"
 
 #include <algorithm>
-#include <exception>
 #include <utility>
 #include <vector>
 
@@ -133,14 +132,7 @@ void Subscription::End() {
     entries = nullptr;
 }
 
-void ReportListenerError(const Listener& listener) {
-    const std::string who = listener.type ? TypeName(*listener.type) : "A function";
-    try {
-        throw;
-    } catch (const Cancelled&) {
-    } catch (const std::exception& error) {
-        Log::Error("{} failed to handle an event: {}", who, error.what());
-    } catch (...) {
-        Log::Error("{} failed to handle an event", who);
-    }
+void ReportListenerError(const std::type_info* type) {
+    if (const auto reason = CaughtFailure())
+        Log::Error("{} failed to handle an event: {}", type ? TypeName(*type) : "A function", *reason);
 }

@@ -77,8 +77,8 @@ private:
     Listener listener;
 };
 
-/// Logs what came out of a listener; call it from a catch block.
-void ReportListenerError(const Listener& listener);
+/// Logs what came out of a method of this class, or of a plain function; call it from a catch block.
+void ReportListenerError(const std::type_info* type);
 
 template <class Result, class... Args>
 class Callbacks : public ListenerList {
@@ -144,7 +144,7 @@ public:
             try {
                 this->Call(*listener, args...);
             } catch (...) {
-                ReportListenerError(*listener);
+                ReportListenerError(listener->type);
             }
         }
     }

@@ -9,6 +9,7 @@
 
 #include "platform/data/TypeName.h"
 #include "platform/log/Log.h"
+#include "platform/tasks/Cancel.h"
 
 struct Container::Impl {
     struct Source {
@@ -110,8 +111,8 @@ void Container::Tick() {
         ITickable& service = *impl->tickables[i];
         try {
             service.Tick();
-        } catch (const std::exception& error) {
-            Log::Error("{}: {}", TypeName(typeid(service)), error.what());
+        } catch (...) {
+            if (const auto reason = CaughtFailure()) Log::Error("{}: {}", TypeName(typeid(service)), *reason);
         }
     }
 }

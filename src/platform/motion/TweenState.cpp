@@ -12,12 +12,6 @@
 namespace {
 // Sums of frame times miss round numbers by a hair; an end must not come a frame late for that.
 constexpr double hair = 1e-7;
-
-void Report(const TweenOwner& owner) {
-    Listener listener;
-    listener.type = owner.type;
-    ReportListenerError(listener);
-}
 }  // namespace
 
 TweenState::TweenState(const TweenOwner& owner, double seconds)
@@ -103,7 +97,7 @@ void TweenState::Call(TweenMoment moment) {
         try {
             callback->Run();
         } catch (...) {
-            Report(callback->owner);
+            ReportListenerError(callback->owner.type);
         }
     }
 }
@@ -126,7 +120,7 @@ void TweenState::Advance(double time) {
         if (isStopped()) return;
         finished = isEnd;
     } catch (...) {
-        Report(owner);
+        ReportListenerError(owner.type);
         return End();
     }
     Call(TweenMoment::Update);

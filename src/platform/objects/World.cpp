@@ -15,16 +15,19 @@ struct ClassFacts {
 
 namespace {
 
+/// Logs what came out of a callback of a component; call it from a catch block.
+void Report(const Component& component, const char* name) {
+    if (const auto reason = CaughtFailure())
+        Log::Error("{}: {} failed: {}", component.Describe(), name, *reason);
+}
+
 /// Runs a callback of a component; what comes out of it ends it and is logged.
 template <class Callback>
 void Guard(const Component& component, const char* name, const Callback& callback) {
     try {
         callback();
-    } catch (const Cancelled&) {
-    } catch (const std::exception& error) {
-        Log::Error("{}: {} failed: {}", component.Describe(), name, error.what());
     } catch (...) {
-        Log::Error("{}: {} failed", component.Describe(), name);
+        Report(component, name);
     }
 }
 
@@ -77,7 +80,7 @@ struct World::FrameList {
                     if (component.running) (component.*callback)();
                 }
             } catch (...) {
-                Guard(*members[next - 1], name, [] { throw; });
+                Report(*members[next - 1], name);
             }
         }
     }

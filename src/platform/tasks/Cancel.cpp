@@ -1,10 +1,23 @@
 #include "platform/tasks/Cancel.h"
 
+#include <exception>
 #include <utility>
 #include <vector>
 
 #include "platform/memory/Reused.h"
 #include "platform/tasks/Wait.h"
+
+std::optional<std::string> CaughtFailure() {
+    try {
+        throw;
+    } catch (const Cancelled&) {
+        return std::nullopt;
+    } catch (const std::exception& error) {
+        return error.what();
+    } catch (...) {
+        return "an unknown error";
+    }
+}
 
 /// Shared by a source and its tokens.
 class CancelState : public Reused {

@@ -1,5 +1,7 @@
 #pragma once
 #include <initializer_list>
+#include <optional>
+#include <string>
 
 #include "platform/events/Event.h"
 
@@ -9,6 +11,10 @@ class Link;
 
 /// What a cancelled wait throws. It ends the task quietly; destructors on the way run.
 struct Cancelled {};
+
+/// For a catch block: why something failed, as the log tells it. None for a cancelled wait, which is no
+/// failure.
+std::optional<std::string> CaughtFailure();
 
 /// Tells a task's waits when to give up. An empty token never does.
 class CancelToken {

@@ -34,11 +34,9 @@ void TaskPromise::Release() noexcept {
 void TaskPromise::Free() noexcept {
     try {
         if (error) std::rethrow_exception(error);
-    } catch (const Cancelled&) {
-    } catch (const std::exception& failure) {
-        Log::Error("{}: a task failed: {}", owner ? owner->Describe() : "Game", failure.what());
     } catch (...) {
-        Log::Error("{}: a task failed", owner ? owner->Describe() : "Game");
+        if (const auto reason = CaughtFailure())
+            Log::Error("{}: a task failed: {}", owner ? owner->Describe() : "Game", *reason);
     }
     self.destroy();
 }

@@ -1,7 +1,6 @@
 #include "platform/ui/Pointers.h"
 
 #include <algorithm>
-#include <exception>
 #include <glm/geometric.hpp>
 
 #include "platform/input/Input.h"
@@ -51,9 +50,9 @@ void Tell(const Ref<SceneObject>& object, void (Handler::*method)(const PointerE
         if (!handler) continue;
         try {
             (handler->*method)(copy);
-        } catch (const Cancelled&) {
-        } catch (const std::exception& error) {
-            Log::Error("{} failed to handle a pointer: {}", component->Describe(), error.what());
+        } catch (...) {
+            if (const auto reason = CaughtFailure())
+                Log::Error("{} failed to handle a pointer: {}", component->Describe(), *reason);
         }
     }
 }
