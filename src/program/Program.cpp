@@ -13,7 +13,6 @@
 #include "platform/data/JsonWriter.h"
 #include "platform/device/Device.h"
 #include "platform/device/Host.h"
-#include "platform/drawing/CameraView.h"
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 #include "platform/partners/PartnerLog.h"
@@ -23,7 +22,6 @@
 #include "platform/storage/Preferences.h"
 #include "platform/text/Culture.h"
 #include "platform/time/Clock.h"
-#include "platform/ui/Canvas.h"
 #include "startup/assets/ProjectBuilderInstaller.h"
 
 using MarigroveAPI::Scripts::Utils::ProjectBuilderInstaller;
@@ -84,7 +82,6 @@ Program::~Program() {
 
 bool Program::Step(double seconds) {
     if (touches) touches->Play();
-    if (const CameraView* camera = CameraView::Current()) Canvas::SetCamera(camera->AsCamera());
     Frame::Run(seconds);
     return !Host::IsQuitting();
 }

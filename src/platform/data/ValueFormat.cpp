@@ -1,7 +1,5 @@
 #include "platform/data/ValueFormat.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
 #include <concepts>
 #include <glm/vec2.hpp>
@@ -76,11 +74,7 @@ bool Read(const Json& from, glm::quat& to) {
 void Write(JsonWriter& to, const glm::quat& value) { Write(to, DegreesOf(value)); }
 
 bool Read(const Json& from, Colour& to) { return from.AsText() && Take(Colour::Parse(*from.AsText()), to); }
-void Write(JsonWriter& to, const Colour& value) {
-    const unsigned abgr = value.Packed();
-    to.Text(fmt::format("#{:02X}{:02X}{:02X}{:02X}", abgr & 0xff, abgr >> 8 & 0xff, abgr >> 16 & 0xff,
-                        abgr >> 24));
-}
+void Write(JsonWriter& to, const Colour& value) { to.Text(ToText(value)); }
 
 bool Read(const Json& from, DateTime& to) {
     return from.AsText() && Take(DateTime::Parse(*from.AsText()), to);

@@ -1,5 +1,7 @@
 #include "platform/drawing/Colour.h"
 
+#include <fmt/format.h>
+
 #include <charconv>
 
 std::optional<Colour> Colour::Parse(std::string_view text) {
@@ -23,4 +25,10 @@ unsigned Colour::Packed() const {
         return static_cast<unsigned>((value < 0 ? 0 : value > 1 ? 1 : value) * 255 + 0.5f);
     };
     return byte(a) << 24 | byte(b) << 16 | byte(g) << 8 | byte(r);
+}
+
+std::string ToText(Colour colour) {
+    const unsigned abgr = colour.Packed();
+    return fmt::format("#{:02X}{:02X}{:02X}{:02X}", abgr & 0xff, abgr >> 8 & 0xff, abgr >> 16 & 0xff,
+                       abgr >> 24);
 }

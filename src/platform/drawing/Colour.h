@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <string>
 #include <string_view>
 
 /// A colour as designers write it (sRGB, 0 to 1). Light is computed in linear colours; the renderer converts.
@@ -19,3 +20,6 @@ struct Colour {
 
     bool operator==(const Colour&) const = default;
 };
+
+/// "#RRGGBBAA"
+std::string ToText(Colour colour);

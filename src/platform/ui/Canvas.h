@@ -31,7 +31,8 @@ public:
     /// Pixels of a unit of a screen canvas.
     float Scale() const;
 
-    /// The camera that shows the scene, and with it the panels there. Whoever moves it tells so each frame.
+    /// The camera that shows the scene, and with it the panels there: each frame that of the scene's
+    /// `CameraView`, if there is one.
     static void SetCamera(const Camera& camera);
     /// Follows the size of the screen.
     static void FitAll();

@@ -22,11 +22,10 @@ bool ReadNumber(std::string_view word, float& number) {
     return std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size();
 }
 
+/// Without an opacity that is full.
 std::string Hex(Colour colour) {
-    const unsigned bits = colour.Packed();  // a, b, g, r
-    const std::string rgb =
-        fmt::format("#{:02X}{:02X}{:02X}", bits & 0xff, bits >> 8 & 0xff, bits >> 16 & 0xff);
-    return bits >> 24 == 0xff ? rgb : rgb + fmt::format("{:02X}", bits >> 24);
+    const std::string text = ToText(colour);
+    return text.ends_with("FF") ? text.substr(0, text.size() - 2) : text;
 }
 }  // namespace
 

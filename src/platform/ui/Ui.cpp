@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/drawing/CameraView.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Layout.h"
 #include "platform/ui/RectTransform.h"
@@ -32,6 +33,7 @@ std::vector<SceneObject*> Ui::Raycast(glm::vec2 pixel) {
 }
 
 void Ui::Arrange() {
+    if (const CameraView* camera = CameraView::Current()) Canvas::SetCamera(camera->AsCamera());
     Canvas::FitAll();
     UiMotion::StepAll();
     Layout::Run();
