@@ -5,7 +5,7 @@
 
 #include "platform/app/Frame.h"
 #include "platform/data/Registry.h"
-#include "platform/drawing/Camera.h"
+#include "platform/drawing/CameraView.h"
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
@@ -434,8 +434,9 @@ TEST_F(UiTest, TogglesSlidersAndFieldsKeepWhatThePlayerSets) {
 }
 
 TEST_F(UiTest, PanelsInTheSceneTakeTaps) {
-    const Camera camera{.position = {0, 0, 0}, .fieldOfView = 90};
-    Canvas::SetCamera(camera);
+    auto& view = SceneObject::New("camera").AddComponent<CameraView>();
+    view.fieldOfView = 90;
+    Frame::Run(0.01);
     SceneObject& panel = SceneObject::New("panel");
     panel.AddComponent<RectTransform>().SetSizeDelta({200, 100});
     panel.AddComponent<Canvas>().space = CanvasSpace::World;
@@ -447,7 +448,7 @@ TEST_F(UiTest, PanelsInTheSceneTakeTaps) {
         return std::exchange(button.clicks, 0);
     };
     const glm::vec2 place = middle + glm::vec2(0, 240);  // a quarter of the way up
-    EXPECT_EQ(camera.ToScreen({0, 1, 4}, Input::ScreenSize()), place);
+    EXPECT_EQ(view.AsCamera().ToScreen({0, 1, 4}, Input::ScreenSize()), place);
     EXPECT_EQ(tap(place), 1);
     EXPECT_EQ(tap(place + glm::vec2(230, 0)), 1);
     EXPECT_EQ(tap(place + glm::vec2(250, 0)), 0);

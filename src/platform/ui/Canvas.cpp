@@ -5,7 +5,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "platform/data/Registry.h"
-#include "platform/drawing/Camera.h"
+#include "platform/drawing/CameraView.h"
 #include "platform/input/Input.h"
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Sheets.h"
@@ -16,8 +16,6 @@ namespace {
 Camera camera;
 glm::vec2 fitted{0};  // the screen that all canvases are fitted to
 }  // namespace
-
-void Canvas::SetCamera(const Camera& now) { camera = now; }
 
 void Canvas::OnCreated() {
     RectTransform& rect = RectTransform::On(Object());
@@ -54,7 +52,8 @@ void Canvas::Fit(RectTransform& rect) const {
     rect.sizeDelta = Input::ScreenSize() / scale;
 }
 
-void Canvas::FitAll() {
+void Canvas::FollowView() {
+    if (const CameraView* view = CameraView::Current()) camera = view->AsCamera();
     if (fitted == Input::ScreenSize()) return;
     fitted = Input::ScreenSize();
     for (const Canvas* canvas : Sheets::canvases) {

@@ -7,7 +7,6 @@
 #include "platform/objects/Component.h"
 
 class RectTransform;
-struct Camera;
 
 ENUM(CanvasSpace, Screen, World)
 
@@ -31,11 +30,8 @@ public:
     /// Pixels of a unit of a screen canvas.
     float Scale() const;
 
-    /// The camera that shows the scene, and with it the panels there: each frame that of the scene's
-    /// `CameraView`, if there is one.
-    static void SetCamera(const Camera& camera);
-    /// Follows the size of the screen.
-    static void FitAll();
+    /// Takes the scene's camera, which shows the panels there, and the size of the screen.
+    static void FollowView();
 
 private:
     friend class RectTransform;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "platform/drawing/CameraView.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Layout.h"
 #include "platform/ui/RectTransform.h"
@@ -33,8 +32,7 @@ std::vector<SceneObject*> Ui::Raycast(glm::vec2 pixel) {
 }
 
 void Ui::Arrange() {
-    if (const CameraView* camera = CameraView::Current()) Canvas::SetCamera(camera->AsCamera());
-    Canvas::FitAll();
+    Canvas::FollowView();
     UiMotion::StepAll();
     Layout::Run();
 }
