@@ -100,6 +100,7 @@ TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
              "tables/Levels.csv: the game has no table of this name",
              "tables/LevelData.csv:3: LevelID: levels must count up from 1",
              "tables/LevelData.csv: LevelID: a garage has 8 levels",
+             "tables/LevelData.csv:3: CarType: there is no model assets/L002/L002/PC_L002",
              "tables/WeekendEventLevelData.csv: EventTypes: there are no rows for TokyoStreets",
              "tables/DungeonLevelData.csv: there are no rows",
              "tables/LevelRewardsData.csv:3: Unknown ChestType in DriverChestReward2: 'golden'",

@@ -42,18 +42,6 @@ int GarageSize() { return EventManager::WeekendEventLoaded ? levelsPerEventGarag
 int GarageOf(int levelID) { return (levelID - 1) / levelsPerGarage; }
 int FirstLevelOf(int garage) { return garage * levelsPerGarage + 1; }
 
-/// Not an error: cars get their models one after the other, each in a folder of its name.
-void WarnOfMissingModels(std::initializer_list<const std::vector<LevelData>*> lists) {
-    std::string missing;
-    for (const std::vector<LevelData>* levels : lists) {
-        for (const LevelData& level : *levels) {
-            const std::string car(NameOf(level.CarType));
-            if (Assets::List("assets/" + car).empty()) missing += (missing.empty() ? "" : ", ") + car;
-        }
-    }
-    if (!missing.empty()) Log::Warning("There are no models yet of the cars {}", missing);
-}
-
 }  // namespace
 
 void LevelDatabaseSO::LoadExcel() {
@@ -76,7 +64,13 @@ void LevelDatabaseSO::Check(const TableCheck& check) const {
         garagesAreFull(excelData->WeekendEventLevelData, levels, levelsPerEventGarage);
     }
     check.CountLevels(excelData->DungeonLevelData);
-    WarnOfMissingModels({&LevelDataB, &WeekendEventLevelData, &DungeonLevelData});
+    for (const auto* table :
+         {&excelData->LevelData, &excelData->WeekendEventLevelData, &excelData->DungeonLevelData}) {
+        for (const LevelData& level : *table) {
+            const std::string model = fmt::format("assets/{0}/{0}/PC_{0}", NameOf(level.CarType));
+            check.That(Assets::Exists(model), &level, "CarType", "there is no model " + model);
+        }
+    }
 }
 
 // Lookups.
