@@ -68,7 +68,7 @@ const Container::Made& Container::Get(Binding& binding) {
 }
 
 void Container::Fill(Injectable& asker) {
-    for (InjectPoint* point = asker.first; point; point = point->next) {
+    for (InjectPoint* point = asker.injectPoints.first; point; point = point->next) {
         if (point->value || (point->values && !point->values->empty())) continue;
         const std::vector<Impl::Source>* sources = impl->Sources(point->contract, point->id);
         if (point->need == InjectPoint::Need::All) {
@@ -128,8 +128,9 @@ void Container::End() {
 
 InjectPoint::InjectPoint(Injectable* asker, const std::type_info& contract, const char* id, Need need)
     : contract(contract), id(id), need(need) {
-    (asker->last ? asker->last->next : asker->first) = this;
-    asker->last = this;
+    auto& [first, last] = asker->injectPoints;
+    (last ? last->next : first) = this;
+    last = this;
 }
 
 void InjectPoint::ThrowEmpty() const {

@@ -39,8 +39,10 @@ protected:
 private:
     friend class InjectPoint;
     friend class Container;
-    InjectPoint* first = nullptr;
-    InjectPoint* last = nullptr;
+    struct {
+        InjectPoint* first = nullptr;
+        InjectPoint* last = nullptr;
+    } injectPoints;
 };
 
 /// A member that the container fills before its object wakes:

@@ -9,15 +9,15 @@ Component::~Component() = default;
 
 std::string Component::Describe() const {
     std::string path;
-    for (const SceneObject* above = object; above; above = above->Parent()) {
+    for (const SceneObject* above = inWorld.object; above; above = above->Parent()) {
         path.insert(0, path.empty() ? above->name : above->name + '/');
     }
     return TypeName(typeid(*this)) + " on " + path;
 }
 
 void Component::SetEnabled(bool value) {
-    if (enabled == value) return;
-    enabled = value;
+    if (inWorld.enabled == value) return;
+    inWorld.enabled = value;
     if (value) {
         World::Enable(*this);
     } else {
@@ -25,14 +25,14 @@ void Component::SetEnabled(bool value) {
     }
 }
 
-bool Component::AllowsRoutines() const { return object->IsActive(); }
+bool Component::AllowsRoutines() const { return Object().IsActive(); }
 
 void Component::Subscribe(ListenerList& event, const Listener& listener) {
-    (inOnceOnly ? untilDestroyed : untilDisabled).emplace_back(event, listener);
+    (inWorld.inOnceOnly ? inWorld.untilDestroyed : inWorld.untilDisabled).emplace_back(event, listener);
 }
 
 void Component::Unsubscribe(ListenerList& event, const Listener& listener) {
-    for (std::vector<Subscription>* list : {&untilDisabled, &untilDestroyed}) {
+    for (std::vector<Subscription>* list : {&inWorld.untilDisabled, &inWorld.untilDestroyed}) {
         for (size_t i = list->size(); i-- > 0;) {
             if (!(*list)[i].Is(event, listener)) continue;
             list->erase(list->begin() + static_cast<std::ptrdiff_t>(i));

@@ -18,16 +18,16 @@ class Transform;
 /// error that leaves a callback is logged and ends that callback only.
 class Component : public Referable, public Injectable, public TaskOwner {
 public:
-    SceneObject& Object() const { return *object; }
+    SceneObject& Object() const { return *inWorld.object; }
     Transform& Place() const;  // the object's transform
     const std::string& Name() const;
     std::string Describe() const override;
 
     /// On by default. Off, it gets no frames and hears no events; its tasks go on.
     void SetEnabled(bool value);
-    bool IsEnabled() const { return enabled; }
+    bool IsEnabled() const { return inWorld.enabled; }
     /// Whether it is enabled and its object is active.
-    bool IsRunning() const { return running; }
+    bool IsRunning() const { return inWorld.running; }
 
     template <class T>
     T* GetComponent() const;
@@ -83,18 +83,23 @@ private:
     void Unsubscribe(ListenerList& event, const Listener& listener);
     bool AllowsRoutines() const override;
 
-    SceneObject* object = nullptr;
-    struct ClassFacts* facts = nullptr;  // what is known of all components of its class
-    std::vector<Subscription> untilDisabled;
-    std::vector<Subscription> untilDestroyed;
-    uint32_t order = 0;   // by which frames are called
-    uint8_t inLists = 0;  // frame lists that hold it, a bit each
-    bool enabled = true;
-    bool created = false;
-    bool running = false;
-    bool started = false;
-    bool isStarting = false;  // in the list of those whose next frame is the first since they were enabled
-    bool inOnceOnly = false;  // in OnCreated or OnStarted
+    /// Its place in the world and in its own life. In one member, so that these names stay free for the
+    /// classes that derive from it.
+    struct {
+        SceneObject* object = nullptr;
+        struct ClassFacts* facts = nullptr;  // what is known of all components of its class
+        std::vector<Subscription> untilDisabled;
+        std::vector<Subscription> untilDestroyed;
+        uint32_t order = 0;   // by which frames are called
+        uint8_t inLists = 0;  // frame lists that hold it, a bit each
+        bool enabled = true;
+        bool created = false;
+        bool running = false;
+        bool started = false;
+        bool isStarting =
+            false;  // in the list of those whose next frame is the first since they were enabled
+        bool inOnceOnly = false;  // in OnCreated or OnStarted
+    } inWorld;
 };
 
 #include "platform/objects/SceneObject.h"  // the templates above need it

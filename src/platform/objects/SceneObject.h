@@ -149,11 +149,11 @@ private:
 
 template <class T>
 T* Component::GetComponent() const {
-    return object->GetComponent<T>();
+    return inWorld.object->GetComponent<T>();
 }
 template <class T>
 T& Component::AddComponent() const {
-    return object->AddComponent<T>();
+    return inWorld.object->AddComponent<T>();
 }
-inline Transform& Component::Place() const { return object->transform; }
-inline const std::string& Component::Name() const { return object->name; }
+inline Transform& Component::Place() const { return inWorld.object->transform; }
+inline const std::string& Component::Name() const { return inWorld.object->name; }

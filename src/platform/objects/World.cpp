@@ -43,12 +43,12 @@ struct World::FrameList {
     bool stale = false;
 
     bool Wants(const Component& component) const {
-        return component.running && (component.facts->callbacks & bit);
+        return component.IsRunning() && (component.inWorld.facts->callbacks & bit);
     }
 
     void Join(Component& component) {
-        if (!Wants(component) || (component.inLists & bit)) return;
-        component.inLists |= bit;
+        if (!Wants(component) || (component.inWorld.inLists & bit)) return;
+        component.inWorld.inLists |= bit;
         joining.push_back(&component);
     }
 
@@ -56,14 +56,16 @@ struct World::FrameList {
         if (std::exchange(stale, false)) {
             const auto leaves = [this](Component* component) {
                 if (Wants(*component)) return false;
-                component->inLists &= static_cast<uint8_t>(~bit);
+                component->inWorld.inLists &= static_cast<uint8_t>(~bit);
                 return true;
             };
             std::erase_if(members, leaves);
             std::erase_if(joining, leaves);
         }
         if (joining.empty()) return;
-        const auto byOrder = [](const Component* a, const Component* b) { return a->order < b->order; };
+        const auto byOrder = [](const Component* a, const Component* b) {
+            return a->inWorld.order < b->inWorld.order;
+        };
         std::sort(joining.begin(), joining.end(), byOrder);
         const auto middle = static_cast<std::ptrdiff_t>(members.size());
         members.insert(members.end(), joining.begin(), joining.end());
@@ -77,7 +79,7 @@ struct World::FrameList {
             try {
                 while (next < members.size()) {
                     Component& component = *members[next++];
-                    if (component.running) (component.*callback)();
+                    if (component.IsRunning()) (component.*callback)();
                 }
             } catch (...) {
                 Report(*members[next - 1], name);
@@ -104,13 +106,14 @@ struct World::State {
     std::vector<Component*> walk;  // of the trees that are woken or put to sleep now, the innermost last
 
     void Leave(const Component& component) {
-        for (FrameList* list : {&frame, &late, &physics}) list->stale |= (component.inLists & list->bit) != 0;
+        for (FrameList* list : {&frame, &late, &physics})
+            list->stale |= (component.inWorld.inLists & list->bit) != 0;
     }
     void TidyUp() {
         for (FrameList* list : {&frame, &late, &physics}) list->TidyUp();
     }
     void Lacks(Component& component, FrameList& list) {
-        component.facts->callbacks &= static_cast<uint8_t>(~list.bit);
+        component.inWorld.facts->callbacks &= static_cast<uint8_t>(~list.bit);
         list.stale = true;
     }
 };
@@ -180,9 +183,9 @@ void World::Wake(const std::vector<SceneObject*>& roots) {
 
 void World::Attach(SceneObject& object, Component& component) {
     State& state = Get();
-    component.object = &object;
-    component.facts = &state.classes[typeid(component)];
-    component.order = state.componentsMade++;
+    component.inWorld.object = &object;
+    component.inWorld.facts = &state.classes[typeid(component)];
+    component.inWorld.order = state.componentsMade++;
     object.components.push_back(&component);
 }
 
@@ -228,7 +231,7 @@ void World::Deactivate(SceneObject& root) {
     mark(mark, root);
     const size_t end = walk.size();
     for (size_t i = begin; i < end; i++) {
-        if (walk[i]->object->active) continue;  // woken again by a callback
+        if (walk[i]->Object().active) continue;  // woken again by a callback
         Disable(*walk[i]);
         walk[i]->EndRoutines();
     }
@@ -236,25 +239,27 @@ void World::Deactivate(SceneObject& root) {
 }
 
 void World::Created(Component& component) {
-    if (component.created || !component.object->active || !component.Life().Alive()) return;
-    component.created = true;
-    component.inOnceOnly = true;
+    if (component.inWorld.created || !component.Object().active || !component.Life().Alive()) return;
+    component.inWorld.created = true;
+    component.inWorld.inOnceOnly = true;
     Guard(component, "OnCreated", [&] { component.OnCreated(); });
-    component.inOnceOnly = false;
+    component.inWorld.inOnceOnly = false;
 }
 
 void World::Enable(Component& component) {
-    if (component.running || !component.enabled || !component.created || !component.object->active) return;
-    component.running = true;
-    if (!std::exchange(component.isStarting, true)) Get().starting.push_back(&component);
+    if (component.IsRunning() || !component.IsEnabled() || !component.inWorld.created ||
+        !component.Object().active)
+        return;
+    component.inWorld.running = true;
+    if (!std::exchange(component.inWorld.isStarting, true)) Get().starting.push_back(&component);
     Guard(component, "OnEnabled", [&] { component.OnEnabled(); });
 }
 
 void World::Disable(Component& component) {
-    if (!component.running) return;
-    component.running = false;
+    if (!component.IsRunning()) return;
+    component.inWorld.running = false;
     Get().Leave(component);
-    component.untilDisabled.clear();
+    component.inWorld.untilDisabled.clear();
     Guard(component, "OnDisabled", [&] { component.OnDisabled(); });
 }
 
@@ -291,13 +296,13 @@ void World::DestroyNow(Component* component) {
     if (!component || !component->Life().Alive()) return;
     Disable(*component);
     End(*component);
-    std::erase(component->object->components, component);
+    std::erase(component->Object().components, component);
 }
 
 void World::End(Component& component) {
     if (!component.Life().Alive()) return;
-    if (component.created) Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
-    component.untilDestroyed.clear();
+    if (component.inWorld.created) Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
+    component.inWorld.untilDestroyed.clear();
     component.EndLife();
     component.EndTasks();
     Get().deadComponents.push_back(&component);
@@ -328,12 +333,12 @@ void World::StartNew() {
     State& state = Get();
     for (size_t i = 0; i < state.starting.size(); i++) {
         Component& component = *state.starting[i];
-        component.isStarting = false;
-        if (!component.running) continue;
-        if (!std::exchange(component.started, true)) {
-            component.inOnceOnly = true;
+        component.inWorld.isStarting = false;
+        if (!component.IsRunning()) continue;
+        if (!std::exchange(component.inWorld.started, true)) {
+            component.inWorld.inOnceOnly = true;
             Guard(component, "OnStarted", [&] { component.OnStarted(); });
-            component.inOnceOnly = false;
+            component.inWorld.inOnceOnly = false;
         }
         for (FrameList* list : {&state.frame, &state.late, &state.physics}) list->Join(component);
     }
@@ -347,20 +352,20 @@ void World::LateFrame() { Get().late.Run(); }
 
 void World::Pause(bool paused) {
     for (Component* component : FindAll<Component>()) {
-        if (component->running)
+        if (component->IsRunning())
             Guard(*component, "OnApplicationPause", [&] { component->OnApplicationPause(paused); });
     }
 }
 void World::Focus(bool focused) {
     for (Component* component : FindAll<Component>()) {
-        if (component->running)
+        if (component->IsRunning())
             Guard(*component, "OnApplicationFocus", [&] { component->OnApplicationFocus(focused); });
     }
 }
 
 void World::Quit() {
     for (Component* component : FindAll<Component>()) {
-        if (component->running)
+        if (component->IsRunning())
             Guard(*component, "OnApplicationQuit", [&] { component->OnApplicationQuit(); });
     }
     State& state = Get();

@@ -4,7 +4,7 @@
 
 void TaskPromise::JoinOwner(TaskOwner& newOwner) {
     owner = &newOwner;
-    JoinBefore(owner->tasks);
+    JoinBefore(owner->tasks.running);
     if (kind == Kind::Routine && !owner->AllowsRoutines()) {
         Log::Error("{} can't start a routine while its object is inactive", owner->Describe());
         stopped = true;
@@ -42,14 +42,14 @@ void TaskPromise::Free() noexcept {
 }
 
 void TaskOwner::EndTasks() {
-    ended = true;
-    lifetime.Cancel();
+    tasks.ended = true;
+    tasks.lifetime.Cancel();
     // The newest first: inner tasks end before those that await them.
-    for (Link<InOwner>* link = tasks.Previous(); link != &tasks;) {
+    for (Link<InOwner>* link = tasks.running.Previous(); link != &tasks.running;) {
         auto& task = static_cast<TaskPromise&>(*link);
         if (task.wait) {
             task.wait->Cancel();
-            link = tasks.Previous();
+            link = tasks.running.Previous();
         } else {
             link = link->Previous();  // runs now; its next wait fails
         }
@@ -57,11 +57,11 @@ void TaskOwner::EndTasks() {
 }
 
 void TaskOwner::EndRoutines() {
-    for (Link<InOwner>* link = tasks.Previous(); link != &tasks;) {
+    for (Link<InOwner>* link = tasks.running.Previous(); link != &tasks.running;) {
         auto& task = static_cast<TaskPromise&>(*link);
         if (task.kind == TaskPromise::Kind::Routine && task.wait) {
             task.Stop();
-            link = tasks.Previous();
+            link = tasks.running.Previous();
         } else {
             link = link->Previous();
         }

@@ -53,7 +53,7 @@ public:
     End final_suspend() const noexcept { return {}; }
 
     /// Whether its waits fail from now on, since it was stopped or its owner is gone.
-    bool IsEnded() const { return stopped || (owner && owner->ended); }
+    bool IsEnded() const { return stopped || (owner && owner->tasks.ended); }
     void Stop();
     void Hold() { holders++; }
     /// The last one to let go of a finished task frees it, and logs an error that nobody awaited.

@@ -10,9 +10,9 @@ class TaskOwner {
 public:
     /// Cancelled on destruction, not on deactivation. Member tasks need no such token; tweens, requests and
     /// the tasks of others do.
-    CancelToken Lifetime() const { return lifetime.Token(); }
+    CancelToken Lifetime() const { return tasks.lifetime.Token(); }
     /// While it has tasks that still run, its memory must stay.
-    bool HasTasks() const { return !tasks.IsAlone(); }
+    bool HasTasks() const { return !tasks.running.IsAlone(); }
     /// How log lines call it.
     virtual std::string Describe() const = 0;
 
@@ -26,7 +26,9 @@ private:
     /// Whether a routine may begin now.
     virtual bool AllowsRoutines() const { return true; }
 
-    Link<struct InOwner> tasks;
-    CancelSource lifetime;
-    bool ended = false;
+    struct {
+        Link<struct InOwner> running;
+        CancelSource lifetime;
+        bool ended = false;
+    } tasks;
 };
