@@ -6,17 +6,8 @@
 #include "driving/path/PathSettings.h"
 #include "driving/traffic/CarTrafficView.h"
 #include "driving/traffic/TrafficSettings.h"
-#include "platform/assets/Assets.h"
-#include "platform/injection/Container.h"
+#include "platform/assets/BindAsset.h"
 #include "platform/random/Random.h"
-
-namespace {
-template <class T>
-void BindAsset(Container& container, const char* key) {
-    if (const std::shared_ptr<T> asset = Assets::Load<T>(key))
-        container.Bind<T>().By([asset] { return asset.get(); });
-}
-}  // namespace
 
 void DrivingInstaller::InstallBindings(Container& container) {
     using namespace Mechanic;

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "core/data/DataInstaller.h"
 #include "core/data/StandIns.h"
 #include "core/data/VersionInfoSO.h"
 #include "driving/DrivingInstaller.h"
@@ -64,7 +65,7 @@ Program::Program(const Options& options)
 
     partners.Bind(Container::Root());
     parameters.InstallBindings(Container::Root());
-    data.InstallBindings(Container::Root());
+    DataInstaller::InstallBindings(Container::Root());
     DrivingInstaller::InstallBindings(Container::Root());
     ProjectBuilderInstaller::InstallBindings(Container::Root());
     StandIns::Bind(Container::Root());

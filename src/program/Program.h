@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
 
-#include "core/data/DataInstaller.h"
 #include "core/parameters/ParameterInstaller.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/random/Random.h"
@@ -34,7 +33,6 @@ private:
     TestPartners partners;
     TestCardScreen cardScreen;
     QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
-    DataInstaller data;
     std::unique_ptr<TouchFile> touches;
     double started;
 };

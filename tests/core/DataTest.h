@@ -18,7 +18,7 @@ protected:
     DataTest() {
         container.Bind<Random>().To(random);
         parameters.InstallBindings(container);
-        data.InstallBindings(container);
+        DataInstaller::InstallBindings(container);
         StandIns::Bind(container);
         container.Start();
     }
@@ -41,5 +41,4 @@ protected:
     Container& container = Container::Root();
     Random random{1};
     QuillmereSDK::ParameterSystem::ParameterInstaller parameters;
-    DataInstaller data;
 };

@@ -350,24 +350,24 @@ void World::PhysicsStep() { Get().physics.Run(); }
 void World::Frame() { Get().frame.Run(); }
 void World::LateFrame() { Get().late.Run(); }
 
-void World::Pause(bool paused) {
-    for (Component* component : FindAll<Component>()) {
-        if (component->IsRunning())
-            Guard(*component, "OnApplicationPause", [&] { component->OnApplicationPause(paused); });
+namespace {
+template <class Callback>
+void TellAll(const char* name, const Callback& callback) {
+    for (Component* component : World::FindAll<Component>()) {
+        if (component->IsRunning()) Guard(*component, name, [&] { callback(*component); });
     }
 }
+}  // namespace
+
+void World::Pause(bool paused) {
+    TellAll("OnApplicationPause", [=](Component& component) { component.OnApplicationPause(paused); });
+}
 void World::Focus(bool focused) {
-    for (Component* component : FindAll<Component>()) {
-        if (component->IsRunning())
-            Guard(*component, "OnApplicationFocus", [&] { component->OnApplicationFocus(focused); });
-    }
+    TellAll("OnApplicationFocus", [=](Component& component) { component.OnApplicationFocus(focused); });
 }
 
 void World::Quit() {
-    for (Component* component : FindAll<Component>()) {
-        if (component->IsRunning())
-            Guard(*component, "OnApplicationQuit", [&] { component->OnApplicationQuit(); });
-    }
+    TellAll("OnApplicationQuit", [](Component& component) { component.OnApplicationQuit(); });
     State& state = Get();
     while (state.scenes.size() > 1) RemoveScene(*state.scenes.back());
     RemoveScene(*state.scenes.front());
