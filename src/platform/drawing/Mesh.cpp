@@ -7,15 +7,13 @@
 #include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "platform/math/Angles.h"
+
 namespace {
 uint64_t lastVersion = 0;
 
-glm::mat4 Placement(const Shape& shape) {
-    const glm::vec3 turn = glm::radians(shape.turn);
-    glm::mat4 place = glm::translate(glm::mat4(1), shape.at);
-    place = glm::rotate(place, turn.z, {0, 0, 1});
-    place = glm::rotate(place, turn.y, {0, 1, 0});
-    return glm::rotate(place, turn.x, {1, 0, 0});
+glm::mat4 PlaceOf(const Shape& shape) {
+    return glm::translate(glm::mat4(1), shape.at) * glm::mat4_cast(RotationFrom(shape.turn));
 }
 }  // namespace
 
@@ -184,7 +182,7 @@ Mesh::Mesh(std::span<const Shape> shapes) {
 void Mesh::Add(const Shape& shape) {
     Mesh piece;
     Builder(piece, shape).Build();
-    const glm::mat4 place = Placement(shape);
+    const glm::mat4 place = PlaceOf(shape);
     Add(piece, place);
     if (shape.mirrored) Add(piece, glm::scale(glm::mat4(1), {-1, 1, 1}) * place);
 }

@@ -18,7 +18,7 @@ struct Shape {
     ShapeKind kind = ShapeKind::Box;
     glm::vec3 size{1};      ///< Width, height and length in metres.
     glm::vec3 at{0};        ///< Its middle.
-    glm::vec3 turn{0};      ///< Degrees about x, then y, then z.
+    glm::vec3 turn{0};      ///< In degrees, as everywhere (`RotationFrom`).
     glm::vec2 top{1};       ///< Width and length of the top, as shares of the bottom's.
     float lean = 0;         ///< How far the top is moved forward, in metres.
     float bevel = 0;        ///< How much of the edges is rounded off, in metres.
