@@ -30,21 +30,26 @@ void Taps::Tap(glm::vec2 position) {
     Do(TouchPhase::Ended, position);
 }
 
+std::optional<glm::vec2> Taps::MiddleOf(const SceneObject& object) {
+    const RectTransform* rect = object.IsActive() ? RectTransform::Of(object) : nullptr;
+    const auto corners = rect ? rect->ScreenCorners() : std::nullopt;
+    if (!corners) return std::nullopt;
+    return ((*corners)[0] + (*corners)[2]) / 2.0f;
+}
+
 bool Taps::Press(const SceneObject& object) {
     Layout::Run();
-    const RectTransform* rect = RectTransform::Of(object);
-    const auto corners = rect ? rect->ScreenCorners() : std::nullopt;
-    if (!object.IsActive() || !corners) {
+    const std::optional<glm::vec2> middle = MiddleOf(object);
+    if (!middle) {
         Log::Error("{} can't be pressed: it does not show", object.name);
         return false;
     }
-    const glm::vec2 middle = ((*corners)[0] + (*corners)[2]) / 2.0f;
-    const std::vector<SceneObject*> hits = Ui::Raycast(middle);
+    const std::vector<SceneObject*> hits = Ui::Raycast(*middle);
     const bool reaches = !hits.empty() && IsWithin(hits.front(), object);
     if (!reaches)
         Log::Error("{} can't be pressed: {} is there", object.name,
                    hits.empty() ? "nothing" : hits.front()->name);
-    Tap(middle);
+    Tap(*middle);
     return reaches;
 }
 

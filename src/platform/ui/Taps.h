@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/vec2.hpp>
+#include <optional>
 #include <string_view>
 
 class Component;
@@ -15,5 +16,7 @@ bool Press(const SceneObject& object);
 bool Press(const Component& widget);
 /// The widget by its path, "Shop/buyButton".
 bool Press(std::string_view path);
+/// Where the middle of an object's rectangle shows; none when it does not.
+std::optional<glm::vec2> MiddleOf(const SceneObject& object);
 void Drag(glm::vec2 from, glm::vec2 to, int frames = 10);
 }  // namespace Taps

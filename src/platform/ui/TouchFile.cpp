@@ -9,7 +9,7 @@
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
 #include "platform/time/Clock.h"
-#include "platform/ui/RectTransform.h"
+#include "platform/ui/Taps.h"
 
 namespace {
 constexpr int finger = 999;  // no real one
@@ -72,13 +72,12 @@ bool TouchFile::Find(const Deed& deed, glm::vec2& from, glm::vec2& to) {
     to = deed.to * Input::ScreenSize();
     if (deed.widget.empty()) return true;
     const SceneObject* object = World::FindObject(deed.widget);
-    const RectTransform* rect = object ? RectTransform::Of(*object) : nullptr;
-    const auto corners = rect ? rect->ScreenCorners() : std::nullopt;
-    if (!corners) {
+    const auto middle = object ? Taps::MiddleOf(*object) : std::nullopt;
+    if (!middle) {
         Log::Error("There is no {} to press", deed.widget);
         return false;
     }
-    from = ((*corners)[0] + (*corners)[2]) / 2.0f;
+    from = *middle;
     if (deed.to == deed.from) to = from;
     return true;
 }
