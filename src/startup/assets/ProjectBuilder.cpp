@@ -4,8 +4,11 @@
 
 #include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
+#include "platform/drawing/MaterialAsset.h"
+#include "platform/drawing/ModelAsset.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
+#include "platform/ui/Texture.h"
 #include "startup/assets/AssetSystemUtils.h"
 #include "startup/assets/Extensions.h"
 #include "startup/assets/PoolBuilder.h"
@@ -78,8 +81,57 @@ void ProjectBuilder::ReleaseObjectToPool(SceneObject& object) {
     ReleaseObjectToPool(Utils::Extensions::GetAssetKey(object), object);
 }
 
-void ProjectBuilder::ThrowWrongKind(const Asset& asset, const std::type_info& wanted) {
-    throw std::runtime_error(asset.Key() + " is no " + TypeName(wanted));
+// Assets of one kind.
+
+namespace {
+template <class T>
+List<T> OfKind(const List<Asset>& assets) {
+    List<T> typed;
+    for (const Loaded& asset : assets) {
+        typed.push_back(std::dynamic_pointer_cast<T>(asset));
+        if (!typed.back()) throw std::runtime_error(asset->Key() + " is no " + TypeName<T>());
+    }
+    return typed;
+}
+template <class T>
+Task<List<T>> OfKind(Task<List<Asset>> loading) {
+    co_return OfKind<T>(co_await loading);
+}
+}  // namespace
+
+std::shared_ptr<MaterialAsset> ProjectBuilder::GetMaterial(Key containerKey, Key assetKey) {
+    return std::dynamic_pointer_cast<MaterialAsset>(Game().LoadAssetSync(containerKey, assetKey));
+}
+std::shared_ptr<Texture> ProjectBuilder::GetTexture(Key containerKey, Key assetKey) {
+    return std::dynamic_pointer_cast<Texture>(Game().LoadAssetSync(containerKey, assetKey));
+}
+std::shared_ptr<ModelAsset> ProjectBuilder::GetMesh(Key containerKey, Key assetKey) {
+    return std::dynamic_pointer_cast<ModelAsset>(Game().LoadAssetSync(containerKey, assetKey));
+}
+List<MaterialAsset> ProjectBuilder::GetGameMaterials(Key containerKey, Key assetKey) {
+    return OfKind<MaterialAsset>(GetGameAssets(containerKey, assetKey));
+}
+List<Texture> ProjectBuilder::GetGameTextures(Key containerKey, Key assetKey) {
+    return OfKind<Texture>(GetGameAssets(containerKey, assetKey));
+}
+List<ModelAsset> ProjectBuilder::GetGameMeshes(Key containerKey, Key assetKey) {
+    return OfKind<ModelAsset>(GetGameAssets(containerKey, assetKey));
+}
+List<MaterialAsset> ProjectBuilder::LoadAllMaterials(Key containerKey) {
+    return OfKind<MaterialAsset>(Game().LoadAllAsset(containerKey));
+}
+List<Texture> ProjectBuilder::LoadAllTextures(Key containerKey) {
+    return OfKind<Texture>(Game().LoadAllAsset(containerKey));
+}
+Task<List<MaterialAsset>> ProjectBuilder::GetGameMaterialsAsync(Key containerKey, Key assetKey,
+                                                                CancelToken token) {
+    return OfKind<MaterialAsset>(GetGameAssetsAsync(containerKey, assetKey, std::move(token)));
+}
+Task<List<Texture>> ProjectBuilder::GetGameTexturesAsync(Key containerKey, Key assetKey, CancelToken token) {
+    return OfKind<Texture>(GetGameAssetsAsync(containerKey, assetKey, std::move(token)));
+}
+Task<List<ModelAsset>> ProjectBuilder::GetGameMeshesAsync(Key containerKey, Key assetKey, CancelToken token) {
+    return OfKind<ModelAsset>(GetGameAssetsAsync(containerKey, assetKey, std::move(token)));
 }
 
 }  // namespace MarigroveAPI::Scripts::Builders

@@ -1,10 +1,11 @@
 #pragma once
 #include <concepts>
 
-#include "platform/drawing/MaterialAsset.h"
-#include "platform/drawing/ModelAsset.h"
-#include "platform/ui/Texture.h"
 #include "startup/assets/Builder.h"
+
+class MaterialAsset;
+class ModelAsset;
+class Texture;
 
 namespace MarigroveAPI::Scripts::Builders {
 
@@ -41,15 +42,9 @@ public:
     static Task<Loaded> LoadGameAssetAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
         return Game().LoadAssetAsync(containerKey, assetKey, std::move(token));
     }
-    static std::shared_ptr<MaterialAsset> GetMaterial(Key containerKey, Key assetKey) {
-        return std::dynamic_pointer_cast<MaterialAsset>(Game().LoadAssetSync(containerKey, assetKey));
-    }
-    static std::shared_ptr<Texture> GetTexture(Key containerKey, Key assetKey) {
-        return std::dynamic_pointer_cast<Texture>(Game().LoadAssetSync(containerKey, assetKey));
-    }
-    static std::shared_ptr<ModelAsset> GetMesh(Key containerKey, Key assetKey) {
-        return std::dynamic_pointer_cast<ModelAsset>(Game().LoadAssetSync(containerKey, assetKey));
-    }
+    static std::shared_ptr<MaterialAsset> GetMaterial(Key containerKey, Key assetKey);
+    static std::shared_ptr<Texture> GetTexture(Key containerKey, Key assetKey);
+    static std::shared_ptr<ModelAsset> GetMesh(Key containerKey, Key assetKey);
 
     // Shared ones that stand together under one key, or all of a group. In a list of one kind, another is an
     // error.
@@ -57,34 +52,18 @@ public:
     static List<Asset> GetGameAssets(Key containerKey, Key assetKey) {
         return Game().LoadMultipleAssetSync(containerKey, assetKey);
     }
-    static List<MaterialAsset> GetGameMaterials(Key containerKey, Key assetKey) {
-        return OfKind<MaterialAsset>(GetGameAssets(containerKey, assetKey));
-    }
-    static List<Texture> GetGameTextures(Key containerKey, Key assetKey) {
-        return OfKind<Texture>(GetGameAssets(containerKey, assetKey));
-    }
-    static List<ModelAsset> GetGameMeshes(Key containerKey, Key assetKey) {
-        return OfKind<ModelAsset>(GetGameAssets(containerKey, assetKey));
-    }
-    static List<MaterialAsset> LoadAllMaterials(Key containerKey) {
-        return OfKind<MaterialAsset>(Game().LoadAllAsset(containerKey));
-    }
-    static List<Texture> LoadAllTextures(Key containerKey) {
-        return OfKind<Texture>(Game().LoadAllAsset(containerKey));
-    }
+    static List<MaterialAsset> GetGameMaterials(Key containerKey, Key assetKey);
+    static List<Texture> GetGameTextures(Key containerKey, Key assetKey);
+    static List<ModelAsset> GetGameMeshes(Key containerKey, Key assetKey);
+    static List<MaterialAsset> LoadAllMaterials(Key containerKey);
+    static List<Texture> LoadAllTextures(Key containerKey);
     static Task<List<Asset>> GetGameAssetsAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
         return Game().LoadMultipleAssetAsync(containerKey, assetKey, std::move(token));
     }
     static Task<List<MaterialAsset>> GetGameMaterialsAsync(Key containerKey, Key assetKey,
-                                                           CancelToken token = {}) {
-        return OfKind<MaterialAsset>(GetGameAssetsAsync(containerKey, assetKey, std::move(token)));
-    }
-    static Task<List<Texture>> GetGameTexturesAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
-        return OfKind<Texture>(GetGameAssetsAsync(containerKey, assetKey, std::move(token)));
-    }
-    static Task<List<ModelAsset>> GetGameMeshesAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
-        return OfKind<ModelAsset>(GetGameAssetsAsync(containerKey, assetKey, std::move(token)));
-    }
+                                                           CancelToken token = {});
+    static Task<List<Texture>> GetGameTexturesAsync(Key containerKey, Key assetKey, CancelToken token = {});
+    static Task<List<ModelAsset>> GetGameMeshesAsync(Key containerKey, Key assetKey, CancelToken token = {});
     static void ReleaseGameAssets(Key containerKey, Key assetKey) {
         Game().ReleaseMultipleAssets(containerKey, assetKey);
     }
@@ -148,21 +127,6 @@ public:
 private:
     static const Builder& Game();
     static const Builder& UI();
-
-    [[noreturn]] static void ThrowWrongKind(const Asset& asset, const std::type_info& wanted);
-    template <class T>
-    static List<T> OfKind(const List<Asset>& assets) {
-        List<T> typed;
-        for (const Loaded& asset : assets) {
-            typed.push_back(std::dynamic_pointer_cast<T>(asset));
-            if (!typed.back()) ThrowWrongKind(*asset, typeid(T));
-        }
-        return typed;
-    }
-    template <class T>
-    static Task<List<T>> OfKind(Task<List<Asset>> loading) {
-        co_return OfKind<T>(co_await loading);
-    }
 
     void OnCreated() override;
     void OnDestroyed() override;
