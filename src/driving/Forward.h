@@ -8,6 +8,7 @@ namespace QuillmereSDK::ParameterSystem {
 template <class T>
 class GenericParameter;
 }
+using QuillmereSDK::ParameterSystem::GenericParameter;
 
 namespace Interfaces {
 class IGameSettingsProvider;
@@ -17,8 +18,6 @@ class ITrafficSettingsProvider;
 }  // namespace Interfaces
 
 namespace Mechanic {
-using QuillmereSDK::ParameterSystem::GenericParameter;
-
 namespace Camera {
 class CameraController;
 }

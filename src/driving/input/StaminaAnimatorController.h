@@ -26,7 +26,7 @@ private:
     void OnOfferExpired(OfferType offer);
     void Rest();
 
-    Inject<Mechanic::GenericParameter<bool>> raceActive;
+    Inject<GenericParameter<bool>> raceActive;
     Inject<Interfaces::IGameSettingsProvider> gameSettings;
     Tween pulse;
 };

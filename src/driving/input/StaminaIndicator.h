@@ -36,12 +36,12 @@ private:
     void InstantStamina();
     void EndInstantStamina();
 
-    Inject<Mechanic::GenericParameter<bool>> throttle;
-    Inject<Mechanic::GenericParameter<bool>> request;
-    Inject<Mechanic::GenericParameter<bool>> autoDrive;
-    Inject<Mechanic::GenericParameter<float>> stamina;  // from 0 to 1
-    Inject<Mechanic::GenericParameter<bool>> freezeStamina;
-    Inject<Mechanic::GenericParameter<bool>> instantStamina;
+    Inject<GenericParameter<bool>> throttle;
+    Inject<GenericParameter<bool>> request;
+    Inject<GenericParameter<bool>> autoDrive;
+    Inject<GenericParameter<float>> stamina;  // from 0 to 1
+    Inject<GenericParameter<bool>> freezeStamina;
+    Inject<GenericParameter<bool>> instantStamina;
     Inject<Interfaces::ILevelSettingsProvider> levelSettings;
 
     Tween gaugeTween;

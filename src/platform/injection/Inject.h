@@ -47,6 +47,9 @@ private:
 
 /// A member that the container fills before its object wakes:
 /// `Inject<GenericParameter<float>> speed{this, "Speed"};`
+///
+/// That needs the whole contract. A header that only declares it leaves the braces out, and the constructor
+/// in the source file says `: speed(this, "Speed")`.
 template <class T>
 class Inject : public InjectPoint {
 public:
