@@ -9,8 +9,8 @@
 #include "platform/app/Frame.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
-#include "platform/partners/Settings.h"
 #include "platform/storage/Preferences.h"
+#include "platform/storage/Settings.h"
 #include "platform/time/Clock.h"
 
 using namespace OrrickSDK;

@@ -4,8 +4,8 @@
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 #include "platform/partners/PartnerLog.h"
-#include "platform/partners/Settings.h"
 #include "platform/partners/TestPartners.h"
+#include "platform/storage/Settings.h"
 #include "platform/tasks/Waits.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "platform/data/Json.h"
 #include "platform/net/Http.h"
-#include "platform/partners/Settings.h"
+#include "platform/storage/Settings.h"
 #include "platform/text/Format.h"
 #include "platform/text/Parse.h"
 #include "platform/time/Clock.h"

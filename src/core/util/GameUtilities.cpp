@@ -11,7 +11,7 @@
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Rewards.h"
-#include "platform/partners/Settings.h"
+#include "platform/storage/Settings.h"
 #include "platform/text/Letters.h"
 #include "platform/text/NumberFormat.h"
 

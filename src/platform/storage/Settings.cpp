@@ -1,4 +1,4 @@
-#include "platform/partners/Settings.h"
+#include "platform/storage/Settings.h"
 
 #include <cstdlib>
 
