@@ -10,7 +10,6 @@
 #include "driving/CarParameterSets.h"
 #include "driving/DriftUtils.h"
 #include "driving/DrivingTest.h"
-#include "driving/Pools.h"
 #include "driving/camera/CameraController.h"
 #include "driving/drift/LaneManager.h"
 #include "driving/path/CameraPathFollower.h"
@@ -19,6 +18,8 @@
 #include "driving/traffic/ITrafficSettingsProvider.h"
 #include "driving/traffic/NpcGroup.h"
 #include "driving/traffic/TrafficController.h"
+#include "platform/assets/Assets.h"
+#include "platform/assets/Template.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/time/Clock.h"
 
@@ -32,7 +33,6 @@ namespace {
 /// The player's car, still without a model, in the traffic.
 struct CarTest : DrivingTest {
     CarTest() {
-        container.Bind<Interfaces::IObjectPools>().To(pools);
         level = {.TrafficDensity = 5,
                  .IdleSpeed = 60,
                  .StaminaBase = 6,
@@ -76,7 +76,6 @@ struct CarTest : DrivingTest {
     double Distance() { return car->CarContext->PathFollower->GetTotalDistanceTravelled(); }
     Interfaces::ITrafficSettingsProvider& Traffic() { return Get<Interfaces::ITrafficSettingsProvider>(); }
 
-    Pools pools;
     Ref<Car::ICarParameterProvider> car;
     Ref<Traffic::TrafficController> builder;
     TrafficPattern pattern;

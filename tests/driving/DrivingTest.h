@@ -8,11 +8,13 @@
 #include "driving/path/PathFollower.h"
 #include "platform/app/Frame.h"
 #include "platform/objects/World.h"
+#include "startup/assets/ProjectBuilderInstaller.h"
 
 /// A closed road of 2000 m and a car's numbers, around which tests put what they need.
 class DrivingTest : public DataTest {
 protected:
     DrivingTest() {
+        MarigroveAPI::Scripts::Utils::ProjectBuilderInstaller::InstallBindings(container);
         DrivingInstaller::InstallBindings(container);
         Get<Interfaces::ILevelSettingsProvider>().SetLevelSettings(&level);
 

@@ -3,16 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/data/NpcSpawnerSO.h"
 #include "core/data/TrafficPattern.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Races.h"
 #include "driving/DrivingTest.h"
-#include "driving/Pools.h"
 #include "driving/traffic/DummyNpcController.h"
 #include "driving/traffic/ICarTrafficView.h"
 #include "driving/traffic/ITrafficSettingsProvider.h"
 #include "driving/traffic/NpcGroup.h"
+#include "driving/traffic/NpcIdentifier.h"
 #include "platform/random/Random.h"
+#include "startup/assets/ProjectBuilder.h"
 
 using namespace Mechanic::Traffic;
 using Managers::EventManager;
@@ -23,7 +25,6 @@ using Indices = std::vector<int>;
 class TrafficTest : public DrivingTest {
 protected:
     TrafficTest() {
-        container.Bind<Interfaces::IObjectPools>().To(pools);
         player = &Make<Mechanic::Path::PathFollower>("Player");
         player->Initialize();
         Get<Mechanic::Car::ICarContext>("Player").PathFollower = player;
@@ -59,6 +60,11 @@ protected:
             Frame::Run(1.0 / 60);
         }
     }
+    /// All traffic cars are of one model from now on.
+    void SpawnOnly(const char* key) {
+        auto& spawner = dynamic_cast<Scriptables::NpcSpawnerSO&>(Get<Interfaces::INpcSpawnerProvider>());
+        for (auto& [place, model] : spawner.npcKeys) model = key;
+    }
     void ChangeSpeed(float kmh) {
         Set("TargetSpeed", kmh);
         EventManager::OnReachableTopSpeedChanged();
@@ -81,7 +87,6 @@ protected:
         return cars;
     }
 
-    Pools pools;
     const TrafficPattern pattern = *Get<Interfaces::IGameSettingsProvider>().GetRandomTrafficPattern();
     Interfaces::ITrafficSettingsProvider& traffic = Get<Interfaces::ITrafficSettingsProvider>();
     ICarTrafficView& view = Get<ICarTrafficView>("Player");
@@ -248,7 +253,8 @@ TEST_F(TrafficTest, ClearEndsWhatStillRuns) {
         controller->ClearAsync().Forget();
         ChangeSpeed(150);  // comes too late
         Play(1);
-        EXPECT_EQ(pools.HandedOut(), 0);
+        EXPECT_TRUE(World::FindAll<TrafficSlot>().empty());
+        EXPECT_TRUE(World::FindAll<NpcIdentifier>().empty());
         EXPECT_TRUE(traffic.FrontGroup().AllSlots.empty());
     };
     ChangeSpeed(100);  // makes new slots, one a frame
@@ -267,22 +273,22 @@ TEST_F(TrafficTest, ClearEndsWhatStillRuns) {
 
 TEST_F(TrafficTest, MissingModelsLeaveTheSlotsEmpty) {
     LogCapture log;
-    pools.missing = "Npc";
+    SpawnOnly("NpcNone");
     Build(5);
     EXPECT_EQ(traffic.FrontGroup().AllSlots.size(), 5);
     EXPECT_EQ(traffic.FrontGroup().NpcCount(), 0);
-    EXPECT_GE(log.Count("No such pool", LogLevel::Error), 5);
+    EXPECT_GE(log.Count("NpcNone", LogLevel::Error), 5);
     controller->ClearAsync().Forget();
 
-    pools.missing = "TrafficSlot";
+    Get<ProjectBuilder>().gameAssets->objectPoolContainers.clear();
     Build(5);
-    EXPECT_EQ(log.Count("Unexpected error in SpawnFirstTrafficSlots: No such pool"), 1);
+    EXPECT_EQ(log.Count("Unexpected error in SpawnFirstTrafficSlots: "), 1);
 }
 
 TEST_F(TrafficTest, CarsBetweenTheSlotsFindTheirPlaces) {
     Build(0);
     TrafficSlot& slot = *traffic.FrontGroup().FirstSlot();
-    pools.only = "NpcHatchback";  // 3.9 m long
+    SpawnOnly("NpcHatchback");  // 3.9 m long
     slot.SpawnNpcAtSlot(false);
     const SafeSlotData step{.safeLaneType = LaneType::Lane3}, longStep{LaneType::Lane3, 0, 0, true};
     const struct {
@@ -316,8 +322,10 @@ TEST_F(TrafficTest, TargetsLieJustAheadOfTheCarToPass) {
     } cases[] = {{"", 1.25f, 2.5f}, {"NpcHatchback", 0.97f, 1.95f}, {"NpcTruck", 1.8f, 2.7f}};
     for (const auto& [model, least, most] : cases) {
         SCOPED_TRACE(model);
-        pools.only = model;
-        if (*model) slot.SpawnNpcAtSlot(true);
+        if (*model) {
+            SpawnOnly(model);
+            slot.SpawnNpcAtSlot(true);
+        }
         for (int i = 0; i < 50; i++) {
             const auto target = view.GetFirstSlotPathProperties();
             EXPECT_EQ(target->absolutePosition, slot.GetAbsolutePosition());

@@ -5,7 +5,6 @@
 
 #include "core/data/TrafficPattern.h"
 #include "core/hub/EventManager.h"
-#include "core/interfaces/IObjectPools.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "driving/traffic/ITrafficSettingsProvider.h"
@@ -18,7 +17,7 @@ namespace Mechanic::Traffic {
 
 REGISTER(DummyNpcController)
 
-DummyNpcController::DummyNpcController() : traffic(this), pools(this), player(this, "Player"), random(this) {}
+DummyNpcController::DummyNpcController() : traffic(this), player(this, "Player"), random(this) {}
 
 void DummyNpcController::OnEnabled() {
     Listen(Managers::EventManager::OnFrontStackUpdated, &DummyNpcController::OnFrontStackUpdated);
@@ -94,7 +93,7 @@ Task<> DummyNpcController::AddMissing(int firstSlot, int leftOut, CancelToken to
         DummySlotConfig* config = GetRandomMinTrafficConfig(firstSlot, end);
         if (!config) co_return;
         if (const auto place = config->AddNpc()) {
-            TrafficSlot& slot = TrafficSlot::TakeFromPool(*pools, Object());
+            TrafficSlot& slot = TrafficSlot::TakeFromPool(Object());
             dummies.RegisterNewLeadSlot(slot);
             ConfigureDummyTrafficSlot(slot, *place);
         }

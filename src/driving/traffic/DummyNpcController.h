@@ -38,7 +38,6 @@ private:
     double PlayerDistance() const;
 
     Inject<Interfaces::ITrafficSettingsProvider> traffic;
-    Inject<Interfaces::IObjectPools> pools;
     Inject<Car::ICarContext> player;
     Inject<Random> random;
 

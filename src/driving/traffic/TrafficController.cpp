@@ -3,7 +3,6 @@
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
-#include "core/interfaces/IObjectPools.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/DriftUtils.h"
 #include "driving/ICarContext.h"
@@ -14,6 +13,7 @@
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
+#include "startup/assets/ProjectBuilder.h"
 
 using Managers::EventManager;
 
@@ -26,7 +26,6 @@ TrafficController::TrafficController()
       levelSettings(this),
       gameSettings(this),
       traffic(this),
-      pools(this),
       targetSpeed(this, "TargetSpeed") {}
 
 void TrafficController::OnEnabled() {
@@ -57,7 +56,7 @@ Task<> TrafficController::SpawnFirstTrafficSlots() {
 }
 
 Task<> TrafficController::Build(CancelToken token) {
-    pools->ClearAllPools();
+    ProjectBuilder::ClearAllPools();
     UpdateSpacing();
     traffic->TrafficDensity = levelSettings->GetTrafficDensity();
     const bool rivalRace = traffic->IsRivalRace();
@@ -80,7 +79,7 @@ Task<> TrafficController::SpawnTrafficSlots(WayType way, double fieldOfView, Can
 }
 
 void TrafficController::CreateSingleTrafficSlot(WayType way, bool first) {
-    TrafficSlot& slot = TrafficSlot::TakeFromPool(*pools, Object());
+    TrafficSlot& slot = TrafficSlot::TakeFromPool(Object());
     slot.Initialize(way, first);
     traffic->RegisterNewSlot(slot, way, false, true);
 }

@@ -2,9 +2,7 @@
 #include "driving/Forward.h"
 #include "platform/objects/Component.h"
 
-namespace Interfaces {
-class IObjectPools;
-}
+namespace Interfaces {}
 
 namespace Mechanic::Traffic {
 
@@ -40,7 +38,6 @@ private:
     Inject<Interfaces::ILevelSettingsProvider> levelSettings;
     Inject<Interfaces::IGameSettingsProvider> gameSettings;
     Inject<Interfaces::ITrafficSettingsProvider> traffic;
-    Inject<Interfaces::IObjectPools> pools;
     Inject<GenericParameter<float>> targetSpeed;
 
     CancelSource build;  // renewed by each clear

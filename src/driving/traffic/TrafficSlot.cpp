@@ -1,7 +1,6 @@
 #include "driving/traffic/TrafficSlot.h"
 
 #include "core/interfaces/INpcSpawnerProvider.h"
-#include "core/interfaces/IObjectPools.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/DriftUtils.h"
 #include "driving/path/PathFollower.h"
@@ -9,23 +8,24 @@
 #include "driving/traffic/NpcIdentifier.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "startup/assets/ProjectBuilder.h"
 
 namespace Mechanic::Traffic {
 
 REGISTER(TrafficSlot)
 REGISTER(NpcIdentifier)
 
-TrafficSlot::TrafficSlot() : traffic(this), npcSpawner(this), pools(this), targetSpeed(this, "TargetSpeed") {}
+TrafficSlot::TrafficSlot() : traffic(this), npcSpawner(this), targetSpeed(this, "TargetSpeed") {}
 
-TrafficSlot& TrafficSlot::TakeFromPool(Interfaces::IObjectPools& pools, SceneObject& parent) {
-    SceneObject& object = pools.GetObjectFromPool("TrafficSlot");
+TrafficSlot& TrafficSlot::TakeFromPool(SceneObject& parent) {
+    SceneObject& object = ProjectBuilder::GetObjectFromPool("TrafficSlot");
     object.SetParent(&parent);
     return *Ref(object.GetComponent<TrafficSlot>());
 }
 
 void TrafficSlot::ReturnToPool() {
     RemoveNpcFromSlot();
-    pools->ReleaseObjectToPool(Object());
+    ProjectBuilder::ReleaseObjectToPool(Object());
 }
 
 void TrafficSlot::Initialize(WayType way, bool first) {
@@ -67,7 +67,7 @@ void TrafficSlot::SpawnNpcAtSlot(bool allowLongVehicle) {
     const bool longVehicle = allowLongVehicle && !traffic->IsRivalRace();
     const std::string& key = longVehicle ? npcSpawner->GetRandomNpc() : npcSpawner->GetRandomSedanNpc();
     try {
-        _slotCar = &pools->GetObjectFromPool(key);
+        _slotCar = &ProjectBuilder::GetObjectFromPool(key);
     } catch (const std::exception& error) {
         Log::Error("The traffic goes on without a car: {}", error.what());
         return;
@@ -81,7 +81,7 @@ void TrafficSlot::SpawnNpcAtSlot(bool allowLongVehicle) {
 void TrafficSlot::RemoveNpcFromSlot() {
     if (!_slotCar) return;
     _slotCar->SetParent(Object().Parent());
-    pools->ReleaseObjectToPool(*_slotCar);
+    ProjectBuilder::ReleaseObjectToPool(*_slotCar);
     _slotCar = nullptr;
     _npcIdentifier = nullptr;
 }

@@ -5,8 +5,7 @@
 
 namespace Interfaces {
 class INpcSpawnerProvider;
-class IObjectPools;
-}  // namespace Interfaces
+}
 
 namespace Mechanic::Traffic {
 
@@ -21,7 +20,7 @@ class TrafficSlot : public Component {
 public:
     TrafficSlot();
 
-    static TrafficSlot& TakeFromPool(Interfaces::IObjectPools& pools, SceneObject& parent);
+    static TrafficSlot& TakeFromPool(SceneObject& parent);
     void ReturnToPool();
 
     /// Joins its side of the road, beyond the slot that is farthest from the player's car.
@@ -54,7 +53,6 @@ public:
 private:
     Inject<Interfaces::ITrafficSettingsProvider> traffic;
     Inject<Interfaces::INpcSpawnerProvider> npcSpawner;
-    Inject<Interfaces::IObjectPools> pools;
     Inject<GenericParameter<float>> targetSpeed;
 
     Ref<Path::PathFollower> _pathFollower;  // on the same object
