@@ -65,6 +65,15 @@ TEST_F(AssetTest, LoadsOnceAndInCirclesAndForgetsWhatNobodyUses) {
     EXPECT_FALSE(lone.expired());
     Assets::ReleaseUnused();
     EXPECT_TRUE(lone.expired());
+
+    std::shared_ptr<Asset> late;
+    const auto load = [](std::shared_ptr<Asset>& late) -> Task<> {
+        late = co_await Assets::LoadAsync("boxes/Lone");
+    };
+    load(late).Forget();
+    EXPECT_FALSE(late);
+    Frame::Run(0.01);
+    EXPECT_TRUE(late);
     EXPECT_EQ(Assets::Load("boxes/Sport"), sport);
 }
 
