@@ -1,17 +1,27 @@
-# One call a folder. Sources are found by themselves; add a file and it is built.
+# Sources are found by themselves: add a file or a folder and it is built.
 
-# What nearly every source file includes. Compiled once for each folder, it takes three quarters off the time of
-# each file. Files include what they need all the same.
+# What nearly every source file includes. Compiled once, it takes three quarters off the time of each file. Files
+# include what they need all the same.
 set(common_headers <algorithm> <platform/objects/Component.h> <platform/tasks/Waits.h> <platform/data/Registry.h>
                    <platform/log/Log.h>)
 
-# A folder of the program and those it uses. Object libraries keep types that register themselves from being dropped by
-# the linker.
+# All folders of src/ that `game_folder` has built.
+set(game_folders "" CACHE INTERNAL "")
+
+# A folder of the game. Object libraries keep types that register themselves from being dropped by the linker.
 function(game_folder name)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    cmake_parse_arguments(arg "" "" "EXCEPT" ${ARGN})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
+    foreach(file IN LISTS arg_EXCEPT)
+        list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/src/${name}/${file})
+    endforeach()
+    if(NOT sources)
+        return()
+    endif()
     add_library(${name} OBJECT ${sources})
-    target_precompile_headers(${name} PRIVATE ${common_headers})
-    target_link_libraries(${name} PUBLIC ${ARGN})
+    target_precompile_headers(${name} REUSE_FROM platform)
+    target_link_libraries(${name} PUBLIC platform)
+    set(game_folders ${game_folders} ${name} CACHE INTERNAL "")
 endfunction()
 
 # The tests of one folder of src/: one program, in which each test runs as a process of its own, in the root folder.
@@ -31,4 +41,15 @@ function(game_benches folder)
     add_executable(${folder}_benches ${sources})
     set_target_properties(${folder}_benches PROPERTIES OUTPUT_NAME ${folder})
     target_link_libraries(${folder}_benches PRIVATE ${ARGN} benchmark::benchmark_main)
+endfunction()
+
+# The folders that stand beside this file.
+function(folders_here result)
+    file(GLOB entries CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *)
+    foreach(entry IN LISTS entries)
+        if(IS_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}/${entry})
+            list(APPEND folders ${entry})
+        endif()
+    endforeach()
+    set(${result} ${folders} PARENT_SCOPE)
 endfunction()

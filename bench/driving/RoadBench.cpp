@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "core/data/rows/LevelSettings.h"
+#include "core/data/tables/rows/LevelSettings.h"
 #include "core/hub/EventManager.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "driving/traffic/TrafficSlot.h"

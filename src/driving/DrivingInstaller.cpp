@@ -1,5 +1,3 @@
-#include "driving/DrivingInstaller.h"
-
 #include "driving/ICarContext.h"
 #include "driving/input/AutopilotTierConfig.h"
 #include "driving/input/AutopilotUpgradeData.h"
@@ -7,9 +5,11 @@
 #include "driving/traffic/CarTrafficView.h"
 #include "driving/traffic/TrafficSettings.h"
 #include "platform/assets/BindAsset.h"
+#include "platform/injection/Installer.h"
 #include "platform/random/Random.h"
 
-void DrivingInstaller::InstallBindings(Container& container) {
+/// What the driving model has beside its components.
+INSTALLER(DrivingInstaller) {
     using namespace Mechanic;
     for (const char* car : {"Player", "Rival"}) container.Bind<Car::ICarContext>(car).New<Car::ICarContext>();
     container.Bind<Car::ICameraContext>().New<Car::ICameraContext>();

@@ -19,9 +19,6 @@ namespace Mechanic {
 
 REGISTER(MechanicController)
 
-MechanicController::MechanicController()
-    : _topSpeedBoost(this, "TopSpeedBoost"), _accelerationBoost(this, "AccelerationBoost") {}
-
 void MechanicController::OnEnabled() {
     _carParameterProvider = GetComponent<Car::ICarParameterProvider>();
     InjectParameters();

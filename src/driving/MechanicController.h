@@ -1,5 +1,6 @@
 #pragma once
 #include "driving/ICarParameterProvider.h"
+#include "platform/tasks/Task.h"
 
 namespace Mechanic {
 
@@ -26,8 +27,6 @@ public:
     Ref<Engine::Engine> engine;
     FIELDS(laneManager, horizontalMovement, driftManager, carTargetController, engine)
 
-    MechanicController();
-
 private:
     void OnEnabled() override;
     void StartGame();
@@ -47,8 +46,8 @@ private:
     /// Plans a change of speed over so many metres.
     void ChangeSpeed(float metres);
 
-    Inject<GenericParameter<bool>> _topSpeedBoost;
-    Inject<GenericParameter<bool>> _accelerationBoost;
+    Inject<GenericParameter<bool>> _topSpeedBoost{this, "TopSpeedBoost"};
+    Inject<GenericParameter<bool>> _accelerationBoost{this, "AccelerationBoost"};
     Ref<Car::ICarParameterProvider> _carParameterProvider;
     CancelSource _cancellationToken;  // of the process that runs
     bool _initialized = false;

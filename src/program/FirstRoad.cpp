@@ -1,8 +1,9 @@
 #include "program/FirstRoad.h"
 
-#include "core/data/LevelSettingsSO.h"
-#include "core/data/TrafficPattern.h"
-#include "core/data/rows/LevelData.h"
+#include "assets/ProjectBuilder.h"
+#include "core/data/levels/LevelSettingsSO.h"
+#include "core/data/settings/TrafficPattern.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -17,24 +18,11 @@
 #include "platform/data/Registry.h"
 #include "platform/math/Rounding.h"
 #include "platform/text/Format.h"
-#include "startup/assets/ProjectBuilder.h"
 
 using Managers::EventManager;
 using Utilities::CanvasUtilities;
 
 REGISTER(FirstRoad)
-
-FirstRoad::FirstRoad()
-    : cars(this),
-      levels(this),
-      level(this),
-      levelId(this, "CurrentLevelID"),
-      paths(this),
-      gameSettings(this),
-      trafficSettings(this),
-      car(this, "Player"),
-      lane(this, "PlayerCurrentLane"),
-      speed(this, "Speed") {}
 
 void FirstRoad::OnStarted() {
     Listen(speed->OnValueChanged, &FirstRoad::ShowSpeed);

@@ -2,6 +2,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "driving/Forward.h"
 #include "driving/path/PathFollower.h"
+#include "platform/tasks/Task.h"
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Label.h"
 
@@ -28,23 +29,21 @@ public:
     Ref<CanvasGroup> curtain;  // until the traffic is there
     FIELDS(road, player, target, speedTarget, carHolder, traffic, speedLabel, curtain)
 
-    FirstRoad();
-
 private:
     void OnStarted() override;
     void PlaceCar();
     Task<> Begin(CancelToken token);
     void ShowSpeed(float kmh);
 
-    Inject<Interfaces::ILevelDatabaseProvider> cars;
-    Inject<Scriptables::LevelSettingsSO> levels;
-    Inject<Interfaces::ILevelSettingsProvider> level;
-    Inject<GenericParameter<int>> levelId;
-    Inject<Interfaces::IPathSettingsProvider> paths;
-    Inject<Interfaces::IGameSettingsProvider> gameSettings;
-    Inject<Interfaces::ITrafficSettingsProvider> trafficSettings;
-    Inject<Mechanic::Car::ICarContext> car;
-    Inject<GenericParameter<LaneType>> lane;
-    Inject<GenericParameter<float>> speed;
+    Inject<Interfaces::ILevelDatabaseProvider> cars{this};
+    Inject<Scriptables::LevelSettingsSO> levels{this};
+    Inject<Interfaces::ILevelSettingsProvider> level{this};
+    Inject<GenericParameter<int>> levelId{this, "CurrentLevelID"};
+    Inject<Interfaces::IPathSettingsProvider> paths{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
+    Inject<Mechanic::Car::ICarContext> car{this, "Player"};
+    Inject<GenericParameter<LaneType>> lane{this, "PlayerCurrentLane"};
+    Inject<GenericParameter<float>> speed{this, "Speed"};
     int shownSpeed = -1;
 };

@@ -4,17 +4,14 @@
 #include <filesystem>
 #include <stdexcept>
 
-#include "core/data/DataInstaller.h"
-#include "core/data/StandIns.h"
-#include "core/data/VersionInfoSO.h"
-#include "driving/DrivingInstaller.h"
+#include "core/data/settings/VersionInfoSO.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
 #include "platform/data/JsonWriter.h"
 #include "platform/device/Device.h"
 #include "platform/device/Host.h"
-#include "platform/injection/Container.h"
+#include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 #include "platform/partners/PartnerLog.h"
 #include "platform/storage/Credentials.h"
@@ -23,9 +20,6 @@
 #include "platform/storage/Settings.h"
 #include "platform/text/Culture.h"
 #include "platform/time/Clock.h"
-#include "startup/assets/ProjectBuilderInstaller.h"
-
-using MarigroveAPI::Scripts::Utils::ProjectBuilderInstaller;
 
 namespace fs = std::filesystem;
 
@@ -65,11 +59,8 @@ Program::Program(const Options& options)
 
     partners.Bind(Container::Root());
     parameters.InstallBindings(Container::Root());
-    DataInstaller::InstallBindings(Container::Root());
-    DrivingInstaller::InstallBindings(Container::Root());
-    ProjectBuilderInstaller::InstallBindings(Container::Root());
-    StandIns::Bind(Container::Root());
     Container::Root().Bind<Random>().To(random);
+    Installer::RunAll(Container::Root());
     Container::Root().Start();
     if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);
     Scenes::Load(0, Scenes::Mode::Alone);

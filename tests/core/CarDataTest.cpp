@@ -1,13 +1,13 @@
 #include "core/DataTest.h"
-#include "core/data/CarModificationSettingsSO.h"
-#include "core/data/CustomerInfo.h"
-#include "core/data/DungeonRewardData.h"
-#include "core/data/StandIns.h"
-#include "core/data/rows/LevelData.h"
+#include "core/data/levels/CustomerInfo.h"
+#include "core/data/levels/DungeonRewardData.h"
+#include "core/data/settings/CarModificationSettingsSO.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
 #include "core/save/SaveSystem.h"
+#include "core/standins/StandIns.h"
 #include "core/vocabulary/Levels.h"
 
 using namespace Interfaces;

@@ -3,12 +3,11 @@
 
 #include <stdexcept>
 
-#include "core/data/DataInstaller.h"
-#include "core/data/StandIns.h"
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/parameters/ParameterInstaller.h"
-#include "platform/injection/Container.h"
+#include "core/standins/StandIns.h"
+#include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
@@ -18,8 +17,7 @@ protected:
     DataTest() {
         container.Bind<Random>().To(random);
         parameters.InstallBindings(container);
-        DataInstaller::InstallBindings(container);
-        StandIns::Bind(container);
+        Installer::RunAll(container);
         container.Start();
     }
     ~DataTest() override {

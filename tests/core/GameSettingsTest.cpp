@@ -1,6 +1,6 @@
 #include "core/DataTest.h"
-#include "core/data/GameLoopSettingsSO.h"
-#include "core/data/TrafficPattern.h"
+#include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/data/settings/TrafficPattern.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IGearSettingsProvider.h"

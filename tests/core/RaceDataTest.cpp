@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/data/rows/LiveEvents.h"
-#include "core/data/rows/Races.h"
+#include "core/data/tables/rows/LiveEvents.h"
+#include "core/data/tables/rows/Races.h"
 #include "core/util/Extensions.h"
 #include "platform/storage/Preferences.h"
 

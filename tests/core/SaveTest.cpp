@@ -9,6 +9,7 @@
 #include "core/parameters/ParameterInstaller.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Levels.h"
+#include "platform/data/Fields.h"
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"

@@ -3,8 +3,8 @@
 
 #include <filesystem>
 
-#include "core/data/GameData.h"
-#include "core/data/TableReader.h"
+#include "core/data/tables/GameData.h"
+#include "core/data/tables/TableReader.h"
 #include "platform/assets/Assets.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"

@@ -1,8 +1,8 @@
 #include <cmath>
 #include <set>
 
-#include "core/data/GearBox.h"
-#include "core/data/TrafficPattern.h"
+#include "core/data/settings/GearBox.h"
+#include "core/data/settings/TrafficPattern.h"
 #include "core/hub/AttributesTriggerManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IGearSettingsProvider.h"

@@ -1,21 +1,17 @@
 #pragma once
 #include "core/DataTest.h"
-#include "core/data/rows/LevelSettings.h"
+#include "core/data/tables/rows/LevelSettings.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
-#include "driving/DrivingInstaller.h"
 #include "driving/ICarContext.h"
 #include "driving/path/IPathSettingsProvider.h"
 #include "driving/path/PathFollower.h"
 #include "platform/app/Frame.h"
 #include "platform/objects/World.h"
-#include "startup/assets/ProjectBuilderInstaller.h"
 
 /// A closed road of 2000 m and a car's numbers, around which tests put what they need.
 class DrivingTest : public DataTest {
 protected:
     DrivingTest() {
-        MarigroveAPI::Scripts::Utils::ProjectBuilderInstaller::InstallBindings(container);
-        DrivingInstaller::InstallBindings(container);
         Get<Interfaces::ILevelSettingsProvider>().SetLevelSettings(&level);
 
         auto& path = SceneObject::New("Road").AddComponent<SplinePath>();

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/data/NpcSpawnerSO.h"
-#include "core/data/TrafficPattern.h"
+#include "assets/ProjectBuilder.h"
+#include "core/data/settings/NpcSpawnerSO.h"
+#include "core/data/settings/TrafficPattern.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Races.h"
 #include "driving/DrivingTest.h"
@@ -14,7 +15,6 @@
 #include "driving/traffic/NpcGroup.h"
 #include "driving/traffic/NpcIdentifier.h"
 #include "platform/random/Random.h"
-#include "startup/assets/ProjectBuilder.h"
 
 using namespace Mechanic::Traffic;
 using Managers::EventManager;

@@ -3,6 +3,7 @@
 #include "platform/assets/AssetKey.h"
 #include "platform/assets/Scenes.h"
 #include "platform/assets/Template.h"
+#include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/objects/ObjectPool.h"
 #include "platform/ui/Label.h"

@@ -1,33 +1,33 @@
-#include "core/data/DataInstaller.h"
-
-#include "core/data/CarModificationSettingsSO.h"
-#include "core/data/CarSpriteHolderSO.h"
-#include "core/data/CustomerDataSO.h"
-#include "core/data/CustomerGarageDataSO.h"
-#include "core/data/DungeonDataSO.h"
-#include "core/data/EnvironmentSettingsSO.h"
-#include "core/data/Experiments.h"
-#include "core/data/F1BoostSettings.h"
-#include "core/data/GameLoopSettingsSO.h"
-#include "core/data/GameSetttingsSO.h"
-#include "core/data/GearSettingsSO.h"
-#include "core/data/GenericSpriteMappingSo.h"
-#include "core/data/LevelDatabaseSO.h"
-#include "core/data/LevelRewardsSO.h"
-#include "core/data/LevelSettingsProvider.h"
-#include "core/data/LevelSettingsSO.h"
-#include "core/data/LevelUpgradeSettingsSO.h"
-#include "core/data/MetaAttributesValueDataSO.h"
-#include "core/data/NpcSpawnerSO.h"
-#include "core/data/SoundSettingsSO.h"
-#include "core/data/TestUpgradeSO.h"
-#include "core/data/TuningMappingSO.h"
+#include "core/data/levels/CustomerDataSO.h"
+#include "core/data/levels/CustomerGarageDataSO.h"
+#include "core/data/levels/DungeonDataSO.h"
+#include "core/data/levels/F1BoostSettings.h"
+#include "core/data/levels/LevelDatabaseSO.h"
+#include "core/data/levels/LevelRewardsSO.h"
+#include "core/data/levels/LevelSettingsProvider.h"
+#include "core/data/levels/LevelSettingsSO.h"
+#include "core/data/levels/LevelUpgradeSettingsSO.h"
+#include "core/data/levels/MetaAttributesValueDataSO.h"
+#include "core/data/levels/TestUpgradeSO.h"
+#include "core/data/looks/CarSpriteHolderSO.h"
+#include "core/data/looks/EnvironmentSettingsSO.h"
+#include "core/data/looks/GenericSpriteMappingSo.h"
+#include "core/data/looks/TuningMappingSO.h"
+#include "core/data/settings/CarModificationSettingsSO.h"
+#include "core/data/settings/Experiments.h"
+#include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/data/settings/GameSetttingsSO.h"
+#include "core/data/settings/GearSettingsSO.h"
+#include "core/data/settings/NpcSpawnerSO.h"
+#include "core/data/settings/SoundSettingsSO.h"
 #include "platform/assets/BindAsset.h"
+#include "platform/injection/Installer.h"
 
 using namespace Interfaces;
 using namespace Scriptables;
 
-void DataInstaller::InstallBindings(Container& container) {
+/// The configuration assets of the core.
+INSTALLER(DataInstaller) {
     BindAsset<LevelDatabaseSO, ILevelDatabaseProvider>(container, "GameSettings/LevelDatabase");
     BindAsset<LevelSettingsSO>(container, "GameSettings/LevelSettings");
     BindAsset<LevelRewardsSO, ILevelRewardsProvider>(container, "GameSettings/LevelRewards");

@@ -1,6 +1,7 @@
 #include "core/hub/EventManager.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
+#include "platform/objects/Component.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Ui.h"
 

@@ -4,7 +4,7 @@
 
 #include <stdexcept>
 
-#include "core/data/TableReader.h"
+#include "core/data/tables/TableReader.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Chests.h"

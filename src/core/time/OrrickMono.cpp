@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Parse.h"

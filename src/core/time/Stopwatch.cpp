@@ -6,6 +6,7 @@
 #include "platform/data/DataReader.h"
 #include "platform/data/JsonWriter.h"
 #include "platform/data/OrderedMap.h"
+#include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/math/Rounding.h"
 #include "platform/objects/World.h"

@@ -3,6 +3,7 @@
 
 #include "core/time/IStopwatch.h"
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 
 namespace StopwatchLib {
 

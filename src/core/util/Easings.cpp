@@ -5,6 +5,7 @@
 
 #include "core/vocabulary/Presentation.h"
 #include "platform/data/DataReader.h"
+#include "platform/data/Fields.h"
 #include "platform/log/Log.h"
 #include "platform/text/NumberFormat.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include "platform/data/Enum.h"
 
 namespace Utilities {

@@ -1,6 +1,7 @@
 #include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
 
 using Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;

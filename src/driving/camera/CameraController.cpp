@@ -20,15 +20,6 @@ namespace Mechanic::Camera {
 
 REGISTER(CameraController)
 
-CameraController::CameraController()
-    : speed(this, "Speed"),
-      driftAngle(this, "PlayerCurrentDriftAngle"),
-      throttle(this, "CarThrottleInput"),
-      stopCar(this, "StopCar"),
-      carContext(this, "Player"),
-      cameraContext(this),
-      gameSettings(this) {}
-
 void CameraController::OnCreated() { Rest(); }
 
 void CameraController::OnEnabled() {

@@ -15,7 +15,6 @@ public:
     float tpsMaxSpeedFov = 0;
     FIELDS(tpsHeight, tpsPitch, tpsDefaultFov, tpsMaxSpeedFov)
 
-    CameraController();
     /// Once a frame, when the car has moved.
     void Tick();
     /// Metres to the right of the middle of the road at which it aims.
@@ -31,13 +30,13 @@ private:
     void Rest();
     void Adjust();
 
-    Inject<GenericParameter<float>> speed;       // km/h
-    Inject<GenericParameter<float>> driftAngle;  // degrees
-    Inject<GenericParameter<bool>> throttle;
-    Inject<GenericParameter<bool>> stopCar;
-    Inject<Car::ICarContext> carContext;
-    Inject<Car::ICameraContext> cameraContext;
-    Inject<Interfaces::IGameSettingsProvider> gameSettings;
+    Inject<GenericParameter<float>> speed{this, "Speed"};                         // km/h
+    Inject<GenericParameter<float>> driftAngle{this, "PlayerCurrentDriftAngle"};  // degrees
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> stopCar{this, "StopCar"};
+    Inject<Car::ICarContext> carContext{this, "Player"};
+    Inject<Car::ICameraContext> cameraContext{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 
     Ref<CameraView> view;   // on the same object; none before the game starts
     float followSpeed = 0;  // to the side, a second

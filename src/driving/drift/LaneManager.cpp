@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "core/data/TrafficPattern.h"
+#include "core/data/settings/TrafficPattern.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/DriftUtils.h"
 #include "driving/traffic/ICarTrafficView.h"
@@ -14,8 +14,6 @@
 namespace Mechanic::Drift {
 
 REGISTER(LaneManager)
-
-LaneManager::LaneManager() : _trafficSettingsProvider(this), _random(this) {}
 
 void LaneManager::Initialize() {
     if (const TrafficPattern* pattern = _trafficSettingsProvider->TrafficPattern)

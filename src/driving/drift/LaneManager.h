@@ -8,7 +8,6 @@ namespace Mechanic::Drift {
 /// Chooses the lanes in which a car weaves past the traffic.
 class LaneManager : public Car::CarPart {
 public:
-    LaneManager();
     /// At the start of the game, in the lane where the car stands.
     void Initialize();
     /// The car has come to its lane: on to the next.
@@ -20,8 +19,8 @@ public:
 private:
     void Turn();
 
-    Inject<Interfaces::ITrafficSettingsProvider> _trafficSettingsProvider;
-    Inject<Random> _random;
+    Inject<Interfaces::ITrafficSettingsProvider> _trafficSettingsProvider{this};
+    Inject<Random> _random{this};
     LaneType _previousLane{};
 };
 

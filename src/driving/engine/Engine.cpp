@@ -25,8 +25,6 @@ namespace {
 float SecondsToGain(float speed, float perSecond) { return perSecond > 0 ? speed / perSecond : 0; }
 }  // namespace
 
-Engine::Engine() : _levelSettingsProvider(this), _metaAttributesValueDataProvider(this) {}
-
 void Engine::OnEnabled() {
     Listen(EventManager::StartGame, &Engine::StartGame);
     Listen(EventManager::PauseGame, &Engine::PauseGame);

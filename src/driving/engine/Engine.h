@@ -14,7 +14,6 @@ public:
     Ref<Target::TargetSlot> speedTarget;
     FIELDS(speedTarget)
 
-    Engine();
     /// Starts at idle speed.
     void Initialize();
     /// Works out which speed the car can reach before its stamina ends. With `fireEvent` the traffic and the
@@ -49,8 +48,8 @@ private:
     /// From the current speed on.
     float PlanSpeed(float goal, float seconds);
 
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider;
-    Inject<Interfaces::IMetaAttributesValueDataProvider> _metaAttributesValueDataProvider;
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::IMetaAttributesValueDataProvider> _metaAttributesValueDataProvider{this};
 
     // Speeds are in km/h.
     float _idleSpeed = 0;

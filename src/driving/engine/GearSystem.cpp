@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/data/GearBox.h"
+#include "core/data/settings/GearBox.h"
 #include "core/hub/AttributesTriggerManager.h"
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IGearSettingsProvider.h"
@@ -12,6 +12,7 @@
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
+#include "platform/tasks/Task.h"
 
 using InventorySystem::AttributesTriggerManager;
 using InventorySystem::StaticAttributeTriggerCondition;
@@ -22,12 +23,6 @@ using Utilities::GameUtilities;
 namespace Mechanic::Engine {
 
 REGISTER(GearSystem)
-
-GearSystem::GearSystem()
-    : _levelSettingsProvider(this),
-      _gearSettingsProvider(this),
-      _totalGear(this, "TotalGear"),
-      _growthRatio(this, "GrowthRatio") {}
 
 void GearSystem::OnEnabled() {
     Listen(EventManager::StartGame, &GearSystem::StartGame);

@@ -1,5 +1,6 @@
 #pragma once
 #include "driving/CarPart.h"
+#include "platform/tasks/Task.h"
 
 struct GearIdentifier;
 namespace Interfaces {
@@ -11,7 +12,6 @@ namespace Mechanic::Engine {
 /// Changes the gears of a car by its speed, and tells how fast its engine turns.
 class GearSystem : public Car::CarPart {
 public:
-    GearSystem();
     /// For a car of the race scene, where the game on the road stands still.
     void InitializeForMechanics(Car::ICarParameterProvider& provider);
 
@@ -31,10 +31,10 @@ private:
     float Normalize(float rpm) const;
     void SetRpm(float rpm);
 
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider;
-    Inject<Interfaces::IGearSettingsProvider> _gearSettingsProvider;
-    Inject<GenericParameter<int>> _totalGear;
-    Inject<GenericParameter<float>> _growthRatio;
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::IGearSettingsProvider> _gearSettingsProvider{this};
+    Inject<GenericParameter<int>> _totalGear{this, "TotalGear"};
+    Inject<GenericParameter<float>> _growthRatio{this, "GrowthRatio"};
     CancelSource _token;  // of the shift under way
     bool _initialized = false;
     bool _mechanicsRace = false;

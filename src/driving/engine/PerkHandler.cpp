@@ -10,9 +10,6 @@ namespace Mechanic::PerkSystem {
 
 REGISTER(PerkHandler)
 
-PerkHandler::PerkHandler()
-    : _topSpeedBoost(this, "TopSpeedBoost"), _accelerationBoost(this, "AccelerationBoost") {}
-
 void PerkHandler::OnEnabled() {
     Listen(AttributesTriggerManager::OnAttributeTriggered, &PerkHandler::OnAttributeTriggered);
     Listen(AttributesTriggerManager::OnAttributeExpired, &PerkHandler::OnAttributeExpired);

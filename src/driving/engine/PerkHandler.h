@@ -12,16 +12,14 @@ namespace Mechanic::PerkSystem {
 /// Boosts the player's car while items of the driver help.
 class PerkHandler : public Component {
 public:
-    PerkHandler();
-
 private:
     void OnEnabled() override;
     void OnAttributeTriggered(const InventorySystem::StaticAttributeTriggerResponse& response);
     void OnAttributeExpired(InventorySystem::StaticAttributeType type);
     void SetBoost(InventorySystem::StaticAttributeType type, bool on);
 
-    Inject<GenericParameter<bool>> _topSpeedBoost;
-    Inject<GenericParameter<bool>> _accelerationBoost;
+    Inject<GenericParameter<bool>> _topSpeedBoost{this, "TopSpeedBoost"};
+    Inject<GenericParameter<bool>> _accelerationBoost{this, "AccelerationBoost"};
 };
 
 }  // namespace Mechanic::PerkSystem

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "core/data/GameData.h"
-#include "core/data/TableCheck.h"
+#include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
 #include "platform/data/Registry.h"
 
 namespace Autopilot {

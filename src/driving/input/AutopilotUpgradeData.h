@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "core/data/TableAsset.h"
-#include "core/data/rows/Upgrades.h"
+#include "core/data/tables/TableAsset.h"
+#include "core/data/tables/rows/Upgrades.h"
 
 namespace Autopilot {
 

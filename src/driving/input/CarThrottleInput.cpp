@@ -13,14 +13,6 @@ namespace Mechanic::Input {
 
 REGISTER(CarThrottleInput)
 
-CarThrottleInput::CarThrottleInput()
-    : throttle(this, "CarThrottleInput"),
-      request(this, "ReleaseInputRequest"),
-      autoDrive(this, "AutoDrive"),
-      block(this, "InputBlock"),
-      autopilot(this, "AutoBot"),
-      raceActive(this, "RaceActive") {}
-
 void CarThrottleInput::OnEnabled() {
     Listen(EventManager::PauseGame, &CarThrottleInput::OnPause);
     Listen(EventManager::ResumeGame, &CarThrottleInput::OnPlay);

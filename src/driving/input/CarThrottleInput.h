@@ -9,8 +9,6 @@ namespace Mechanic::Input {
 /// The player's finger: down on the road, it holds the throttle.
 class CarThrottleInput : public Component {
 public:
-    CarThrottleInput();
-
 #if DEVELOPER_BUILD
     void ReleaseInputRequest(bool held);
     /// Holds the throttle by itself, again and again, until the next touch.
@@ -29,12 +27,12 @@ private:
     void OnOfferExpired(OfferType offer);
     void OnBlock(bool blocked);
 
-    Inject<GenericParameter<bool>> throttle;
-    Inject<GenericParameter<bool>> request;
-    Inject<GenericParameter<bool>> autoDrive;
-    Inject<GenericParameter<bool>> block;
-    Inject<GenericParameter<bool>> autopilot;
-    Inject<GenericParameter<bool>> raceActive;
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> request{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> autoDrive{this, "AutoDrive"};
+    Inject<GenericParameter<bool>> block{this, "InputBlock"};
+    Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     bool _inputAvailable = false;
 };
 

@@ -18,16 +18,6 @@ namespace Mechanic::Input {
 
 REGISTER(IdleThrottle)
 
-IdleThrottle::IdleThrottle()
-    : autopilot(this, "AutoBot"),
-      request(this, "ReleaseInputRequest"),
-      block(this, "InputBlock"),
-      raceActive(this, "RaceActive"),
-      stamina(this, "StaminaValue"),
-      tierConfig(this),
-      upgradeData(this),
-      random(this) {}
-
 void IdleThrottle::OnCreated() {
     if (!tierConfig) Log::Warning("IdleThrottle: AutopilotTierConfig not injected! Using default behavior.");
 }

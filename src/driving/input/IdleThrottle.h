@@ -23,7 +23,6 @@ namespace Mechanic::Input {
 /// not.
 class IdleThrottle : public Component {
 public:
-    IdleThrottle();
     void SetAutopilotTier(AutopilotTierType tier, int subTier);
 
 private:
@@ -46,14 +45,14 @@ private:
     void Press();
     void Release();
 
-    Inject<GenericParameter<bool>> autopilot;
-    Inject<GenericParameter<bool>> request;
-    Inject<GenericParameter<bool>> block;
-    Inject<GenericParameter<bool>> raceActive;
-    Inject<GenericParameter<float>> stamina;
-    InjectOptional<Autopilot::AutopilotTierConfig> tierConfig;
-    InjectOptional<Autopilot::AutopilotUpgradeData> upgradeData;
-    Inject<Random> random;
+    Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};
+    Inject<GenericParameter<bool>> request{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> block{this, "InputBlock"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<GenericParameter<float>> stamina{this, "StaminaValue"};
+    InjectOptional<Autopilot::AutopilotTierConfig> tierConfig{this};
+    InjectOptional<Autopilot::AutopilotUpgradeData> upgradeData{this};
+    Inject<Random> random{this};
 
     std::optional<Autopilot::AutopilotBehaviorData> _currentBehavior;  // none before it has a tier
     ScreenType _currentScreen{};

@@ -12,8 +12,6 @@ namespace UI::Screens::IdleScreen {
 
 REGISTER(StaminaAnimatorController)
 
-StaminaAnimatorController::StaminaAnimatorController() : raceActive(this, "RaceActive"), gameSettings(this) {}
-
 void StaminaAnimatorController::OnCreated() {
     Listen(raceActive->OnValueChanged, &StaminaAnimatorController::OnRace);
     OnRace(raceActive->Value());

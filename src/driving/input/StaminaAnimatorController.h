@@ -15,8 +15,6 @@ public:
     inline static Event<> OnFreezeStaminaTriggered;
     inline static Event<> OnFreezeStaminaExpired;
 
-    StaminaAnimatorController();
-
 private:
     void OnCreated() override;
     void OnEnabled() override;
@@ -26,8 +24,8 @@ private:
     void OnOfferExpired(OfferType offer);
     void Rest();
 
-    Inject<GenericParameter<bool>> raceActive;
-    Inject<Interfaces::IGameSettingsProvider> gameSettings;
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Tween pulse;
 };
 

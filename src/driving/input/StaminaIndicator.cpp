@@ -8,15 +8,6 @@ namespace UI::Screens::IdleScreen {
 
 REGISTER(StaminaIndicator)
 
-StaminaIndicator::StaminaIndicator()
-    : throttle(this, "CarThrottleInput"),
-      request(this, "ReleaseInputRequest"),
-      autoDrive(this, "AutoDrive"),
-      stamina(this, "StaminaValue"),
-      freezeStamina(this, "FreezeStamina"),
-      instantStamina(this, "InstantStamina"),
-      levelSettings(this) {}
-
 void StaminaIndicator::OnEnabled() {
     Listen(throttle->OnValueUpdated, &StaminaIndicator::CheckThrottleInput);
     Listen(stamina->OnValueUpdated, &StaminaIndicator::StaminaUpdated);

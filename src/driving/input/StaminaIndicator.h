@@ -18,8 +18,6 @@ public:
     float _instantStaminaPercentage = 0.33f;
     FIELDS(staminaFiller, gradientColor, instantStaminaIndicators, _instantStaminaPercentage)
 
-    StaminaIndicator();
-
 private:
     void OnEnabled() override;
     void OnStarted() override;
@@ -36,13 +34,13 @@ private:
     void InstantStamina();
     void EndInstantStamina();
 
-    Inject<GenericParameter<bool>> throttle;
-    Inject<GenericParameter<bool>> request;
-    Inject<GenericParameter<bool>> autoDrive;
-    Inject<GenericParameter<float>> stamina;  // from 0 to 1
-    Inject<GenericParameter<bool>> freezeStamina;
-    Inject<GenericParameter<bool>> instantStamina;
-    Inject<Interfaces::ILevelSettingsProvider> levelSettings;
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> request{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> autoDrive{this, "AutoDrive"};
+    Inject<GenericParameter<float>> stamina{this, "StaminaValue"};  // from 0 to 1
+    Inject<GenericParameter<bool>> freezeStamina{this, "FreezeStamina"};
+    Inject<GenericParameter<bool>> instantStamina{this, "InstantStamina"};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 
     Tween gaugeTween;
 };

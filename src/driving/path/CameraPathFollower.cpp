@@ -11,8 +11,6 @@ namespace Mechanic::Path {
 
 REGISTER(CameraPathFollower)
 
-CameraPathFollower::CameraPathFollower() : carContext(this, "Player"), cameraContext(this) {}
-
 void CameraPathFollower::OnCreated() { EventManager::GameStarted = false; }
 
 void CameraPathFollower::OnEnabled() {

@@ -9,7 +9,6 @@ public:
     Ref<Camera::CameraController> cameraController;
     FIELDS(cameraController)
 
-    CameraPathFollower();
     void Initialize() override;
     void FollowPlayer();
 
@@ -18,8 +17,8 @@ private:
     void OnEnabled() override;
     void OnInitialLane(LaneType lane);
 
-    Inject<Car::ICarContext> carContext;
-    Inject<Car::ICameraContext> cameraContext;
+    Inject<Car::ICarContext> carContext{this, "Player"};
+    Inject<Car::ICameraContext> cameraContext{this};
 };
 
 }  // namespace Mechanic::Path

@@ -16,8 +16,6 @@ namespace Mechanic::Path {
 
 REGISTER(PathFollower)
 
-PathFollower::PathFollower() : pathSettings(this), levelSettings(this), gameSettings(this) {}
-
 void PathFollower::OnEnabled() {
     Listen(EventManager::StartGame, &PathFollower::Initialize);
     Listen(EventManager::PauseGame, &PathFollower::OnPause);

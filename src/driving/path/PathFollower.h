@@ -13,8 +13,6 @@ public:
     /// From km/h to m/s, as the road counts it.
     static constexpr float metersPerSecond = 0.277f;
 
-    PathFollower();
-
     /// Takes the road as it is now, and the idle speed of the level. Place and laps stay.
     virtual void Initialize();
     /// One frame's step at its speed.
@@ -56,9 +54,9 @@ protected:
     void OnStarted() override;
     void OnDisabled() override { KillAllTweens(); }
 
-    Inject<Interfaces::IPathSettingsProvider> pathSettings;
-    Inject<Interfaces::ILevelSettingsProvider> levelSettings;
-    Inject<Interfaces::IGameSettingsProvider> gameSettings;
+    Inject<Interfaces::IPathSettingsProvider> pathSettings{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 
     bool _initialized = false;
     bool _paused = false;

@@ -25,16 +25,7 @@ namespace Mechanic::Path {
 
 REGISTER(PlayerPathFollower)
 
-PlayerPathFollower::PlayerPathFollower()
-    : CarPathFollower(true),
-      cameraContext(this),
-      traffic(this),
-      currentEvent(this),
-      features(this),
-      throttle(this, "CarThrottleInput"),
-      throttleRequest(this, "ReleaseInputRequest"),
-      autopilot(this, "AutoBot"),
-      eventDistance(this, "RaceEventDistanceTravelled") {}
+PlayerPathFollower::PlayerPathFollower() : CarPathFollower(true) {}
 
 // The frame. Nothing on the road moves by itself: what is not in these two lists stands still. The car's
 // engine and gears step between them.

@@ -39,14 +39,14 @@ private:
     void OnAutopilot(bool on);
     void OnOvertake(Traffic::TrafficSlot* slot);
 
-    Inject<Car::ICameraContext> cameraContext;
-    Inject<Interfaces::ITrafficSettingsProvider> traffic;
-    Inject<Events::Interface::ICurrentEventProvider> currentEvent;
-    Inject<Interfaces::IFeatureDataProvider> features;
-    Inject<GenericParameter<bool>> throttle;
-    Inject<GenericParameter<bool>> throttleRequest;
-    Inject<GenericParameter<bool>> autopilot;
-    Inject<GenericParameter<double>> eventDistance;
+    Inject<Car::ICameraContext> cameraContext{this};
+    Inject<Interfaces::ITrafficSettingsProvider> traffic{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Interfaces::IFeatureDataProvider> features{this};
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> throttleRequest{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};
+    Inject<GenericParameter<double>> eventDistance{this, "RaceEventDistanceTravelled"};
 
     // What the autopilot has done since its last line in the log.
     float _autoDriftExcessMetersAccum = 0;  // beyond idle speed

@@ -18,13 +18,6 @@ namespace Mechanic::Target {
 
 REGISTER(CarTargetController)
 
-CarTargetController::CarTargetController()
-    : _levelSettingsProvider(this),
-      _gameSettingsProvider(this),
-      _raceActive(this, "RaceActive"),
-      _raceMode(this, "RaceMode"),
-      _random(this) {}
-
 void CarTargetController::CreateFirstSlotTarget() {
     const Path::PathFollower& follower = *car->CarContext->PathFollower;
     Path::TargetProperties target{.speed = _levelSettingsProvider->GetIdleSpeed()};

@@ -15,8 +15,6 @@ public:
     Ref<TargetSlot> speedTargetSlot;
     FIELDS(targetSlot, speedTargetSlot)
 
-    CarTargetController();
-
     /// Just ahead of the next car of the traffic, in the lane to which the player goes; where the car is
     /// while nobody is ahead.
     void CreateFirstSlotTarget();
@@ -31,11 +29,11 @@ public:
 private:
     float GetSideOffset();
 
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider;
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider;
-    Inject<GenericParameter<bool>> _raceActive;
-    Inject<GenericParameter<RaceMode>> _raceMode;
-    Inject<Random> _random;
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<GenericParameter<bool>> _raceActive{this, "RaceActive"};
+    Inject<GenericParameter<RaceMode>> _raceMode{this, "RaceMode"};
+    Inject<Random> _random{this};
     double _metersToSpeed = 0;  // when the gears began to change or the speed was planned, whichever was last
 };
 

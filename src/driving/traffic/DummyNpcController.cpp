@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "core/data/TrafficPattern.h"
+#include "core/data/settings/TrafficPattern.h"
 #include "core/hub/EventManager.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
@@ -16,8 +16,6 @@
 namespace Mechanic::Traffic {
 
 REGISTER(DummyNpcController)
-
-DummyNpcController::DummyNpcController() : traffic(this), player(this, "Player"), random(this) {}
 
 void DummyNpcController::OnEnabled() {
     Listen(Managers::EventManager::OnFrontStackUpdated, &DummyNpcController::OnFrontStackUpdated);

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "driving/traffic/DummySlotConfig.h"
+#include "platform/tasks/Task.h"
 
 class Random;
 
@@ -11,8 +12,6 @@ namespace Mechanic::Traffic {
 /// player has left behind goes to the far end ahead.
 class DummyNpcController : public Component {
 public:
-    DummyNpcController();
-
     /// One frame's step of its cars.
     void PathUpdate();
     /// Fills a new road.
@@ -37,9 +36,9 @@ private:
     void MoveAhead(TrafficSlot& slot);
     double PlayerDistance() const;
 
-    Inject<Interfaces::ITrafficSettingsProvider> traffic;
-    Inject<Car::ICarContext> player;
-    Inject<Random> random;
+    Inject<Interfaces::ITrafficSettingsProvider> traffic{this};
+    Inject<Car::ICarContext> player{this, "Player"};
+    Inject<Random> random{this};
 
     std::vector<DummySlotConfig> slotConfigs;  // of the slots ahead, in their order
 };

@@ -1,6 +1,6 @@
 #include "driving/traffic/DummySlotConfig.h"
 
-#include "core/data/TrafficPattern.h"
+#include "core/data/settings/TrafficPattern.h"
 
 namespace Mechanic::Traffic {
 

@@ -1,5 +1,6 @@
 #include "driving/traffic/TrafficController.h"
 
+#include "assets/ProjectBuilder.h"
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
@@ -13,20 +14,12 @@
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
-#include "startup/assets/ProjectBuilder.h"
 
 using Managers::EventManager;
 
 namespace Mechanic::Traffic {
 
 REGISTER(TrafficController)
-
-TrafficController::TrafficController()
-    : player(this, "Player"),
-      levelSettings(this),
-      gameSettings(this),
-      traffic(this),
-      targetSpeed(this, "TargetSpeed") {}
 
 void TrafficController::OnEnabled() {
     Listen(EventManager::OnReachableTopSpeedChanged, &TrafficController::OnReachableTopSpeedChanged);

@@ -1,6 +1,7 @@
 #pragma once
 #include "driving/Forward.h"
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 
 namespace Interfaces {}
 
@@ -12,8 +13,6 @@ class TrafficController : public Component {
 public:
     Ref<DummyNpcController> dummyNpcController;
     FIELDS(dummyNpcController)
-
-    TrafficController();
 
     /// For a new road. What goes wrong is logged: the game goes on with the traffic that there is.
     Task<> SpawnFirstTrafficSlots();
@@ -34,11 +33,11 @@ private:
     void UpdateSpacing();
     double PlayerDistance() const;
 
-    Inject<Car::ICarContext> player;
-    Inject<Interfaces::ILevelSettingsProvider> levelSettings;
-    Inject<Interfaces::IGameSettingsProvider> gameSettings;
-    Inject<Interfaces::ITrafficSettingsProvider> traffic;
-    Inject<GenericParameter<float>> targetSpeed;
+    Inject<Car::ICarContext> player{this, "Player"};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::ITrafficSettingsProvider> traffic{this};
+    Inject<GenericParameter<float>> targetSpeed{this, "TargetSpeed"};
 
     CancelSource build;  // renewed by each clear
     Task<> respacing;

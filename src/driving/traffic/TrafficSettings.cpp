@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/data/TrafficPattern.h"
+#include "core/data/settings/TrafficPattern.h"
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/ICarContext.h"
@@ -14,15 +14,6 @@
 using Managers::EventManager;
 
 namespace Mechanic::Traffic {
-
-TrafficSettings::TrafficSettings()
-    : player(this, "Player"),
-      playerView(this, "Player"),
-      rivalView(this, "Rival"),
-      raceActive(this, "RaceActive"),
-      raceMode(this, "RaceMode"),
-      overtakePositionNormalization(this, "OvertakePositionNormalization"),
-      random(this) {}
 
 NpcGroup& TrafficSettings::FrontGroup() { return playerView->FrontGroup(); }
 NpcGroup& TrafficSettings::BackGroup() { return playerView->BackGroup(); }

@@ -9,8 +9,6 @@ namespace Mechanic::Traffic {
 
 class TrafficSettings : public Injectable, public Interfaces::ITrafficSettingsProvider {
 public:
-    TrafficSettings();
-
     NpcGroup& FrontGroup() override;
     NpcGroup& BackGroup() override;
     NpcGroup& DummyGroup() override { return dummyGroup; }
@@ -36,13 +34,13 @@ private:
     void KeepDensity(TrafficSlot& newLead);
     TrafficSlot* GetOvertakeSlot();
 
-    Inject<Car::ICarContext> player;
-    Inject<ICarTrafficView> playerView;
-    Inject<ICarTrafficView> rivalView;
-    Inject<GenericParameter<bool>> raceActive;
-    Inject<GenericParameter<RaceMode>> raceMode;
-    Inject<GenericParameter<float>> overtakePositionNormalization;
-    Inject<Random> random;
+    Inject<Car::ICarContext> player{this, "Player"};
+    Inject<ICarTrafficView> playerView{this, "Player"};
+    Inject<ICarTrafficView> rivalView{this, "Rival"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
+    Inject<GenericParameter<float>> overtakePositionNormalization{this, "OvertakePositionNormalization"};
+    Inject<Random> random{this};
 
     NpcGroup dummyGroup;
     Ref<TrafficSlot> overtakeSlot;  // the car that the player's car comes nearer to

@@ -1,5 +1,6 @@
 #include "driving/traffic/TrafficSlot.h"
 
+#include "assets/ProjectBuilder.h"
 #include "core/interfaces/INpcSpawnerProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/DriftUtils.h"
@@ -8,14 +9,11 @@
 #include "driving/traffic/NpcIdentifier.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
-#include "startup/assets/ProjectBuilder.h"
 
 namespace Mechanic::Traffic {
 
 REGISTER(TrafficSlot)
 REGISTER(NpcIdentifier)
-
-TrafficSlot::TrafficSlot() : traffic(this), npcSpawner(this), targetSpeed(this, "TargetSpeed") {}
 
 TrafficSlot& TrafficSlot::TakeFromPool(SceneObject& parent) {
     SceneObject& object = ProjectBuilder::GetObjectFromPool("TrafficSlot");

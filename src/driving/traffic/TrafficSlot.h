@@ -18,8 +18,6 @@ ENUM(WayType, Front, Back)
 /// road are told as total distances, laps included, so that the seam of the road needs no care.
 class TrafficSlot : public Component {
 public:
-    TrafficSlot();
-
     static TrafficSlot& TakeFromPool(SceneObject& parent);
     void ReturnToPool();
 
@@ -51,9 +49,9 @@ public:
     bool overtake = false;  // whether the player's car has passed it; counts only between the slots ahead
 
 private:
-    Inject<Interfaces::ITrafficSettingsProvider> traffic;
-    Inject<Interfaces::INpcSpawnerProvider> npcSpawner;
-    Inject<GenericParameter<float>> targetSpeed;
+    Inject<Interfaces::ITrafficSettingsProvider> traffic{this};
+    Inject<Interfaces::INpcSpawnerProvider> npcSpawner{this};
+    Inject<GenericParameter<float>> targetSpeed{this, "TargetSpeed"};
 
     Ref<Path::PathFollower> _pathFollower;  // on the same object
     Ref<SceneObject> _slotCar;

@@ -1,10 +1,10 @@
 #include "platform/injection/Container.h"
 
+#include <algorithm>
 #include <deque>
 #include <map>
 #include <stdexcept>
 #include <string>
-#include <typeindex>
 #include <utility>
 
 #include "platform/data/TypeName.h"
@@ -16,7 +16,7 @@ struct Container::Impl {
         Binding* binding;
         int index;  // of the contract among those of the binding
     };
-    using Key = std::pair<std::type_index, std::string>;
+    using Key = std::pair<const Contract*, std::string>;
 
     std::deque<Binding> bindings;  // never move
     std::map<Key, std::vector<Source>, std::less<>> contracts;
@@ -26,9 +26,14 @@ struct Container::Impl {
     std::vector<IDisposable*> disposables;
     bool started = false;
 
-    const std::vector<Source>* Sources(const std::type_info& contract, std::string_view id) const {
-        const auto found = contracts.find(Key(contract, id));
-        return found == contracts.end() ? nullptr : &found->second;
+    /// Those that answer for a contract. A stand-in only does while there is nothing else.
+    std::vector<Source> Sources(const Contract& contract, std::string_view id) const {
+        const auto found = contracts.find(Key(&contract, id));
+        if (found == contracts.end()) return {};
+        std::vector<Source> sources = found->second;
+        const auto isStandIn = [](const Source& source) { return source.binding->isStandIn; };
+        if (!std::ranges::all_of(sources, isStandIn)) std::erase_if(sources, isStandIn);
+        return sources;
     }
     void InitializeNew() {
         while (!toInitialize.empty()) {
@@ -49,9 +54,8 @@ Container::~Container() { End(); }
 
 Container::Binding& Container::NewBinding() { return impl->bindings.emplace_back(); }
 
-void Container::AddContract(Binding& binding, int index, const std::type_info& contract,
-                            std::string_view id) {
-    impl->contracts[Impl::Key(contract, id)].push_back({&binding, index});
+void Container::AddContract(Binding& binding, int index, const Contract& contract, std::string_view id) {
+    impl->contracts[Impl::Key(&contract, id)].push_back({&binding, index});
 }
 
 const Container::Made& Container::Get(Binding& binding) {
@@ -70,32 +74,30 @@ const Container::Made& Container::Get(Binding& binding) {
 void Container::Fill(Injectable& asker) {
     for (InjectPoint* point = asker.injectPoints.first; point; point = point->next) {
         if (point->value || (point->values && !point->values->empty())) continue;
-        const std::vector<Impl::Source>* sources = impl->Sources(point->contract, point->id);
+        const std::vector<Impl::Source> sources = impl->Sources(point->contract, point->id);
         if (point->need == InjectPoint::Need::All) {
-            for (size_t i = 0; sources && i < sources->size(); i++) {
-                const Impl::Source source = (*sources)[i];
+            for (const Impl::Source& source : sources) {
                 point->values->push_back(Get(*source.binding).contracts.at(source.index));
             }
             continue;
         }
-        const bool doubled = sources && sources->size() > 1;
-        if (sources && !doubled) {
-            const Made& made = Get(*sources->front().binding);
-            if (!made.contracts.empty()) point->value = made.contracts[sources->front().index];
+        const bool doubled = sources.size() > 1;
+        if (sources.size() == 1) {
+            const Made& made = Get(*sources.front().binding);
+            if (!made.contracts.empty()) point->value = made.contracts[sources.front().index];
         }
         if (point->value || (point->need == InjectPoint::Need::Optional && !doubled)) continue;
         throw std::runtime_error(fmt::format("{} asks for {}{}{}, {}", TypeName(typeid(asker)),
-                                             TypeName(point->contract), *point->id ? " with id " : "",
-                                             point->id,
+                                             point->contract.name, *point->id ? " with id " : "", point->id,
                                              doubled ? "which is bound twice" : "which nothing binds"));
     }
 }
 
-void* Container::Find(const std::type_info& contract, std::string_view id) {
-    const std::vector<Impl::Source>* sources = impl->Sources(contract, id);
-    if (!sources) return nullptr;
-    const Made& made = Get(*sources->front().binding);
-    return made.contracts.empty() ? nullptr : made.contracts[sources->front().index];
+void* Container::Find(const Contract& contract, std::string_view id) {
+    const std::vector<Impl::Source> sources = impl->Sources(contract, id);
+    if (sources.empty()) return nullptr;
+    const Made& made = Get(*sources.front().binding);
+    return made.contracts.empty() ? nullptr : made.contracts[sources.front().index];
 }
 
 void Container::Start() {
@@ -126,7 +128,7 @@ void Container::End() {
     impl = std::make_unique<Impl>();
 }
 
-InjectPoint::InjectPoint(Injectable* asker, const std::type_info& contract, const char* id, Need need)
+InjectPoint::InjectPoint(Injectable* asker, const Contract& contract, const char* id, Need need)
     : contract(contract), id(id), need(need) {
     auto& [first, last] = asker->injectPoints;
     (last ? last->next : first) = this;
@@ -134,5 +136,5 @@ InjectPoint::InjectPoint(Injectable* asker, const std::type_info& contract, cons
 }
 
 void InjectPoint::ThrowEmpty() const {
-    throw std::runtime_error(fmt::format("{} {} was used before it was injected", TypeName(contract), id));
+    throw std::runtime_error(fmt::format("{} {} was used before it was injected", contract.name, id));
 }

@@ -71,6 +71,8 @@ public:
         void Transient() { binding.transient = true; }
         /// Made as soon as installation is over.
         void Eager() { binding.eager = true; }
+        /// Serves only until another part of the game binds the same.
+        void StandIn() { binding.isStandIn = true; }
 
     private:
         template <class T, class Maker>
@@ -105,13 +107,14 @@ public:
         Made made;  // the shared object, once it is made
         bool transient = false;
         bool eager = false;
+        bool isStandIn = false;
     };
 
     template <class... Contracts>
     Binder<Contracts...> Bind(std::string_view id = {}) {
         Binding& binding = NewBinding();
         int index = 0;
-        (AddContract(binding, index++, typeid(Contracts), id), ...);
+        (AddContract(binding, index++, contractOf<Contracts>, id), ...);
         return Binder<Contracts...>(binding);
     }
 
@@ -133,7 +136,7 @@ public:
     /// What is bound to the contract, or none.
     template <class T>
     T* Find(std::string_view id = {}) {
-        return static_cast<T*>(Find(typeid(T), id));
+        return static_cast<T*>(Find(contractOf<T>, id));
     }
 
     /// Ends an installation: makes the eager objects and initialises the services.
@@ -145,8 +148,8 @@ public:
 private:
     struct Impl;
     Binding& NewBinding();
-    void AddContract(Binding& binding, int index, const std::type_info& contract, std::string_view id);
-    void* Find(const std::type_info& contract, std::string_view id);
+    void AddContract(Binding& binding, int index, const Contract& contract, std::string_view id);
+    void* Find(const Contract& contract, std::string_view id);
     const Made& Get(Binding& binding);
 
     std::unique_ptr<Impl> impl;

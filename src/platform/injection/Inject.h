@@ -1,7 +1,19 @@
 #pragma once
 #include <string_view>
-#include <typeinfo>
 #include <vector>
+
+/// What objects ask the container for: a class or an interface. It needs only to be declared.
+struct Contract {
+    std::string_view name;
+};
+template <class T>
+constexpr std::string_view NameOfContract() {
+    constexpr std::string_view function = __PRETTY_FUNCTION__;  // "... [T = Interfaces::IRoadBuilder]"
+    constexpr size_t start = function.find("T = ") + 4;
+    return function.substr(start, function.size() - start - 1);
+}
+template <class T>
+inline constexpr Contract contractOf{NameOfContract<T>()};
 
 /// One thing that an object asks the container for.
 class InjectPoint {
@@ -14,13 +26,13 @@ protected:
     friend class Injectable;
     enum class Need { Required, Optional, All };
 
-    InjectPoint(class Injectable* asker, const std::type_info& contract, const char* id, Need need);
+    InjectPoint(class Injectable* asker, const Contract& contract, const char* id, Need need);
     ~InjectPoint() = default;
     [[noreturn]] void ThrowEmpty() const;
 
     void* value = nullptr;
     std::vector<void*>* values = nullptr;  // for `Need::All`
-    const std::type_info& contract;
+    const Contract& contract;
     const char* id;
     InjectPoint* next = nullptr;
     Need need;
@@ -47,9 +59,7 @@ private:
 
 /// A member that the container fills before its object wakes:
 /// `Inject<GenericParameter<float>> speed{this, "Speed"};`
-///
-/// That needs the whole contract. A header that only declares it leaves the braces out, and the constructor
-/// in the source file says `: speed(this, "Speed")`.
+/// A header that only declares the contract can do this too.
 template <class T>
 class Inject : public InjectPoint {
 public:
@@ -65,7 +75,7 @@ public:
     T& operator*() const { return *operator->(); }
 
 protected:
-    Inject(Injectable* asker, const char* id, Need need) : InjectPoint(asker, typeid(T), id, need) {}
+    Inject(Injectable* asker, const char* id, Need need) : InjectPoint(asker, contractOf<T>, id, need) {}
 };
 
 /// The same, but it stays empty when nobody binds the contract. Test it before use.
@@ -81,7 +91,7 @@ template <class T>
 class InjectAll : public InjectPoint {
 public:
     explicit InjectAll(Injectable* asker, const char* id = "")
-        : InjectPoint(asker, typeid(T), id, Need::All) {
+        : InjectPoint(asker, contractOf<T>, id, Need::All) {
         values = &all;
     }
     size_t Count() const { return all.size(); }

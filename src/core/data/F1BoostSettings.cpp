@@ -1,5 +1,0 @@
-#include "core/data/F1BoostSettings.h"
-
-#include "platform/data/Registry.h"
-
-REGISTER(F1::F1BoostSettings)

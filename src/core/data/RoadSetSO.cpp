@@ -1,5 +1,0 @@
-#include "core/data/RoadSetSO.h"
-
-#include "platform/data/Registry.h"
-
-REGISTER(Scriptables::RoadSetSO)

@@ -1,5 +1,0 @@
-#include "core/data/VersionInfoSO.h"
-
-#include "platform/data/Registry.h"
-
-REGISTER(Autobuild::VersionInfoSO)

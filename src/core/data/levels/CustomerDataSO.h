@@ -1,0 +1,29 @@
+#pragma once
+#include "core/data/levels/CustomerInfo.h"
+#include "core/data/tables/TableAsset.h"
+#include "core/interfaces/ICustomerDataProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "platform/data/OrderedMap.h"
+
+namespace Scriptables {
+
+/// The customers, one for each garage. Texts come from the tables, portraits stand here.
+class CustomerDataSO : public TableAsset, public Interfaces::ICustomerDataProvider {
+public:
+    OrderedMap<int, Sprite> CustomerSprites;
+    FIELDS_AFTER(TableAsset, CustomerSprites)
+
+    void LoadExcel() override;
+
+    const CustomerInfo* GetCustomerData() const override {
+        return CustomerData.Find(levelDatabase->GetCurrentGarageID());
+    }
+
+private:
+    void Check(const TableCheck& check) const override;
+
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    OrderedMap<int, CustomerInfo> CustomerData;
+};
+
+}  // namespace Scriptables

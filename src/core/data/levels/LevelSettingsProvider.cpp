@@ -1,0 +1,110 @@
+#include "core/data/levels/LevelSettingsProvider.h"
+
+#include <stdexcept>
+
+#include "core/data/levels/F1BoostSettings.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/LevelSettings.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/IVaultData.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Upgrades.h"
+
+using Managers::EventManager;
+
+namespace Data {
+
+namespace {
+
+float OfferEffect(OfferType offer) { return EventManager::GetOfferEffect.Or(1, offer); }
+float DriverMultiplier(DriverUpgradeType upgrade) {
+    return EventManager::GetDriverUpgradeMultiplier.Or(1, upgrade);
+}
+
+}  // namespace
+
+LevelSettingsProvider::LevelSettingsProvider() = default;
+
+const ::LevelSettings& LevelSettingsProvider::Row() const {
+    if (!levelSettings) throw std::logic_error("There are no settings for the current level");
+    return *levelSettings;
+}
+
+bool LevelSettingsProvider::IsFormulaMode() const {
+    return EventManager::FormulaActive && !raceActive->Value();
+}
+
+std::pair<double, float> LevelSettingsProvider::GetCurrencyValues(CarUpgradeCondition_A condition) const {
+    const ::LevelSettings& row = Row();
+    switch (condition) {
+        case CarUpgradeCondition_A::STAMINA:
+            return {row.StaminaBaseCost, row.StaminaCostMultiplier};
+        case CarUpgradeCondition_A::TOPSPEED:
+            return {row.TopSpeedBaseCost, row.TopSpeedCostMultiplier};
+        case CarUpgradeCondition_A::ACCELERATION:
+            return {row.AccelerationBaseCost, row.AccelerationCostMultiplier};
+    }
+    throw std::out_of_range("condition");
+}
+
+float LevelSettingsProvider::GetStamina() const {
+    const float stamina = Row().StaminaBase + Row().StaminaIncreaseRate * staminaUpgradeLevel->Value();
+    return stamina * (IsFormulaMode() ? formula->f1StaminaMultiplier : OfferEffect(OfferType::DoubleStamina));
+}
+
+float LevelSettingsProvider::GetTopSpeed() const {
+    if (IsFormulaMode()) return formula->formulaTopSpeed;
+    const float speed = Row().TopSpeedBase + Row().TopSpeedIncreaseRate * topSpeedUpgradeLevel->Value();
+    return speed * OfferEffect(OfferType::PerformanceBoost);
+}
+
+float LevelSettingsProvider::GetAcceleration() const {
+    if (IsFormulaMode()) return formula->formulaAcceleration;
+    // The offer boosts only what the upgrades give.
+    return Row().AccelerationBase + Row().AccelerationIncreaseRate * accelerationUpgradeLevel->Value() *
+                                        OfferEffect(OfferType::PerformanceBoost);
+}
+
+float LevelSettingsProvider::GetVelocityAdditionPerSecond() const {
+    const bool isBoosted = OfferEffect(OfferType::PerformanceBoost) > 1.01f;
+    return GetAcceleration() * DriverMultiplier(DriverUpgradeType::Acceleration) * (isBoosted ? 1.5f : 1);
+}
+
+float LevelSettingsProvider::GetTopSpeedLimit() const {
+    return GetTopSpeed() * DriverMultiplier(DriverUpgradeType::TopSpeed);
+}
+
+float LevelSettingsProvider::GetStaminaReloadDeceleration() const {
+    constexpr float withoutCards = 4;
+    return EventManager::GetCardEffectValue.Or(withoutCards, CardUpgradeType::StaminaReload);
+}
+
+float LevelSettingsProvider::GetFuelRegenerationTime() const {
+    const bool isInVault = vault->IsVaultUnlocked(VaultType::FuelReloadTime);
+    return isInVault ? vault->GetVaultValue(VaultType::FuelReloadTime) : Row().FuelRegenerationTime;
+}
+
+int LevelSettingsProvider::GetTrafficDensity() const { return Row().TrafficDensity; }
+float LevelSettingsProvider::GetIdleSpeed() const { return Row().IdleSpeed; }
+float LevelSettingsProvider::GetFuel() const { return Row().FuelCapacity; }
+float LevelSettingsProvider::GetFuelConsumption() const { return Row().FuelConsumption; }
+int LevelSettingsProvider::GetCarGearCount() const { return Row().CarGearCount; }
+float LevelSettingsProvider::GetCarTopSpeed() const { return Row().CarTopSpeed; }
+float LevelSettingsProvider::GetGearGrowthRatio() const { return Row().GrowthRatio; }
+float LevelSettingsProvider::GetGearMinSpeedCoefficient() const { return Row().GearMinSpeedCoeff; }
+
+int LevelSettingsProvider::GetCarRating() const {
+    constexpr int inCollectionBookRace = 100;
+    if (collectionBookRaceActive->Value()) return inCollectionBookRace;
+    const LevelData* car = levelDatabase->GetCurrentLevelData();
+    const bool isCustomersCar = levelDatabase->IsCustomerGarageActive() && !EventManager::WeekendEventLoaded;
+    const int base = isCustomersCar ? levelDatabase->GetCustomerGarageCurrentBaseCarRating()
+                     : car          ? car->BaseCarRating
+                                    : 0;
+    return base + staminaUpgradeLevel->Value() + topSpeedUpgradeLevel->Value() +
+           accelerationUpgradeLevel->Value();
+}
+
+}  // namespace Data

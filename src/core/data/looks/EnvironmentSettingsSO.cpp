@@ -1,0 +1,55 @@
+#include "core/data/looks/EnvironmentSettingsSO.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "core/data/tables/ContentCheck.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+
+namespace Scriptables {
+
+REGISTER(EnvironmentSettingsSO)
+
+void EnvironmentSettingsSO::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    const ContentCheck check(content, reader);
+    check.Complete("environmentSettings", environmentSettings);
+    for (const auto& [type, settings] : environmentSettings) {
+        check.Exists(fmt::format("environmentSettings/{}", NameOf(type)),
+                     "assets/Generic/Environment/" + settings.assetReferenceKey);
+    }
+    check.That(!idleFunnelEnvironments.empty(), "idleFunnelEnvironments", "levels need an environment");
+}
+
+EnvironmentType EnvironmentSettingsSO::GetIdleEnvironmentType() const {
+    if (idleFunnelEnvironments.empty()) return EnvironmentType::Default;
+    // The first level has the second environment.
+    return idleFunnelEnvironments[std::max(0, currentLevelID->Value()) % idleFunnelEnvironments.size()];
+}
+
+EnvironmentType EnvironmentSettingsSO::GetCurrentEnvironmentType() {
+    currentEnvironmentType = EventManager::WeekendEventLoaded
+                                 ? Utilities::GameUtilities::GetWeekendEventEnvironmentType(
+                                       currentEventProvider->GetCurrentEventType())
+                                 : GetIdleEnvironmentType();
+    return currentEnvironmentType;
+}
+
+std::string EnvironmentSettingsSO::GetEnvironmentAssetReferenceKey(EnvironmentType type) {
+    currentEnvironmentType = type == EnvironmentType::Default ? GetIdleEnvironmentType() : type;
+    const EnvironmentSettings* current = environmentSettings.Find(currentEnvironmentType);
+    return current ? current->assetReferenceKey : "Map_v03";
+}
+
+const LightningSettings* EnvironmentSettingsSO::GetLightningSettings() const {
+    const EnvironmentSettings* current = environmentSettings.Find(currentEnvironmentType);
+    return current ? &current->lightningSettings : nullptr;
+}
+
+}  // namespace Scriptables

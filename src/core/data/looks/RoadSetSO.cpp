@@ -1,0 +1,5 @@
+#include "core/data/looks/RoadSetSO.h"
+
+#include "platform/data/Registry.h"
+
+REGISTER(Scriptables::RoadSetSO)

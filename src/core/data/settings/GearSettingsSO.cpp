@@ -1,0 +1,15 @@
+#include "core/data/settings/GearSettingsSO.h"
+
+#include "core/hub/EventManager.h"
+#include "core/vocabulary/Upgrades.h"
+#include "platform/data/Registry.h"
+
+namespace Scriptables {
+
+REGISTER(GearSettingsSO)
+
+float GearSettingsSO::GetGearShiftUpInterval() const {
+    return Managers::EventManager::GetDriverUpgradeMultiplier.Or(1, DriverUpgradeType::ShiftSpeed);
+}
+
+}  // namespace Scriptables

@@ -1,0 +1,57 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "core/data/levels/LevelLists.h"
+
+class DataReader;
+class GameData;
+
+/// Notes what is wrong with tables whose single cells make sense. Configuration assets use it once they have
+/// taken their rows.
+class TableCheck {
+public:
+    TableCheck(const GameData& tables, DataReader& reader) : tables(tables), reader(reader) {}
+
+    /// What is wrong unless `holds`. `where` is a row of a table or a whole table.
+    void That(bool holds, const void* where, std::string_view field, std::string_view problem) const;
+    /// Level ids count up from 1, for each event. Answers how many there are; none is wrong too.
+    template <class Row>
+    int CountLevels(const std::vector<Row>& table, EventTypes event = EventTypes::None) const {
+        int count = 0;
+        const Row* wrong = nullptr;  // one mistake shifts all rows behind it
+        for (const Row& row : table) {
+            if (row.EventTypes == event && row.LevelID != ++count && !wrong) wrong = &row;
+        }
+        That(!wrong, wrong, "LevelID", "levels must count up from 1");
+        if (count == 0) ReportMissing(&table, event);
+        return count;
+    }
+    template <class Row>
+    void BelongToWeekendEvents(const std::vector<Row>& table) const {
+        for (const Row& row : table) {
+            That(std::ranges::count(weekendEvents, row.EventTypes) > 0, &row, "EventTypes",
+                 "must be a weekend event");
+        }
+    }
+    /// There is one row for each level up to `last`.
+    template <class Row>
+    void Covers(const std::vector<Row>& table, int last) const {
+        for (int level = 1; level <= last; level++) {
+            const Row* found = nullptr;
+            for (const Row& row : table) {
+                if (row.LevelID != level) continue;
+                That(!found, &row, "LevelID", "the level has a row already");
+                found = &row;
+            }
+            if (!found) ReportMissing(&table, level);
+        }
+    }
+
+private:
+    void ReportMissing(const void* table, EventTypes event) const;
+    void ReportMissing(const void* table, int level) const;
+
+    const GameData& tables;
+    DataReader& reader;
+};

@@ -1,0 +1,112 @@
+#include "core/data/tables/TableReader.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+#include "platform/data/Nearest.h"
+#include "platform/text/Letters.h"
+
+namespace {
+
+/// A place for messages.
+Json At(uint32_t line) {
+    Json place;
+    place.line = line;
+    return place;
+}
+
+template <class T>
+std::optional<T> Number(std::string_view text) {
+    T number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+/// What the cell would be in JSON.
+Json Value(const std::string& cell, const Type& type) {
+    if (type.enumeration || *type.info == typeid(std::string)) return Json(cell);
+    if (const auto whole = Number<int64_t>(cell)) return Json(*whole);
+    if (const auto real = Number<double>(cell)) return Json(*real);
+    // Spreadsheet programs write them in capitals.
+    if (cell == "true" || cell == "TRUE") return Json::Parse("true");
+    if (cell == "false" || cell == "FALSE") return Json::Parse("false");
+    return Json(cell);
+}
+
+}  // namespace
+
+std::vector<TableReader::Line> TableReader::Split(std::string_view table) {
+    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // some programs begin with it
+    if (table.starts_with(byteOrderMark)) table.remove_prefix(byteOrderMark.size());
+    std::vector<Line> lines;
+    uint32_t number = 1;
+    for (size_t at = 0; at < table.size(); number++) {
+        Line line{number, {""}};
+        bool quoted = false;
+        for (; at < table.size() && (quoted || table[at] != '\n'); at++) {
+            const char letter = table[at];
+            if (letter == '"' && quoted && table.substr(at + 1, 1) == "\"") {
+                line.cells.back() += table[at++];  // two quotes are one
+            } else if (letter == '"') {
+                quoted = !quoted;
+            } else if (letter == ',' && !quoted) {
+                line.cells.emplace_back();
+            } else if (letter != '\r') {
+                number += letter == '\n';
+                line.cells.back() += letter;
+            }
+        }
+        at++;
+        if (quoted) Note(At(line.number), "the quotes that begin here never end");
+        for (std::string& cell : line.cells) cell = std::string(Text::Trim(cell));
+        const bool isComment = line.cells.front().starts_with("//");
+        const bool isEmpty =
+            std::all_of(line.cells.begin(), line.cells.end(), [](auto& c) { return c.empty(); });
+        if (!isComment && !isEmpty) lines.push_back(std::move(line));
+    }
+    return lines;
+}
+
+std::vector<const Field*> TableReader::ReadHeader(const Line& line, const std::vector<Field>& fields) {
+    std::vector<const Field*> columns;
+    for (const std::string& name : line.cells) {
+        const auto field =
+            std::find_if(fields.begin(), fields.end(), [&](auto& each) { return each.name == name; });
+        columns.push_back(field == fields.end() ? nullptr : &*field);
+        if (columns.back()) continue;
+        Nearest nearest(name);
+        for (const Field& each : fields) nearest.Consider(each.name);
+        Note(At(line.number), fmt::format("there is no column \"{}\"{}{}", name,
+                                          nearest.found.empty() ? "" : "; did you mean ", nearest.found));
+    }
+    return columns;
+}
+
+void TableReader::ReadCell(const std::string& cell, uint32_t line, const Field& field, void* row) {
+    Json value = Value(cell, *field.type);
+    value.line = line;
+    ReadPart(field.name, value, *field.type, field.In(row));
+}
+
+std::vector<uint32_t> TableReader::ReadRows(std::string_view table, const Type& list, void* to) {
+    const std::vector<Line> lines = Split(table);
+    list.list->resize(to, 0);
+    if (lines.empty()) return {};
+    list.list->resize(to, lines.size() - 1);
+
+    std::vector<uint32_t> numbers;
+    std::vector<const Field*> columns;
+    for (const Line& line : lines) {
+        if (&line == &lines.front()) continue;
+        void* row = list.list->at(to, numbers.size());
+        if (columns.empty()) columns = ReadHeader(lines.front(), list.element->fields(row));
+        if (line.cells.size() > columns.size()) Note(At(line.number), "there are more cells than columns");
+        for (size_t i = 0; i < std::min(line.cells.size(), columns.size()); i++) {
+            if (columns[i] && !line.cells[i].empty()) ReadCell(line.cells[i], line.number, *columns[i], row);
+        }
+        numbers.push_back(line.number);
+    }
+    return numbers;
+}
