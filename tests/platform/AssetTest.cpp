@@ -148,11 +148,13 @@ TEST_F(AssetTest, CopiesOfATemplateReferToThemselves) {
 TEST_F(AssetTest, ScenesTakeTemplatesAndChangeThem) {
     Write("boxes/Sport.json", R"({ "type": "GearBox" })");
     Write("cars/Axle.json", axle);
-    Write("scenes/2 Main.json", R"({ "objects": [
-        { "name": "Front", "template": "cars/Axle", "position": [0, 0, 3],
-          "children": [ { "name": "Left", "components": [ { "type": "Wheel", "size": 7 } ] }, { "name": "Extra" } ] },
+    // Made of two files, of which the first refers to the second.
+    Write("scenes/2 Main/Back.json", R"({ "objects": [
         { "name": "Back", "widgets": "auto",
           "components": [ { "type": "Axle", "left": "Front/Left" }, { "type": "Wheel", "enabled": false } ] } ] })");
+    Write("scenes/2 Main/Front.json", R"({ "objects": [
+        { "name": "Front", "template": "cars/Axle", "position": [0, 0, 3],
+          "children": [ { "name": "Left", "components": [ { "type": "Wheel", "size": 7 } ] }, { "name": "Extra" } ] } ] })");
     const auto load = Scenes::Load(2, Scenes::Mode::Added, true);
     Frame::RunFor(0.5);
     EXPECT_FLOAT_EQ(load->Progress(), 0.9f);

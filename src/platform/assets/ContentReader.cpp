@@ -27,17 +27,14 @@ void ContentReader::Report() const {
     for (const std::string& error : errors) Log::Error("{}", error);
 }
 
-std::vector<SceneObject*> ContentReader::BuildObjects(const Json& list, Scene& scene) {
+void ContentReader::BuildObjects(const Json& list, Scene& scene, std::vector<SceneObject*>& roots) {
     if (list.kind != Json::Kind::List) NoteUnexpected(list, "a list of objects");
     for (const Json& object : list.Items()) roots.push_back(&Build(object, scene, nullptr));
-    FillComponents();
-    return std::exchange(roots, {});
 }
 
 SceneObject& ContentReader::BuildObject(const Json& from, Scene& scene) {
     SceneObject& root = Build(from, scene, nullptr);
-    roots = {&root};
-    FillComponents();
+    FillComponents({&root});
     return root;
 }
 
@@ -106,7 +103,8 @@ Component* ContentReader::FindOrAddComponent(const Json& from, SceneObject& obje
     return taken.emplace_back(component);
 }
 
-void ContentReader::FillComponents() {
+void ContentReader::FillComponents(const std::vector<SceneObject*>& roots) {
+    among = &roots;
     for (const auto& [from, component] : std::exchange(unfilled, {})) {
         asker = &component->Object();
         if (const Json* value = from->Find("enabled")) {
@@ -117,6 +115,7 @@ void ContentReader::FillComponents() {
         ReadObject(*from, *component, {"type", "enabled"});
     }
     asker = nullptr;
+    among = nullptr;
     for (Component* component : std::exchange(lacking, {})) AddMissingWidgets(*component);
 }
 
@@ -126,7 +125,7 @@ SceneObject* ContentReader::Resolve(std::string_view path) const {
         if (SceneObject* found = above->Find(path)) return found;
     }
     const size_t slash = path.find('/');
-    for (SceneObject* root : roots) {
+    for (SceneObject* root : *among) {
         if (root->name != path.substr(0, slash)) continue;
         if (SceneObject* found = slash == path.npos ? root : root->Find(path.substr(slash + 1))) return found;
     }

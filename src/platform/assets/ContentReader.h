@@ -24,8 +24,10 @@ class ContentReader : public DataReader {
 public:
     using DataReader::DataReader;
 
-    /// Builds objects asleep, and answers those at the top.
-    std::vector<SceneObject*> BuildObjects(const Json& list, Scene& scene);
+    /// Builds objects asleep, without the values of their components.
+    void BuildObjects(const Json& list, Scene& scene, std::vector<SceneObject*>& roots);
+    /// Reads the values of the components, once all objects stand that they may refer to.
+    void FillComponents(const std::vector<SceneObject*>& roots);
     SceneObject& BuildObject(const Json& from, Scene& scene);
     /// Logs what was wrong.
     void Report() const;
@@ -36,12 +38,10 @@ private:
 
     SceneObject& Build(const Json& from, Scene& scene, SceneObject* parent);
     Component* FindOrAddComponent(const Json& from, SceneObject& object, std::vector<Component*>& taken);
-    void FillComponents();
     SceneObject* Resolve(std::string_view path) const;
 
-    std::vector<std::pair<const Json*, Component*>>
-        unfilled;                     // all objects must stand before references can point
-    std::vector<Component*> lacking;  // wait for missing widgets
-    std::vector<SceneObject*> roots;
-    const SceneObject* asker = nullptr;  // whose component is filled now
+    std::vector<std::pair<const Json*, Component*>> unfilled;
+    std::vector<Component*> lacking;                   // wait for missing widgets
+    const std::vector<SceneObject*>* among = nullptr;  // the roots, while components are filled
+    const SceneObject* asker = nullptr;                // whose component is filled now
 };

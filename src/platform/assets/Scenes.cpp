@@ -1,5 +1,6 @@
 #include "platform/assets/Scenes.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "platform/assets/Assets.h"
@@ -11,9 +12,40 @@ namespace {
 std::string KeyOf(int index) {
     const std::string start = "scenes/" + std::to_string(index) + ' ';
     for (const std::string& key : Assets::List("scenes")) {
-        if (key.starts_with(start)) return key;
+        if (key.starts_with(start)) return key.substr(0, key.find('/', start.size()));
     }
     return start + '*';
+}
+
+/// A file of a scene that is being built.
+struct Part {
+    Json content;
+    ContentReader reader;
+};
+
+std::vector<Part> ReadParts(const std::string& scene) {
+    std::vector<Part> parts;
+    const auto read = [&parts](const std::string& key) {
+        if (std::optional<Json> content = Assets::ReadFile(key + ".json"))
+            parts.emplace_back(std::move(*content), ContentReader(key + ".json"));
+    };
+    const std::vector<std::string> keys = Assets::List(scene);
+    std::ranges::for_each(keys, read);
+    if (keys.empty()) read(scene);
+    return parts;
+}
+
+std::vector<SceneObject*> Build(std::vector<Part>& parts, Scene& scene) {
+    std::vector<SceneObject*> roots;
+    for (auto& [content, reader] : parts) {
+        const Json* objects = content.Find("objects");
+        reader.BuildObjects(objects ? *objects : content, scene, roots);
+    }
+    for (Part& part : parts) {
+        part.reader.FillComponents(roots);
+        part.reader.Report();
+    }
+    return roots;
 }
 }  // namespace
 
@@ -38,17 +70,14 @@ Task<> Scenes::Run(std::shared_ptr<SceneLoad> load, std::string key, Mode mode) 
     load->scene = &World::AddScene(name, index);
     co_await NextFrame();
 
-    const std::string file = key + ".json";
-    const std::optional<Json> content = Assets::ReadFile(file);
-    if (!content) {
+    std::vector<Part> parts = ReadParts(key);
+    if (parts.empty()) {
         World::RemoveScene(*std::exchange(load->scene, nullptr));
         load->done.Finish();
         co_return;
     }
-    ContentReader reader(file);
-    const Json* objects = content->Find("objects");
-    load->roots = reader.BuildObjects(objects ? *objects : *content, *load->scene);
-    reader.Report();
+    load->roots = Build(parts, *load->scene);
+    parts.clear();
     while (load->held) co_await NextFrame();
     if (mode == Mode::Alone) {
         for (Scene* other : std::vector<Scene*>(World::Scenes().begin() + 1, World::Scenes().end())) {

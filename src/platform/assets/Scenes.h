@@ -24,13 +24,14 @@ private:
     Completion done;
 };
 
-/// Loads scenes by index: `content/scenes/2 Main.json` is scene 2.
+/// Loads scenes by index: the files in `content/scenes/2 Main/` together are scene 2, in the order of their
+/// names. So each part of the game can add its objects in a file of its own. They may refer to each other.
 class Scenes {
 public:
     enum class Mode { Added, Alone };
     /// `held`: it wakes only after `AllowActivation`. Alone, it ends all other scenes when it wakes.
     static std::shared_ptr<SceneLoad> Load(int index, Mode mode = Mode::Added, bool held = false);
-    /// By the key of its file, `scenes/2 Main`.
+    /// By its folder, `scenes/2 Main`. A scene can also be a single file of that name.
     static std::shared_ptr<SceneLoad> Load(const std::string& key, Mode mode = Mode::Added,
                                            bool held = false);
     /// Destroys its objects at the end of the frame.
