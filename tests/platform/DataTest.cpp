@@ -218,6 +218,42 @@ TEST(Records, TakeOlderAndNewerOnesButNoOtherClasses) {
     }
 }
 
+struct Player {
+    std::optional<std::string> Display_name, Rank;
+    std::optional<int> Level;
+    std::optional<Gear> FirstGear;
+    std::optional<std::vector<std::string>> Friends;
+    std::optional<Wheel> Best_wheel;
+    FIELDS(Display_name, Rank, Level, FirstGear, Friends, Best_wheel)
+};
+
+TEST(Messages, LeaveOutWhatIsUnset) {
+    EXPECT_EQ(WriteMessage(Player()), "{}");
+    const std::string text =
+        R"({"display_name":"","level":0,"firstGear":"First","friends":[],"best_wheel":{"size":17}})";
+    EXPECT_EQ(WriteMessage(Player{.Display_name = "",
+                                  .Level = 0,
+                                  .FirstGear = Gear::First,
+                                  .Friends = {{}},
+                                  .Best_wheel = Wheel()}),
+              text);
+    EXPECT_EQ(WriteMessage(ReadMessage<Player>(Json::Parse(text))), text);
+    const std::string anything = R"([{"a":null,"b":[true,1,2.5]},"c"])";
+    EXPECT_EQ(JsonWriter().Value(Json::Parse(anything)).text, anything);
+}
+
+TEST(Messages, TakeWhatServicesAddButNoWrongValues) {
+    const auto read = [](std::string_view text) { return ReadMessage<Player>(Json::Parse(text)); };
+    const Player player = read(R"({"new": {}, "display_name": null, "level": "12", "friends": ["a", "b"]})");
+    EXPECT_FALSE(player.Display_name);
+    EXPECT_EQ(player.Level, 12);
+    EXPECT_EQ(player.Friends->size(), 2u);
+    for (const char* wrong : {"[]", "\"text\"", R"({"display_name": {}})", R"({"level": "high"})",
+                              R"({"friends": {}})", R"({"friends": [5]})", R"({"best_wheel": []})"}) {
+        EXPECT_THROW(read(wrong), JsonError) << wrong;
+    }
+}
+
 struct Truck : Referable {
     Ref<Truck> trailer;
     std::vector<Ref<Truck>> convoy;

@@ -105,6 +105,12 @@ TEST(Http, FramesOfTheWindowDoNotWait) {
     EXPECT_FALSE(waiting.IsRunning());
 }
 
+TEST(Http, SendsAddressesAsBuiltAndRedirectsOnlyWhenAllowed) {
+    const LocalServer server(Answer);
+    EXPECT_EQ(ReplyTo({.url = server.url + "/echo/../moved"}).status, 404);
+    EXPECT_EQ(ReplyTo({.url = server.url + "/moved", .mostRedirects = 0}).Problem(), "status 302");
+}
+
 TEST(Gzip, RoundTripWithinBounds) {
     const std::string text = std::string(100'000, 'a') + "b";
     const std::string data = Gzip::Compress(text);
@@ -118,5 +124,12 @@ TEST(Gzip, RoundTripWithinBounds) {
 
 TEST(Url, Encoding) {
     EXPECT_EQ(UrlEncode("a b/é~1"), "a%20b%2F%C3%A9~1");
+    for (const char* open : {"http://example.com/", "http://127.0.0.1.example.com/", "ftp://localhost/",
+                             "http://localhost@example.com/", "", "/path"}) {
+        EXPECT_FALSE(IsPrivate(open)) << open;
+    }
+    for (const char* closed : {"https://example.com/", "http://localhost:8080/a", "HTTP://127.0.0.1:1"}) {
+        EXPECT_TRUE(IsPrivate(closed)) << closed;
+    }
     EXPECT_EQ(FormEncode({{"a", "1&2"}, {"b", ""}}), "a=1%262&b=");
 }

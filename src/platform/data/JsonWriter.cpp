@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "platform/data/Json.h"
+#include "platform/data/Records.h"
 #include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
 #include "platform/text/NumberFormat.h"
@@ -97,8 +98,32 @@ void JsonWriter::Quote(std::string_view value) {
 }
 
 JsonWriter& JsonWriter::Enum(const EnumNames& names, int value) {
-    const std::string_view name = form == Form::Plain ? names.NameOf(value) : std::string_view();
+    const std::string_view name = form == Form::Saved ? std::string_view() : names.NameOf(value);
     return name.empty() ? Integer(value) : Text(name);
+}
+
+JsonWriter& JsonWriter::Value(const Json& value) {
+    switch (value.kind) {
+        case Json::Kind::Null:
+            return Null();
+        case Json::Kind::Bool:
+            return Bool(*value.AsBool());
+        case Json::Kind::Integer:
+            return Integer(*value.AsInteger());
+        case Json::Kind::Real:
+            return Real(*value.AsNumber());
+        case Json::Kind::Text:
+            return Text(*value.AsText());
+        case Json::Kind::List:
+            BeginList();
+            for (const Json& item : value.Items()) Value(item);
+            return EndList();
+        case Json::Kind::Object:
+            BeginObject();
+            for (const auto& [name, member] : value.Members()) Member(name, member);
+            return EndObject();
+    }
+    return *this;
 }
 
 JsonWriter& JsonWriter::Value(const Type& type, const void* value) {
@@ -138,7 +163,14 @@ void JsonWriter::BeginTyped(const std::string& name) {
 }
 
 void JsonWriter::Fields(const std::vector<Field>& fields, const void* record) {
-    for (const Field& field : fields) Name(field.name).Value(*field.type, field.In(record));
+    for (const Field& field : fields) {
+        const void* value = field.In(record);
+        if (form != Form::Message) {
+            Name(field.name).Value(*field.type, value);
+        } else if (field.type->kind != Type::Kind::Optional || field.type->list->size(value)) {
+            Name(NameInMessage(field.name)).Value(*field.type, value);
+        }
+    }
 }
 
 void JsonWriter::Items(const Type& type, const void* list) {

@@ -16,8 +16,9 @@
 /// Described classes are written with all their fields, enumerations by name.
 class JsonWriter {
 public:
-    /// Saved records also tell the classes of their objects, and have numbers for enumerations.
-    enum class Form { Plain, Saved };
+    /// Saved records also tell the classes of their objects, and have numbers for enumerations. Messages are
+    /// told in Records.h.
+    enum class Form { Plain, Saved, Message };
     explicit JsonWriter(Form form = Form::Plain) : form(form) {}
 
     std::string text;
@@ -34,6 +35,7 @@ public:
         return Value(typeOf<T>, &value);
     }
     JsonWriter& Value(std::string_view value) { return Text(value); }
+    JsonWriter& Value(const Json& value);
     JsonWriter& Value(const Type& type, const void* value);
     JsonWriter& Member(std::string_view name, const auto& value) { return Name(name).Value(value); }
 

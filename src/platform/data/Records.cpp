@@ -4,20 +4,20 @@
 
 #include <algorithm>
 
-#include "platform/data/JsonWriter.h"
 #include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
 
 namespace {
 class RecordReader {
 public:
-    explicit RecordReader(std::string_view source) : source(source) {}
+    using Form = JsonWriter::Form;
+    RecordReader(Form form, std::string_view source) : form(form), source(source) {}
 
     void Read(const Json& from, const Type& type, void* to) const {
         if (from.IsNull()) return Clear(type, to);
         switch (type.kind) {
             case Type::Kind::Value:
-                if (!type.read(from, to)) Fail(from, type.expected);
+                if (!type.read(from, to) && !ReadQuoted(from, type, to)) Fail(from, type.expected);
                 break;
             case Type::Kind::Record:
                 CheckType(from, type);
@@ -60,19 +60,29 @@ private:
         return *name->AsText();
     }
 
+    /// Many services put numbers in quotes.
+    bool ReadQuoted(const Json& from, const Type& type, void* to) const {
+        return form == Form::Message && from.AsText() && ReadKey(*from.AsText(), type, to);
+    }
+
     void CheckType(const Json& from, const Type& type) const {
-        if (ClassOf(from) != SavedName(type)) Fail(*from.Find("$type"), SavedName(type));
+        if (form == Form::Message) {
+            if (type.kind != Type::Kind::List && from.kind != Json::Kind::Object) Fail(from, "an object");
+        } else if (ClassOf(from) != SavedName(type))
+            Fail(*from.Find("$type"), SavedName(type));
     }
 
     void ReadFields(const Json& from, const std::vector<Field>& fields, void* to) const {
         for (const Field& field : fields) {
-            if (const Json* value = from.Find(field.name)) Read(*value, *field.type, field.In(to));
+            const Json* value =
+                form == Form::Message ? from.Find(NameInMessage(field.name)) : from.Find(field.name);
+            if (value) Read(*value, *field.type, field.In(to));
         }
     }
 
     void ReadList(const Json& from, const Type& type, void* to) const {
-        const Json* values = from.Find("$values");
-        if (!values || values->kind != Json::Kind::List) Fail(from, "a list in $values");
+        const Json* values = form == Form::Message ? &from : from.Find("$values");
+        if (!values || values->kind != Json::Kind::List) Fail(from, "a list");
         type.list->resize(to, 0);
         type.list->resize(to, values->Items().size());
         for (size_t i = 0; i < values->Items().size(); i++) {
@@ -101,6 +111,7 @@ private:
         ReadFields(from, fields, record);
     }
 
+    const Form form;
     const std::string_view source;
 };
 }  // namespace
@@ -112,5 +123,15 @@ std::string WriteRecord(const Type& type, const void* record) {
 }
 
 void ReadRecord(std::string_view text, const Type& type, void* to, std::string_view source) {
-    RecordReader(source).Read(Json::Parse(text, source), type, to);
+    RecordReader(JsonWriter::Form::Saved, source).Read(Json::Parse(text, source), type, to);
+}
+
+std::string NameInMessage(std::string_view field) {
+    std::string name(field);
+    name[0] = static_cast<char>(std::tolower(name[0]));
+    return name;
+}
+
+void ReadMessage(const Json& from, const Type& type, void* to) {
+    RecordReader(JsonWriter::Form::Message, "message").Read(from, type, to);
 }

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "platform/data/Json.h"
+#include "platform/data/JsonWriter.h"
 #include "platform/data/Type.h"
 
 // Saved records, as the preferences store keeps them, and always in the same text for the same record:
@@ -24,5 +25,31 @@ template <IsDescribed T>
 T ReadRecord(std::string_view text, std::string_view source = {}) {
     T record{};
     ReadRecord(text, typeOf<T>, &record, source);
+    return record;
+}
+
+// Messages, as services on the net take and send them:
+//
+//     struct Player { std::optional<std::string> Display_name; std::optional<int> Level; ... };
+//     {"display_name":"Ann"}
+//
+// Members are called as in the class, but begin with a small letter. Those without a value are left out. On
+// reading, members that the class doesn't have are skipped.
+
+std::string NameInMessage(std::string_view field);
+
+template <IsDescribed T>
+std::string WriteMessage(const T& record) {
+    JsonWriter writer(JsonWriter::Form::Message);
+    writer.Value(record);
+    return std::move(writer.text);
+}
+
+void ReadMessage(const Json& from, const Type& type, void* to);
+/// Throws a `JsonError` when a value is none that its member can hold.
+template <IsDescribed T>
+T ReadMessage(const Json& from) {
+    T record{};
+    ReadMessage(from, typeOf<T>, &record);
     return record;
 }

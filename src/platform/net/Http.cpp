@@ -21,8 +21,6 @@ private:
 };
 
 namespace {
-constexpr long mostRedirects = 5;
-
 bool realTime = false;
 int transfers = 0;  // under way
 
@@ -89,10 +87,11 @@ void HttpTransfer::Start() {
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_URL, request.url.c_str());
+    set(CURLOPT_PATH_AS_IS, 1L);
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
-    set(CURLOPT_MAXREDIRS, mostRedirects);
+    set(CURLOPT_FOLLOWLOCATION, request.mostRedirects > 0 ? 1L : 0L);
+    set(CURLOPT_MAXREDIRS, static_cast<long>(request.mostRedirects));
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ACCEPT_ENCODING, "");  // all that this build can unpack

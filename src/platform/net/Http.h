@@ -13,11 +13,12 @@ struct HttpHeader {
 
 struct HttpRequest {
     std::string method = "GET";
-    std::string url;  // http or https
+    std::string url;  // http or https; sent as it is, also with ".." in it
     std::vector<HttpHeader> headers;
     std::string body;
     double timeout = 30;          // real seconds until the reply must be complete
     size_t mostBytes = 16 << 20;  // of the reply's body, unpacked
+    int mostRedirects = 5;        // with 0, a redirect is the reply itself
 };
 
 /// What kept a reply from arriving whole.
