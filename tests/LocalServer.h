@@ -47,12 +47,20 @@ public:
     std::string url;
 
 private:
+    static bool IsWhole(const std::string& request) {
+        const size_t head = request.find("\r\n\r\n");
+        if (head == request.npos) return false;
+        constexpr std::string_view name = "\r\nContent-Length: ";
+        const size_t length = request.find(name);
+        const size_t body = length < head ? std::stoul(request.substr(length + name.size())) : 0;
+        return request.size() >= head + 4 + body;
+    }
+
     void Run() {
         for (int client; (client = accept(listener, nullptr, nullptr)) >= 0;) {
             std::string request;
             char block[4096];
-            // The tests' bodies end with a full stop, and fit with their headers into what is read here.
-            while (!request.ends_with("\r\n\r\n") && !request.ends_with('.')) {
+            while (!IsWhole(request)) {
                 const ssize_t count = read(client, block, sizeof block);
                 if (count <= 0) break;
                 request.append(block, count);

@@ -66,13 +66,12 @@ private:
     }
 
     void CheckType(const Json& from, const Type& type) const {
-        if (form == Form::Message) {
-            if (type.kind != Type::Kind::List && from.kind != Json::Kind::Object) Fail(from, "an object");
-        } else if (ClassOf(from) != SavedName(type))
+        if (form == Form::Saved && ClassOf(from) != SavedName(type))
             Fail(*from.Find("$type"), SavedName(type));
     }
 
     void ReadFields(const Json& from, const std::vector<Field>& fields, void* to) const {
+        if (from.kind != Json::Kind::Object) Fail(from, "an object");
         for (const Field& field : fields) {
             const Json* value =
                 form == Form::Message ? from.Find(NameInMessage(field.name)) : from.Find(field.name);
@@ -91,6 +90,7 @@ private:
     }
 
     void ReadMap(const Json& from, const Type& type, void* to) const {
+        if (from.kind != Json::Kind::Object) Fail(from, "an object");
         type.map->clear(to);
         for (const auto& [name, value] : from.Members()) {
             if (name == "$type") continue;
