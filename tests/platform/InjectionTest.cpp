@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "platform/injection/Container.h"
+#include "platform/log/Log.h"
 #include "platform/objects/World.h"
 
 namespace {
@@ -70,26 +71,73 @@ TEST(Injection, FillsCirclesIdsAndListsAndDrivesServices) {
 }
 
 class Lost : public Component {
+public:
     Inject<int> age{this, "Age"};
+
+private:
+    void OnCreated() override { trace += "lost "; }
+    void OnDestroyed() override { trace += "destroyed "; }
+};
+class Found : public Component {
+    void OnCreated() override { trace += "found "; }
 };
 
-TEST(Injection, SaysWhatIsMissingOrDoubledAndForWhom) {
-    SceneObject& object = SceneObject::New("lost");
-    const auto message = [&]() -> std::string {
-        try {
-            object.AddComponent<Lost>();
-        } catch (const std::runtime_error& error) {
-            return error.what();
-        }
-        return "";
+TEST(Injection, WhoLacksAContractStaysOffAndTheRestWakes) {
+    const auto wake = [] {
+        SceneObject& object = World::NewAsleep("Car", World::ActiveScene());
+        object.Attach(*new Lost);
+        object.Attach(*new Found);
+        World::Wake({&object});
+        object.GetComponent<Lost>()->SetEnabled(false);
+        object.GetComponent<Lost>()->SetEnabled(true);
+        World::DestroyNow(&object);
     };
-    EXPECT_NE(message().find("Lost asks for int with id Age, which nothing binds"), std::string::npos);
+    LogCapture log;
+    wake();
+    wake();
+    EXPECT_EQ(trace, "found found ");
+    EXPECT_EQ(log.Count("Lost asks for int with id Age, which nothing binds", LogLevel::Error), 1);
     int age = 30;
     Container::Root().Bind<int>("Age").To(age);
-    EXPECT_EQ(message(), "");
+    wake();
+    EXPECT_EQ(trace, "found found lost found destroyed ");
     Container::Root().Bind<int>("Age").To(age);
-    EXPECT_NE(message().find("bound twice"), std::string::npos);
-    EXPECT_EQ(object.Components().size(), 1u);
+    EXPECT_FALSE(SceneObject::New("Late").AddComponent<Lost>().IsRunning());
+    EXPECT_EQ(log.Count("Age, which is bound twice", LogLevel::Error), 1);
+    EXPECT_EQ(log.lines.size(), 2u);
+}
+
+struct Clerk : Injectable, IInitializable, ITickable {
+    Inject<double> wage{this};
+    void Initialize() override { trace += "initialize "; }
+    void Tick() override { trace += "tick "; }
+};
+struct Broken {
+    Broken() { throw std::runtime_error("no wheels"); }
+};
+class Shop : public Component {
+public:
+    Inject<Clerk> clerk{this};
+    InjectOptional<Broken> car{this};
+};
+
+TEST(Injection, AServiceThatLacksSomethingDoesNotStopTheOthers) {
+    Container& container = Container::Root();
+    container.Bind<Clerk>().New<Clerk>().Eager();
+    container.Bind<Broken>().New<Broken>().Eager();
+    container.Bind<Police, ISpeedLimit>().New<Police>().Eager();
+    container.Bind<Road>().New<Road>();
+    LogCapture log;
+    container.Start();
+    container.Tick();
+    EXPECT_EQ(trace, "initialize tick ");
+    EXPECT_EQ(log.Count("Clerk asks for double, which nothing binds"), 1);
+    EXPECT_EQ(log.Count("no wheels"), 1);
+    const Shop& shop = SceneObject::New("Shop").AddComponent<Shop>();
+    EXPECT_FALSE(shop.IsRunning());
+    EXPECT_THROW(*shop.clerk->wage, std::runtime_error);
+    EXPECT_EQ(log.Count("Shop asks for"), 1);
+    container.End();
 }
 
 struct Strategy {};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <map>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -10,6 +11,18 @@
 #include "platform/data/TypeName.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Cancel.h"
+
+namespace {
+/// Runs a step of a service; what comes out of it ends it and is logged.
+template <class Service>
+void Guard(Service& service, void (Service::*step)()) {
+    try {
+        (service.*step)();
+    } catch (...) {
+        if (const auto reason = CaughtFailure()) Log::Error("{}: {}", TypeName(typeid(service)), *reason);
+    }
+}
+}  // namespace
 
 struct Container::Impl {
     struct Source {
@@ -24,6 +37,7 @@ struct Container::Impl {
     std::vector<IInitializable*> toInitialize;
     std::vector<ITickable*> tickables;
     std::vector<IDisposable*> disposables;
+    std::set<std::string> told;  // what is missing, once for each class
     bool started = false;
 
     /// Those that answer for a contract. A stand-in only does while there is nothing else.
@@ -39,7 +53,7 @@ struct Container::Impl {
         while (!toInitialize.empty()) {
             IInitializable* next = toInitialize.front();
             toInitialize.erase(toInitialize.begin());
-            next->Initialize();
+            Guard(*next, &IInitializable::Initialize);
         }
     }
 };
@@ -63,34 +77,47 @@ const Container::Made& Container::Get(Binding& binding) {
     Made& made = binding.transient ? impl->transients.emplace_back() : binding.made;
     if (binding.make) binding.make(made);
     if (made.contracts.empty()) return made;
+    if (made.injectable && !Fill(*made.injectable)) return made;
     if (made.initializable) impl->toInitialize.push_back(made.initializable);
     if (made.tickable) impl->tickables.push_back(made.tickable);
     if (made.disposable) impl->disposables.push_back(made.disposable);
-    if (made.injectable) Fill(*made.injectable);
     if (impl->started) impl->InitializeNew();
     return made;
 }
 
-void Container::Fill(Injectable& asker) {
+bool Container::Fill(Injectable& asker) {
+    bool isWhole = true;
     for (InjectPoint* point = asker.injectPoints.first; point; point = point->next) {
-        if (point->value || (point->values && !point->values->empty())) continue;
-        const std::vector<Impl::Source> sources = impl->Sources(point->contract, point->id);
-        if (point->need == InjectPoint::Need::All) {
-            for (const Impl::Source& source : sources) {
-                point->values->push_back(Get(*source.binding).contracts.at(source.index));
-            }
-            continue;
-        }
-        const bool doubled = sources.size() > 1;
-        if (sources.size() == 1) {
-            const Made& made = Get(*sources.front().binding);
-            if (!made.contracts.empty()) point->value = made.contracts[sources.front().index];
-        }
-        if (point->value || (point->need == InjectPoint::Need::Optional && !doubled)) continue;
-        throw std::runtime_error(fmt::format("{} asks for {}{}{}, {}", TypeName(typeid(asker)),
-                                             point->contract.name, *point->id ? " with id " : "", point->id,
-                                             doubled ? "which is bound twice" : "which nothing binds"));
+        const std::string problem = Fill(*point);
+        if (problem.empty()) continue;
+        isWhole = false;
+        const std::string message =
+            fmt::format("{} asks for {}{}{}, {}", TypeName(typeid(asker)), point->contract.name,
+                        *point->id ? " with id " : "", point->id, problem);
+        if (impl->told.insert(message).second) Log::Error("{}", message);
     }
+    return isWhole;
+}
+
+std::string Container::Fill(InjectPoint& point) {
+    if (point.value || (point.values && !point.values->empty())) return {};
+    const std::vector<Impl::Source> sources = impl->Sources(point.contract, point.id);
+    const bool takesAll = point.need == InjectPoint::Need::All;
+    if (sources.size() > 1 && !takesAll) return "which is bound twice";
+    try {
+        for (const auto& [binding, index] : sources) {
+            const Made& made = Get(*binding);
+            if (made.contracts.empty()) continue;
+            if (takesAll) {
+                point.values->push_back(made.contracts[index]);
+            } else {
+                point.value = made.contracts[index];
+            }
+        }
+    } catch (const std::exception& error) {
+        return fmt::format("which can't be made: {}", error.what());
+    }
+    return point.value || point.need != InjectPoint::Need::Required ? "" : "which nothing binds";
 }
 
 void* Container::Find(const Contract& contract, std::string_view id) {
@@ -102,28 +129,26 @@ void* Container::Find(const Contract& contract, std::string_view id) {
 
 void Container::Start() {
     for (size_t i = 0; i < impl->bindings.size(); i++) {
-        if (impl->bindings[i].eager) Get(impl->bindings[i]);
+        if (!impl->bindings[i].eager) continue;
+        try {
+            Get(impl->bindings[i]);
+        } catch (const std::exception& error) {
+            Log::Error("A service can't be made: {}", error.what());
+        }
     }
     impl->started = true;
     impl->InitializeNew();
 }
 
 void Container::Tick() {
-    for (size_t i = 0; i < impl->tickables.size(); i++) {
-        ITickable& service = *impl->tickables[i];
-        try {
-            service.Tick();
-        } catch (...) {
-            if (const auto reason = CaughtFailure()) Log::Error("{}: {}", TypeName(typeid(service)), *reason);
-        }
-    }
+    for (size_t i = 0; i < impl->tickables.size(); i++) Guard(*impl->tickables[i], &ITickable::Tick);
 }
 
 void Container::End() {
     while (!impl->disposables.empty()) {
         IDisposable* last = impl->disposables.back();
         impl->disposables.pop_back();
-        last->Dispose();
+        Guard(*last, &IDisposable::Dispose);
     }
     impl = std::make_unique<Impl>();
 }

@@ -130,9 +130,10 @@ public:
         Bind<Contracts...>().template New<T>().Transient();
     }
 
-    /// Fills the `Inject` members that are still empty. Throws a message that names contract, id and asker
-    /// when one is missing or bound twice.
-    void Fill(Injectable& asker);
+    /// Fills the `Inject` members that are still empty, and answers whether it could. An error for each class
+    /// names contract, id and asker of what is missing or bound twice. A service that lacks something is
+    /// handed out all the same, but nobody initialises it or calls its `Tick`.
+    bool Fill(Injectable& asker);
     /// What is bound to the contract, or none.
     template <class T>
     T* Find(std::string_view id = {}) {
@@ -151,6 +152,8 @@ private:
     void AddContract(Binding& binding, int index, const Contract& contract, std::string_view id);
     void* Find(const Contract& contract, std::string_view id);
     const Made& Get(Binding& binding);
+    /// Answers what is wrong, if anything.
+    std::string Fill(InjectPoint& point);
 
     std::unique_ptr<Impl> impl;
 };

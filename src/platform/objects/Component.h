@@ -15,7 +15,8 @@ class SceneObject;
 class Transform;
 
 /// A piece of behaviour on a scene object. Override the callbacks that you need; the others cost nothing. An
-/// error that leaves a callback is logged and ends that callback only.
+/// error that leaves a callback is logged and ends that callback only. A component whose `Inject` members
+/// can't be filled stays off, and gets no callback at all.
 class Component : public Referable, public Injectable, public TaskOwner {
 public:
     SceneObject& Object() const { return *inWorld.object; }
@@ -90,8 +91,9 @@ private:
         struct ClassFacts* facts = nullptr;  // what is known of all components of its class
         std::vector<Subscription> untilDisabled;
         std::vector<Subscription> untilDestroyed;
-        uint32_t order = 0;   // by which frames are called
-        uint8_t inLists = 0;  // frame lists that hold it, a bit each
+        uint32_t order = 0;          // by which frames are called
+        uint8_t inLists = 0;         // frame lists that hold it, a bit each
+        bool lacksContract = false;  // and so stays off for good
         bool enabled = true;
         bool created = false;
         bool running = false;

@@ -174,7 +174,7 @@ SceneObject& World::NewAsleep(std::string name, Scene& scene, SceneObject* paren
 void World::Wake(const std::vector<SceneObject*>& roots) {
     const auto fill = [](const auto& self, SceneObject& object) -> void {
         object.asleep = false;
-        for (Component* component : object.components) Container::Root().Fill(*component);
+        for (Component* component : object.components) Inject(*component);
         for (SceneObject* child : object.children) self(self, *child);
     };
     for (SceneObject* root : roots) fill(fill, *root);
@@ -189,13 +189,12 @@ void World::Attach(SceneObject& object, Component& component) {
     object.components.push_back(&component);
 }
 
+void World::Inject(Component& component) {
+    component.inWorld.lacksContract = !Container::Root().Fill(component);
+}
+
 void World::WakeNew(Component& component) {
-    try {
-        Container::Root().Fill(component);
-    } catch (...) {
-        DestroyNow(&component);
-        throw;
-    }
+    Inject(component);
     Created(component);
     Enable(component);
 }
@@ -239,7 +238,8 @@ void World::Deactivate(SceneObject& root) {
 }
 
 void World::Created(Component& component) {
-    if (component.inWorld.created || !component.Object().active || !component.Life().Alive()) return;
+    if (component.inWorld.created || component.inWorld.lacksContract) return;
+    if (!component.Object().active || !component.Life().Alive()) return;
     component.inWorld.created = true;
     component.inWorld.inOnceOnly = true;
     Guard(component, "OnCreated", [&] { component.OnCreated(); });

@@ -96,5 +96,6 @@ private:
     static void Created(Component& component);
     static void End(Component& component);
     static void Attach(SceneObject& object, Component& component);
+    static void Inject(Component& component);
     static void WakeNew(Component& component);
 };
