@@ -145,6 +145,17 @@ TEST_F(AssetTest, CopiesOfATemplateReferToThemselves) {
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+TEST_F(AssetTest, CopiesKeepTagAndLayerUnlessTheySayOtherwise) {
+    Write("Bus.json", R"({ "type": "Template", "tag": "LongVehicle", "layer": 7 })");
+    Write("Stop.json", R"({ "type": "Template", "children": [ { "name": "First", "template": "Bus" },
+                                                              { "name": "Toy", "template": "Bus", "layer": 15 } ] })");
+    const SceneObject& stop = Copy(Assets::Load<Template>("Stop")->Root());
+    EXPECT_EQ(stop.layer, 0);
+    EXPECT_EQ(stop.Find("First")->layer, 7);
+    EXPECT_EQ(stop.Find("Toy")->layer, 15);
+    EXPECT_EQ(stop.Find("Toy")->tag, "LongVehicle");
+}
+
 TEST_F(AssetTest, ScenesTakeTemplatesAndChangeThem) {
     Write("boxes/Sport.json", R"({ "type": "GearBox" })");
     Write("cars/Axle.json", axle);

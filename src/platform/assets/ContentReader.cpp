@@ -15,11 +15,13 @@ namespace {
 /// What an object in a content file can say of itself.
 struct ObjectFields {
     std::string name = "Object";
+    std::string tag;
+    int layer = 0;
     bool active = true;
     glm::vec3 position{0};
     glm::quat rotation{1, 0, 0, 0};
     glm::vec3 scale{1};
-    FIELDS(name, active, position, rotation, scale)
+    FIELDS(name, tag, layer, active, position, rotation, scale)
 };
 }  // namespace
 
@@ -52,11 +54,18 @@ SceneObject& ContentReader::Build(const Json& from, Scene& scene, SceneObject* p
     }
     if (!object) object = &World::NewAsleep("Object", scene, parent);
 
-    ObjectFields fields{object->name, object->IsActiveSelf(), object->transform.LocalPosition(),
-                        object->transform.LocalRotation(), object->transform.LocalScale()};
+    ObjectFields fields{object->name,
+                        object->tag,
+                        object->layer,
+                        object->IsActiveSelf(),
+                        object->transform.LocalPosition(),
+                        object->transform.LocalRotation(),
+                        object->transform.LocalScale()};
     ReadFields(from, FieldsOf<ObjectFields>(&fields), &fields,
                {"type", "template", "components", "children", "widgets"});
     object->name = fields.name;
+    object->tag = fields.tag;
+    object->layer = fields.layer;
     object->SetActive(fields.active);
     object->transform.SetLocalPosition(fields.position);
     object->transform.SetLocalRotation(fields.rotation);

@@ -20,6 +20,8 @@ public:
 private:
     SceneObject& Build(const SceneObject& original, Scene& scene, SceneObject* parent) {
         SceneObject& copy = World::NewAsleep(original.name, scene, parent);
+        copy.tag = original.tag;
+        copy.layer = original.layer;
         copy.SetActive(original.IsActiveSelf());
         copy.transform.SetLocalPosition(original.transform.LocalPosition());
         copy.transform.SetLocalRotation(original.transform.LocalRotation());

@@ -18,6 +18,8 @@ public:
     static SceneObject& New(std::string name, SceneObject* parent = nullptr);
 
     std::string name;
+    std::string tag;  // what it counts as, to whoever meets it
+    int layer = 0;    // from 0 to 31, by which cameras and rays choose what they see
     Transform transform{*this};
 
     // The tree.
