@@ -170,6 +170,22 @@ TEST_F(Tweens, KillStopsCompleteEnds) {
     EXPECT_EQ(lamp.trace, "noted.noted.");
 }
 
+TEST_F(Tweens, PunchesAndShakesComeBackToWhereTheyBegan) {
+    object.transform.SetLocalScale(2);
+    Tween::Punch(lamp, Moved::Scale, glm::vec3(0.5f), 0.2f, {.perSecond = 0}).Ease(Ease::Linear);
+    const Tween shake = Tween::Shake(lamp, Moved::Position, glm::vec3(3), 1);
+    Frame::Run(0.1);
+    EXPECT_FLOAT_EQ(object.transform.LocalScale().x, 2.5f);
+    EXPECT_GT(glm::length(object.transform.LocalPosition()), 0.1f);
+    Frame::Run(0.1);
+    EXPECT_EQ(object.transform.LocalScale(), glm::vec3(2));
+    shake.OnComplete(&lamp, &Lamp::Note);
+    shake.Finish();
+    EXPECT_EQ(object.transform.LocalPosition(), glm::vec3(0));
+    EXPECT_FALSE(shake.IsRunning());
+    EXPECT_EQ(lamp.trace, "");  // what was chained to it did not start
+}
+
 TEST_F(Tweens, CallbacksMayDoAnything) {
     // Start another, which begins now and steps from the next frame on.
     Tween field = Tween::After(0.1f);

@@ -43,6 +43,10 @@ double Eased(Ease ease, double time) {
     if (time <= 0) return 0;
     if (time >= 1) return 1;
     if (ease == Ease::Linear) return time;
+    if (ease == Ease::Flash) {
+        constexpr double there = 0.6, blink = 0.3;
+        return time < there ? time / there : 1 - blink * std::sin(pi * (time - there) / (1 - there));
+    }
     const int index = static_cast<int>(ease) - 1;
     const Curve in = families[index / 3];
     switch (index % 3) {

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <functional>
+#include <glm/gtc/constants.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <vector>
 
+#include "platform/math/Angles.h"
 #include "platform/objects/SceneObject.h"
+#include "platform/random/Random.h"
 
 namespace {
 // Left alone at the end of the program, when what its callbacks hold is gone already.
@@ -86,6 +89,72 @@ Tween Tween::Turn(TweenPlace target, glm::vec3 axis, float degrees, float second
     return Tween(Start(new TurnTween(target, glm::normalize(axis), degrees, seconds)));
 }
 
+namespace {
+/// Adds an offset that goes from one corner of its way to the next, and ends where it began.
+class SwingTween final : public TweenState {
+public:
+    SwingTween(TweenPlace target, Moved what, std::vector<glm::vec3> corners, float seconds)
+        : TweenState(target, seconds),
+          transform(*target.transform),
+          what(what),
+          corners(std::move(corners)) {}
+
+private:
+    void Begin() override {
+        position = transform.LocalPosition();
+        rotation = transform.LocalRotation();
+        scale = transform.LocalScale();
+    }
+    void Show(double progress) override {
+        const double place = std::clamp(progress, 0.0, 1.0) * static_cast<double>(corners.size() - 1);
+        const size_t next = std::min(static_cast<size_t>(place) + 1, corners.size() - 1);
+        const auto share = static_cast<float>(place - static_cast<double>(next - 1));
+        const glm::vec3 offset = glm::mix(corners[next - 1], corners[next], share * share * (3 - 2 * share));
+        switch (what) {
+            case Moved::Position:
+                return transform.SetLocalPosition(position + offset);
+            case Moved::Rotation:
+                return transform.SetLocalRotation(rotation * RotationFrom(offset));
+            case Moved::Scale:
+                return transform.SetLocalScale(scale + offset);
+        }
+    }
+
+    Transform& transform;
+    const Moved what;
+    const std::vector<glm::vec3> corners;  // the first and the last are no offset
+    glm::vec3 position{0}, scale{1};
+    glm::quat rotation{1, 0, 0, 0};
+};
+
+/// `corner` answers each one by its number; they fade out.
+template <class Corner>
+std::vector<glm::vec3> Fading(float seconds, const Swings& swings, const Corner& corner) {
+    const int count = std::max(static_cast<int>(swings.perSecond * seconds), 1);
+    std::vector<glm::vec3> corners{glm::vec3(0)};
+    for (int i = 0; i < count; i++)
+        corners.push_back(corner(i) * (1 - static_cast<float>(i) / static_cast<float>(count)));
+    corners.emplace_back(0);
+    return corners;
+}
+}  // namespace
+
+Tween Tween::Punch(TweenPlace target, Moved what, glm::vec3 by, float seconds, Swings swings) {
+    return Tween(Start(new SwingTween(
+        target, what, Fading(seconds, swings, [&](int i) { return i % 2 ? by * -swings.elasticity : by; }),
+        seconds)));
+}
+
+Tween Tween::Shake(TweenPlace target, Moved what, glm::vec3 strength, float seconds, Swings swings) {
+    static Random random(1);
+    const auto corner = [&](int i) {
+        const float stray = glm::radians(random.Range(-swings.randomness, swings.randomness));
+        const float turn = stray + (i % 2 ? glm::pi<float>() : 0);
+        return strength * glm::vec3(std::cos(turn), std::sin(turn), std::sin(turn + stray));
+    };
+    return Tween(Start(new SwingTween(target, what, Fading(seconds, swings, corner), seconds)));
+}
+
 Tween Tween::After(float seconds) { return Tween(Start(new TweenState({}, seconds))); }
 
 TweenState& Tween::Start(TweenState* state) {
@@ -155,10 +224,15 @@ void Tween::Kill() const {
 void Tween::Complete() const {
     if (state) state->Complete();
 }
+void Tween::Finish() const {
+    if (state) state->Finish();
+}
 void Tween::KillAll(const TweenOwner& target) { ForAll(&TweenState::End, Belongs(target)); }
 void Tween::KillAll(std::string_view id) { ForAll(&TweenState::End, IsCalled(id)); }
 void Tween::CompleteAll(const TweenOwner& target) { ForAll(&TweenState::Complete, Belongs(target)); }
 void Tween::CompleteAll(std::string_view id) { ForAll(&TweenState::Complete, IsCalled(id)); }
+
+void Tween::FinishAll(const TweenOwner& target) { ForAll(&TweenState::Finish, Belongs(target)); }
 
 void Tween::StepAll() {
     // By index: callbacks may start others, whose turn comes with the next frame.

@@ -23,6 +23,14 @@ struct TweenPlace : TweenOwner {
     Transform* transform;
 };
 
+/// What of a place swings, relative to its parent.
+enum class Moved { Position, Rotation, Scale };
+struct Swings {
+    float perSecond = 10;   // none: once there and back
+    float elasticity = 1;   // how far a punch swings beyond where it came from, as a share
+    float randomness = 90;  // degrees by which a shake strays from straight to and fro
+};
+
 /// Something that changes over time by itself:
 /// `Tween::Scale(panel, 1, 0.1f).Ease(Ease::OutBack).OnComplete(this, &Panel::Shown)`.
 ///
@@ -49,6 +57,11 @@ public:
     static Tween Scale(TweenPlace target, float to, float seconds);
     /// Around an axis of its own by any number of turns.
     static Tween Turn(TweenPlace target, glm::vec3 axis, float degrees, float seconds);
+
+    /// Away by this much and back, in ever smaller swings. Rotations are in degrees.
+    static Tween Punch(TweenPlace target, Moved what, glm::vec3 by, float seconds, Swings swings = {});
+    /// The same in random directions.
+    static Tween Shake(TweenPlace target, Moved what, glm::vec3 strength, float seconds, Swings swings = {});
 
     /// A member: `Value(this, &Lamp::brightness, 1, 0.5f)`.
     template <class Target, class Class, class T>
@@ -138,10 +151,13 @@ public:
     void Kill() const;
     /// Jumps to the end and completes. An endless one ends with the loop that it is in.
     void Complete() const;
+    /// Jumps to the end, but leaves out what `OnComplete` would start.
+    void Finish() const;
     static void KillAll(const TweenOwner& target);
     static void KillAll(std::string_view id);
     static void CompleteAll(const TweenOwner& target);
     static void CompleteAll(std::string_view id);
+    static void FinishAll(const TweenOwner& target);
 
     class Waiter;
     /// `co_await tween.Wait(token)`: until it has ended, killed or complete. Tasks go on after the frame's

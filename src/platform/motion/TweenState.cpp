@@ -76,6 +76,11 @@ void TweenState::Complete() {
     End();
 }
 
+void TweenState::Finish() {
+    silent = true;
+    Complete();
+}
+
 double TweenState::Length() const {
     if (duration == 0) return 0;
     return loops < 0 ? std::numeric_limits<double>::infinity() : duration * loops;
@@ -92,6 +97,7 @@ void TweenState::Prepare() {
 }
 
 void TweenState::Call(TweenMoment moment) {
+    if (moment == TweenMoment::Complete && IsSilent()) return;
     for (TweenCallback* callback = callbacks.get(); callback; callback = callback->next.get()) {
         if (callback->moment != moment || !callback->owner.life.Alive()) continue;
         try {

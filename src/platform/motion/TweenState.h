@@ -113,6 +113,8 @@ public:
     void Pause(bool value);
     /// Jumps to the end, with all callbacks on the way.
     void Complete();
+    /// The same, without what its completion starts.
+    void Finish();
     /// Stops for good; every handle reads as none.
     void End() { EndLife(); }
     bool IsOver() const { return !Life().Alive() || (sequence && sequence->IsOver()); }
@@ -151,6 +153,7 @@ private:
     bool IsShown() const { return shown >= 0 && owner.life.Alive() && !IsOver(); }
 
     void Prepare();
+    bool IsSilent() const { return silent || (sequence && sequence->IsSilent()); }
     void Call(TweenMoment moment);
 
     std::unique_ptr<TweenCallback> callbacks;  // in the order in which they were added
@@ -160,6 +163,7 @@ private:
     bool paused = false;
     bool prepared = false;  // has noted where the value stood
     bool begun = false;
+    bool silent = false;    // starts nothing when it completes
     bool finished = false;  // a part may begin again with the next loop
 
     double shown = -1;  // seconds that were played; below 0 before it begins
