@@ -44,7 +44,8 @@ public:
         }
     };
 
-    /// What a route answers from now on, one after the other; the last one stays. Others answer 404.
+    /// What a route answers from now on, one after the other; the last one stays. "" stands for all routes
+    /// that are not told; without it they answer 404.
     void On(const std::string& route, std::vector<Answer> answers) {
         const std::lock_guard lock(mutex);
         routes[route] = std::move(answers);
@@ -86,7 +87,8 @@ private:
     Answer Next(Request request) {
         const std::lock_guard lock(mutex);
         requests.push_back(std::move(request));
-        const auto route = routes.find(requests.back().route);
+        auto route = routes.find(requests.back().route);
+        if (route == routes.end()) route = routes.find("");
         if (route == routes.end()) return {.status = 404};
         std::vector<Answer>& answers = route->second;
         const Answer answer = answers.front();

@@ -73,6 +73,12 @@ bool Read(const Json& from, glm::quat& to) {
 }
 void Write(JsonWriter& to, const glm::quat& value) { Write(to, DegreesOf(value)); }
 
+bool Read(const Json& from, Json& to) {
+    to = from;
+    return true;
+}
+void Write(JsonWriter& to, const Json& value) { to.Value(value); }
+
 bool Read(const Json& from, Colour& to) { return from.AsText() && Take(Colour::Parse(*from.AsText()), to); }
 void Write(JsonWriter& to, const Colour& value) { to.Text(ToText(value)); }
 
@@ -109,6 +115,7 @@ template struct BasicFormat<glm::vec2>;
 template struct BasicFormat<glm::vec3>;
 template struct BasicFormat<glm::vec4>;
 template struct BasicFormat<glm::quat>;
+template struct BasicFormat<Json>;
 template struct BasicFormat<Colour>;
 template struct BasicFormat<DateTime>;
 template struct BasicFormat<TimeSpan>;

@@ -73,6 +73,11 @@ template <>
 struct ValueFormat<glm::quat> : BasicFormat<glm::quat> {
     static constexpr auto expected = "a rotation in degrees, [x, y, z]";
 };
+/// Holds whatever stands there, for later.
+template <>
+struct ValueFormat<Json> : BasicFormat<Json> {
+    static constexpr auto expected = "any value";
+};
 template <>
 struct ValueFormat<Colour> : BasicFormat<Colour> {
     static constexpr auto expected = "a colour, \"#RRGGBB\" or \"#RRGGBBAA\"";
