@@ -5,7 +5,6 @@
 #include <map>
 #include <stdexcept>
 
-#include "platform/data/JsonWriter.h"
 #include "platform/data/Nearest.h"
 #include "platform/log/Log.h"
 #include "platform/motion/Tween.h"
@@ -23,8 +22,6 @@ void Callable::Read(const Json& from, const Type& type, void* to) {
     if (type.kind != Type::Kind::Value || !type.read(from, to))
         throw std::runtime_error(fmt::format("it takes {}, not {}", type.expected, from.Describe()));
 }
-
-void ValueFormat<Json>::Write(JsonWriter& to, const Json& value) { to.Value(value); }
 
 void MethodCall::All(const std::vector<MethodCall>& calls, const Component& from) {
     for (const MethodCall& call : calls) {

@@ -23,16 +23,6 @@ struct MethodCall {
     void Run(const Component& from) const;
 };
 
-template <>
-struct ValueFormat<Json> {
-    static constexpr auto expected = "a value";
-    static bool Read(const Json& from, Json& to) {
-        to = from;
-        return true;
-    }
-    static void Write(JsonWriter& to, const Json& value);
-};
-
 namespace Callable {
 /// Answers false when the component is of another class.
 using Method = bool (*)(Component& component, const Json& with);
