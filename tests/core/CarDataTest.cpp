@@ -7,7 +7,7 @@
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
 #include "core/save/SaveSystem.h"
-#include "core/standins/StandIns.h"
+#include "core/standins/GarageStandIns.h"
 #include "core/vocabulary/Levels.h"
 
 using namespace Interfaces;

@@ -6,7 +6,6 @@
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/parameters/ParameterInstaller.h"
-#include "core/standins/StandIns.h"
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"

@@ -13,9 +13,8 @@ namespace Managers {
 /// Where the parts of the game meet without knowing each other: events that anyone may raise, questions that
 /// one part answers while it is enabled (`Provider`), and values that anyone may read.
 ///
-/// A question that nobody answers gives an empty value. Where that would hurt, ask with a value to fall back
-/// on: `GetOfferEffect.Or(1, OfferType::Cash)`. What an event passes by pointer or reference belongs to its
-/// sender: to use it later, keep a `Ref` of an object and a copy of a record.
+/// A question that nobody answers gives an empty value; factors give 1. What an event passes by pointer or
+/// reference belongs to its sender: to use it later, keep a `Ref` of an object and a copy of a record.
 class EventManager {
 public:
     // Game flow. Screens and races ask for another world; the world builders make it and tell when it stands.
@@ -219,7 +218,7 @@ public:
 
     inline static Provider<const DriverUpgrade*(int)> GetDriverUpgradeByLevel;
     inline static Provider<const DriverUpgrade*()> GetCurrentDriverUpgrade;
-    inline static Provider<float(DriverUpgradeType)> GetDriverUpgradeMultiplier;
+    inline static Provider<float(DriverUpgradeType)> GetDriverUpgradeMultiplier{1};
     inline static Provider<bool()> IsDriverUpgradeAvailable;
 
     // Races, and the collection book of rival cars.
@@ -387,8 +386,8 @@ public:
     inline static Provider<float(CardUpgradeType)> GetCardExactEffectValue;
     inline static Provider<std::string(CardUpgradeType)> GetCardEffectSign;
     inline static Provider<bool(const std::string&)> IsCardEffectSignSideLeft;
-    inline static Provider<float(CardUpgradeType)> GetCardUpgradeMultiplier;
-    inline static Provider<float(CardUpgradeType)> GetNextCardUpgradeMultiplier;
+    inline static Provider<float(CardUpgradeType)> GetCardUpgradeMultiplier{1};
+    inline static Provider<float(CardUpgradeType)> GetNextCardUpgradeMultiplier{1};
     inline static Provider<bool(CardUpgradeType)> CardUpgradeMaxed;
     inline static Provider<bool(int)> CanOpenCards;
     inline static Provider<bool()> IsCardRewardsUpdated;
@@ -467,14 +466,14 @@ public:
 
     inline static Provider<float(InvestorType)> GetInvestorPosY;
     inline static Provider<float()> GetIncomeBoostDuration;  // minutes
-    inline static Provider<float()> GetIncomeBoostMultiplier;
+    inline static Provider<float()> GetIncomeBoostMultiplier{1};
     inline static Provider<TimeSpan()> GetOfflineEarningTime;
     inline static Provider<double()> GetOfflineEarningReward;
-    inline static Provider<float()> GetOfflineEarningMultiplier;
+    inline static Provider<float()> GetOfflineEarningMultiplier{1};
     inline static Provider<TimeSpan()> GetOfflineEarningTimeLimit;
     inline static Provider<bool()> OffersPaused;
     inline static Provider<bool(OfferType)> GetOfferStatus;
-    inline static Provider<float(OfferType)> GetOfferEffect;
+    inline static Provider<float(OfferType)> GetOfferEffect{1};
     inline static Provider<bool(OfferType)> IsOfferActive;
     inline static Provider<TimeSpan(OfferType)> GetRemainingCounterTime;
     inline static Provider<int(OfferType)> GetRemainingOfferTime;  // seconds

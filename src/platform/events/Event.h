@@ -154,11 +154,21 @@ template <class Signature>
 class Provider;
 
 /// A question that its owner answers: a call gives the last listener's result, and an empty value while there
-/// is none. Where an empty value would hurt (a factor of 0), use `Or`.
+/// is none. Where a number or a no would hurt (a factor of 0), say what holds instead: `GetFactor{1}`.
 template <class Result, class... Args>
 class Provider<Result(Args...)> : public Callbacks<Result, Args...> {
+    static constexpr bool isNumber = std::is_arithmetic_v<Result>;  // bool too
+
 public:
-    Result operator()(Args... args) const { return Or(Result{}, args...); }
+    constexpr Provider() = default;
+    explicit constexpr Provider(Result neutral)
+        requires isNumber
+        : neutral(neutral) {}
+
+    Result operator()(Args... args) const {
+        if constexpr (isNumber) return Or(neutral, args...);
+        return Or(Result{}, args...);
+    }
     /// The answer, or `otherwise` when nobody gives one.
     Result Or(Result otherwise, Args... args) const {
         if (!this->entries) return otherwise;
@@ -166,6 +176,10 @@ public:
         while (const Listener* listener = walk.Next()) otherwise = this->Call(*listener, args...);
         return otherwise;
     }
+
+private:
+    struct Nothing {};
+    [[no_unique_address]] std::conditional_t<isNumber, Result, Nothing> neutral{};
 };
 
 template <class... Args>

@@ -18,9 +18,9 @@ namespace Data {
 
 namespace {
 
-float OfferEffect(OfferType offer) { return EventManager::GetOfferEffect.Or(1, offer); }
+float OfferEffect(OfferType offer) { return EventManager::GetOfferEffect(offer); }
 float DriverMultiplier(DriverUpgradeType upgrade) {
-    return EventManager::GetDriverUpgradeMultiplier.Or(1, upgrade);
+    return EventManager::GetDriverUpgradeMultiplier(upgrade);
 }
 
 }  // namespace

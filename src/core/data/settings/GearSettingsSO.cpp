@@ -9,7 +9,7 @@ namespace Scriptables {
 REGISTER(GearSettingsSO)
 
 float GearSettingsSO::GetGearShiftUpInterval() const {
-    return Managers::EventManager::GetDriverUpgradeMultiplier.Or(1, DriverUpgradeType::ShiftSpeed);
+    return Managers::EventManager::GetDriverUpgradeMultiplier(DriverUpgradeType::ShiftSpeed);
 }
 
 }  // namespace Scriptables

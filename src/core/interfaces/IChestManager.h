@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "platform/events/Event.h"
+
+enum class ChestDropType;
+enum class ChestType;
+
+namespace ChestSystem {
+
+/// The queue of chests with car parts that the player has earned and not yet opened. That of the driver's
+/// chests is behind `InventorySystem::InventoryEventManager`.
+class IChestManager {
+public:
+    virtual ~IChestManager() = default;
+
+    /// `manipulated`: the first card follows the script of the chest.
+    virtual void AddChest(ChestType type, ChestDropType from, bool manipulated) = 0;
+    virtual void AddChests(const std::vector<ChestType>& types, ChestDropType from,
+                           const std::vector<bool>& manipulated) = 0;
+    virtual void RemoveChest() = 0;  // the oldest
+    virtual void RemoveHighestTierChest() = 0;
+    virtual void ClearChests() = 0;
+
+    virtual int GetChestCount() const = 0;
+    /// How many came last.
+    virtual int GetOpenedChestCount() const = 0;
+    /// How many there have ever been, as quests count them.
+    virtual int TotalChestCount() const = 0;
+    virtual std::vector<ChestType> GetNextChests() const = 0;  // the oldest first
+    virtual std::vector<ChestType> GetNextChestsHigherToLowerTier() const = 0;
+    virtual std::vector<bool> GetNextManipulations() const = 0;
+    /// `COMMON` for an empty queue, both.
+    virtual ChestType GetLastAddedChest() const = 0;
+    virtual ChestType GetHighestTierInQueue() const = 0;
+
+    [[clang::no_destroy]] inline static Event<int> OnChestCountChanged;
+};
+
+}  // namespace ChestSystem

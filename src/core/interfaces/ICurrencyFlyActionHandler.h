@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+
+#include "platform/tasks/Cancel.h"
+
+class RectTransform;
+enum class RewardType;
+inline namespace Enums {
+enum class ScreenType;
+}
+
+struct CurrencyFlyOptions {
+    std::function<void()> onComplete;        // all icons have landed; not when nothing could fly
+    std::function<void()> everyFlyComplete;  // one has landed
+
+    // Only for flies that queue.
+
+    std::function<bool()> waitUntil;
+    float delay = 0;  // seconds
+    CancelToken token;
+};
+
+/// Pays a reward and lets its icons fly from where it is shown to its counter. A component of this kind
+/// stands on everything that shows a reward: `Ref<ICurrencyFlyActionHandler> flyHandler;`. Where nothing can
+/// fly, it only pays.
+class ICurrencyFlyActionHandler {
+public:
+    virtual ~ICurrencyFlyActionHandler() = default;
+
+    virtual void SetCurrencyType(RewardType type) = 0;
+    virtual bool IsEqual(RewardType type) const = 0;
+    /// The screen whose counter is meant.
+    virtual void SetScreenType(ScreenType screen) = 0;
+    virtual void SetSource(RectTransform* source) = 0;
+    /// How many icons fly, up to 20.
+    virtual void ChangeCurrencyAmount(int icons) = 0;
+
+    /// With `addCurrency` it pays the amount before anything flies, without it only shows.
+    virtual void HandleCurrencyFly(double amount, bool addCurrency,
+                                   const CurrencyFlyOptions& options = {}) = 0;
+    /// The same, after those that queued before.
+    virtual void QueueCurrencyFly(double amount, bool addCurrency,
+                                  const CurrencyFlyOptions& options = {}) = 0;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace InventorySystem {
+enum class ItemType;
+}
+
+namespace IAP {
+
+struct IAPRewardMap;
+
+/// Pays rewards of every kind: to balances, queues of chests, timers, the inventory.
+class IRewardProvider {
+public:
+    virtual ~IRewardProvider() = default;
+
+    virtual void PurchaseComplete(const IAPRewardMap& reward) = 0;
+    /// One certain item for the driver: its tab, and which of the tab's items.
+    virtual void SpecificItemPurchaseComplete(InventorySystem::ItemType tab, int item) = 0;
+};
+
+}  // namespace IAP

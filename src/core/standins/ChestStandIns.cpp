@@ -1,0 +1,25 @@
+#include "core/interfaces/IChestManager.h"
+#include "core/vocabulary/Chests.h"
+#include "platform/injection/Installer.h"
+
+namespace {
+
+struct NoChests : ChestSystem::IChestManager {
+    void AddChest(ChestType, ChestDropType, bool) override {}
+    void AddChests(const std::vector<ChestType>&, ChestDropType, const std::vector<bool>&) override {}
+    void RemoveChest() override {}
+    void RemoveHighestTierChest() override {}
+    void ClearChests() override {}
+    int GetChestCount() const override { return 0; }
+    int GetOpenedChestCount() const override { return 0; }
+    int TotalChestCount() const override { return 0; }
+    std::vector<ChestType> GetNextChests() const override { return {}; }
+    std::vector<ChestType> GetNextChestsHigherToLowerTier() const override { return {}; }
+    std::vector<bool> GetNextManipulations() const override { return {}; }
+    ChestType GetLastAddedChest() const override { return ChestType::COMMON; }
+    ChestType GetHighestTierInQueue() const override { return ChestType::COMMON; }
+};
+
+}  // namespace
+
+INSTALLER(ChestStandIns) { container.Bind<ChestSystem::IChestManager>().New<NoChests>().StandIn(); }
