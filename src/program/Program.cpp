@@ -16,6 +16,7 @@
 #include "platform/partners/PartnerLog.h"
 #include "platform/storage/Credentials.h"
 #include "platform/storage/Files.h"
+#include "platform/storage/KeyFiles.h"
 #include "platform/storage/Preferences.h"
 #include "platform/storage/Settings.h"
 #include "platform/text/Culture.h"
@@ -50,6 +51,7 @@ Program::Program(const Options& options)
     Files::MakeFolder(folder);
     if (!Preferences::Open(folder)) throw std::runtime_error("The game is already running");
     Credentials::Open(folder);
+    KeyFiles::Open(folder);
     Settings::Open(folder);
     PartnerLog::Open(folder);
     Device::Read(folder);

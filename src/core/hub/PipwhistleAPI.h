@@ -5,48 +5,72 @@
 
 #include "platform/data/OrderedMap.h"
 #include "platform/events/Event.h"
+#include "platform/text/Parse.h"
+
+enum class Progression;
 
 #pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
 
 /// What the game asks of the publishing kit. The records are in PipwhistleRecords.h.
 class PipwhistleAPI {
 public:
+    using Parameters = OrderedMap<std::string, std::string>;
     struct Delegates;
     struct Experiments;
+    struct AdCallbacks;
 
-    // The kit starts once, with the first scene; the game goes on when it is ready.
+    // The kit starts once, with the first scene. Within some seconds it is ready, whatever the network does,
+    // and the game goes on.
 
     inline static Event<const Delegates&> InitializePipwhistle;
     inline static Provider<bool()> IsInitialized{true};  // without a kit there is nothing to wait for
-    inline static Event<> OnRemoteConfigFetched;
     inline static Provider<bool()> HasInternetConnection{true};
+    inline static Event<bool> OnConnectionChanged;
+    inline static Provider<bool()> IsFirstSession;  // until the first orderly end of the program
+    inline static Provider<int()> SessionCount;
     inline static Provider<int()> SessionPlaytime;  // seconds since the start
+    inline static Provider<Parameters()> GetUserTags;
 
     // Analytics. What an event tells besides its name is read from the parameters that content lists for it:
     // set them first.
 
     inline static Event<std::string_view> TrackEvent;
-    inline static Event<std::string_view, const OrderedMap<std::string, std::string>&> TrackCustomEvent;
+    inline static Event<std::string_view, const Parameters&> TrackCustomEvent;
     inline static Event<std::string_view> TrackMeasurementEvent;  // by the token of the attribution service
+    /// With the environment and the level or stage.
+    inline static Event<Progression, std::string_view, std::string_view> TrackProgressionEvent;
+    /// Only for the networks that bring new players.
+    inline static Event<std::string_view, const Parameters&> TrackUAEvent;
+    /// What all services have been told.
+    inline static Event<std::string_view, const Parameters&> OnEventTrack;
+    inline static Event<std::string_view> OnMeasurementEventTrack;
 
     // The remote configuration, and the variants of the game that it compares.
 
+    inline static Event<> OnRemoteConfigFetched;
     inline static Provider<bool(std::string_view)> HasRemoteValue;
     /// Empty when there is none of that name.
     inline static Provider<std::string(std::string_view)> GetRemoteValue;
-    /// The same as a number; `otherwise` when there is none.
-    static float CastRemoteValue(std::string_view name, float otherwise);
+    /// The same as a number, a flag or an enumeration's member; `otherwise` when it is none.
+    template <class T>
+    static T CastRemoteValue(std::string_view name, T otherwise);
     inline static Provider<Experiments()> TryGetExperiments;
     /// "{primary}_{secondary}", a letter each. Empty without experiments.
     inline static Provider<std::string()> TryGetExperimentSemantic;
 
-    // Advertisements are shown by `Managers::IAdManager`.
+    // Advertisements. Screens show them by `Managers::IAdManager`, which knows when it is time for one.
 
+    inline static Provider<bool()> IsInterstitialReady;
     inline static Provider<bool()> IsRewardedReady;
+    inline static Event<const AdCallbacks&> ShowInterstitialAd;
+    inline static Event<const AdCallbacks&> ShowRewardedAd;
     inline static Provider<float()> SecondsAfterLastAd;
 
-    // Support and developers. What is added to the debug console before it exists is kept for it.
+    // Support and developers.
 
+    /// To the log, in the kit's developer mode only.
+    inline static Event<std::string_view> WriteLine;
+    inline static Provider<bool()> IsDevModeEnabled;
     inline static Event<> StartLogStoring;
     inline static Event<> ShowBugReportPanel;
     inline static Event<> ShowRateUsPopUp;
@@ -58,3 +82,14 @@ public:
 };
 
 #pragma clang attribute pop
+
+template <class T>
+T PipwhistleAPI::CastRemoteValue(std::string_view name, T otherwise) {
+    const std::string text = GetRemoteValue(name);
+    if constexpr (std::is_enum_v<T>) {
+        const std::optional<int> number = Parse<int>(text);
+        return number ? static_cast<T>(*number) : EnumFrom<T>(text).value_or(otherwise);
+    } else {
+        return Parse<T>(text).value_or(otherwise);
+    }
+}

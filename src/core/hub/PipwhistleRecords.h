@@ -5,11 +5,12 @@
 #include "core/hub/PipwhistleAPI.h"
 
 class Purchasable;
+struct AdInfo;
 
 /// What the publishing kit asks of the game.
 struct PipwhistleAPI::Delegates {
     std::function<std::string(const std::string&)> GetParameter;
-    std::function<OrderedMap<std::string, std::string>(const std::string&)> GetParametersForEvent;
+    std::function<Parameters(const std::string&)> GetParametersForEvent;
     std::function<std::vector<Purchasable*>()> GetPurchasables;
     std::function<bool()> UserExistBeforeSDK;
 };
@@ -21,4 +22,15 @@ struct PipwhistleAPI::Experiments {
         std::string Value;
     };
     std::optional<Experiment> Primary, Secondary;
+};
+
+/// What becomes of an ad that fills the screen. Each may be empty, and is called once at most.
+struct PipwhistleAPI::AdCallbacks {
+    std::function<void()> OnPreconditionFailed;  // it was not allowed; nothing else follows
+    std::function<void()> OnAdDisplayFailed;     // there was none, or it was broken; nothing else follows
+    std::function<void()> OnAdDisplayStart;
+    std::function<void(const AdInfo&)> OnAdRevenuePaid;
+    std::function<void()> OnAdClicked;
+    std::function<void()> OnRewardReceived;
+    std::function<void()> OnAdDisplayEnd;
 };

@@ -23,6 +23,7 @@ struct Device {
     std::string region = "US";     // two capital letters
     int memory = 6000;             // MB
     int cores = 8;
+    bool hasNetwork = true;  // of any kind
 
     /// The graphics card. The window fills it.
     struct Graphics {

@@ -3,11 +3,17 @@
 #include "platform/partners/PartnerLog.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
+#include "platform/text/Base64.h"
 #include "platform/time/Clock.h"
 
 namespace {
 constexpr const char* service = "events";
 constexpr const char* countKey = "EventSender.Sessions";
+
+/// What comes encoded, for people to read.
+void Write(const std::string& kind, const std::string& text) {
+    PartnerLog::Write(service, kind + Base64::Decode(text).value_or(text));
+}
 }  // namespace
 
 void TestEventSender::Start(const std::string&) {
@@ -21,14 +27,10 @@ Task<> TestEventSender::RunStart() {
     OnStarted();
 }
 
-void TestEventSender::Enqueue(const std::string& event) { PartnerLog::Write(service, event); }
-void TestEventSender::SendNow(const std::string& event) { PartnerLog::Write(service, event); }
-void TestEventSender::SendAttribution(const std::string& attribution) {
-    PartnerLog::Write(service, "attribution " + attribution);
-}
-void TestEventSender::SetMetadata(const std::string& metadata) {
-    PartnerLog::Write(service, "metadata " + metadata);
-}
+void TestEventSender::Enqueue(const std::string& event) { Write("", event); }
+void TestEventSender::SendNow(const std::string& event) { Write("", event); }
+void TestEventSender::SendAttribution(const std::string& attribution) { Write("attribution ", attribution); }
+void TestEventSender::SetMetadata(const std::string& metadata) { Write("metadata ", metadata); }
 
 int TestEventSender::SessionCount() const { return Preferences::GetInt(countKey); }
 

@@ -1,0 +1,42 @@
+#include "core/data/analytics/AnalyticsContainer.h"
+
+#include "core/parameters/ParameterAsset.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/injection/Installer.h"
+
+using QuillmereSDK::ParameterSystem::ParameterAsset;
+
+REGISTER(AnalyticsContainer)
+
+INSTALLER(AnalyticsInstaller) {
+    BindAsset<AnalyticsContainer>(container, "AnalyticsContainer");
+    if (const auto* events = container.Find<AnalyticsContainer>()) events->Check();
+}
+
+ParameterAsset* AnalyticsContainer::Find(AnalyticsParameterEnum id) const {
+    const std::string* name = container.Find(id);
+    return Container::Root().Find<ParameterAsset>(name ? std::string_view(*name) : NameOf(id));
+}
+
+AnalyticsContainer::Texts AnalyticsContainer::GetParametersForEvent(AnalyticsEventTypeEnum event) const {
+    Texts values;
+    for (const AnalyticsParameterEnum id : eventParametersMap.Get(event)) {
+        if (const ParameterAsset* parameter = Find(id)) values[NameOf(id)] = parameter->GetAsString();
+    }
+    return values;
+}
+
+std::string AnalyticsContainer::Get(AnalyticsParameterEnum id) const {
+    const ParameterAsset* parameter = Find(id);
+    return parameter ? parameter->GetAsString() : "";
+}
+
+void AnalyticsContainer::Check() const {
+    for (const auto& [event, ids] : eventParametersMap) {
+        for (const AnalyticsParameterEnum id : ids) {
+            if (!Find(id))
+                Log::Error("AnalyticsContainer.json: {} tells {}, for which there is no parameter",
+                           NameOf(event), NameOf(id));
+        }
+    }
+}

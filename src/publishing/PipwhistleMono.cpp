@@ -1,0 +1,153 @@
+#include "publishing/PipwhistleMono.h"
+
+#include "platform/device/Device.h"
+#include "platform/device/Host.h"
+#include "platform/objects/World.h"
+#include "platform/text/Format.h"
+#include "platform/time/Clock.h"
+#include "publishing/EventTracking.h"
+#include "publishing/KitFiles.h"
+#include "publishing/RemoteValues.h"
+#include "publishing/SmallPartners.h"
+#include "publishing/ombra/Ombra.h"
+
+namespace {
+constexpr double longestStart = 15;  // seconds
+constexpr const char* devModeKey = "pipwhistle_devModeEnabledLocalOverride";
+constexpr const char* firstSessionKey = "Pipwhistle_FirstBoot";
+}  // namespace
+
+REGISTER(PipwhistleMono)
+
+void PipwhistleMono::OnCreated() {
+    if (const auto enabled = kitFiles.Get(devModeKey)) configs->pipwhistle.devMode = enabled == "1";
+    events = &AddComponent<EventTracking>();
+    partners = {&AddComponent<Ombra>(), &AddComponent<CrashAnalyticsPartner>(),
+                &AddComponent<GameMetricsPartner>(), &AddComponent<SocialPartner>()};
+    Listen(PipwhistleAPI::InitializePipwhistle, &PipwhistleMono::InitializePipwhistle);
+    Listen(PipwhistleAPI::IsInitialized, &PipwhistleMono::IsInitialized);
+    Listen(PipwhistleAPI::IsDevModeEnabled, &PipwhistleMono::IsDevModeEnabled);
+    Listen(PipwhistleAPI::WriteLine, &PipwhistleMono::WriteLine);
+    Listen(PipwhistleAPI::TrackEvent, &PipwhistleMono::TrackEvent);
+    Listen(PipwhistleAPI::IsFirstSession, &PipwhistleMono::IsFirstSession);
+    Listen(PipwhistleAPI::HasInternetConnection, &PipwhistleMono::HasInternetConnection);
+}
+
+bool PipwhistleMono::IsFirstSession() { return kitFiles.GetBool(firstSessionKey, true); }
+bool PipwhistleMono::HasInternetConnection() { return Device::This().hasNetwork; }
+
+void PipwhistleMono::InitializePipwhistle(const PipwhistleAPI::Delegates& game) {
+    if (delegates) {
+        Log::Warning("[Pipwhistle] ERROR: Pipwhistle already initialized.");
+        return;
+    }
+    delegates = game;
+    World::KeepForever(Object());
+    InitializePipwhistleRoutine().Forget();
+}
+
+Task<> PipwhistleMono::InitializePipwhistleRoutine() {
+    began = Clock::RealTime();
+    WriteLine(Text::Format("Starting initialize sequence for deviceID: {0}, Environment: {1}",
+                           Device::This().uniqueId,
+                           kitFiles.Get(environmentKey, "1") == "1" ? "Production" : "Sandbox"));
+    remoteValues->BeginFetch();
+    for (Partner* partner : partners) co_await RunInitializer(*partner);
+
+    WriteLine("Waiting for all InitializeRunner flags.");
+    const auto isOver = [this] { return IsThirdPartiesInitialized() || IsLate(); };
+    if (!isOver()) co_await Until(isOver);
+    isInitialized = true;
+    WriteLine(
+        Text::Format("{0} init benchmark: {1} seconds.", SdkType::Pipwhistle, Clock::RealTime() - began));
+
+    remoteValues->LogExperimentStatus();
+    AddDebugMethods();
+    events->TrackABGroupEventWhenReady().Forget();
+    SlowUpdate().Forget();
+}
+
+Task<> PipwhistleMono::RunInitializer(Partner& partner) {
+    try {
+        partner.Initialize(*delegates);
+    } catch (const std::exception& error) {
+        Log::Warning("[Pipwhistle] ERROR: {} can't start: {}", NameOf(partner.Type()), error.what());
+    }
+    PipwhistleAPI::AddDebugInfo(
+        std::string(NameOf(partner.Type())), [&partner] { return ToText(partner.IsInitialized()); },
+        "Quillmere");
+    LogWhenReady(partner).Forget();
+    const auto isOver = [this, &partner] { return partner.IsInitialized() || IsLate(); };
+    if (partner.Boot().blocksMainThread && !isOver()) co_await Until(isOver);
+}
+
+Task<> PipwhistleMono::LogWhenReady(Partner& partner) {
+    const double start = Clock::RealTime();
+    if (!partner.IsInitialized()) co_await Until([&partner] { return partner.IsInitialized(); });
+    WriteLine(Text::Format("{0} init benchmark: {1} seconds.", partner.Type(), Clock::RealTime() - start));
+    WriteLine(Text::Format(partner.Boot().blocksMainThread
+                               ? "Running initializer with a hold on main thread: {0}"
+                               : "Ran initializer method without blocking main thread: {0}",
+                           partner.Type()));
+}
+
+bool PipwhistleMono::IsThirdPartiesInitialized() const {
+    return std::all_of(partners.begin(), partners.end(), [](const Partner* partner) {
+        return !partner->Boot().isPrecondition || partner->IsInitialized();
+    });
+}
+
+bool PipwhistleMono::IsLate() const { return Clock::RealTime() >= began + longestStart; }
+
+Task<> PipwhistleMono::SlowUpdate() {
+    for (bool wasConnected = HasInternetConnection();;) {
+        co_await RealSeconds(1);
+        if (HasInternetConnection() == wasConnected) continue;
+        wasConnected = !wasConnected;
+        PipwhistleAPI::OnConnectionChanged(wasConnected);
+    }
+}
+
+void PipwhistleMono::OnApplicationQuit() {
+    if (IsFirstSession()) kitFiles.SetBool(firstSessionKey, false);
+}
+
+void PipwhistleMono::EnableDevMode(bool enabled) {
+    configs->pipwhistle.devMode = enabled;
+    kitFiles.Set(devModeKey, enabled ? "1" : "0");
+}
+
+/// The partners read it when they start, so the program ends.
+void PipwhistleMono::SetEnvironment(bool isProduction) {
+    kitFiles.Set(environmentKey, isProduction ? "1" : "0");
+    if (!isProduction) EnableDevMode(true);
+    Host::Quit();
+}
+
+void PipwhistleMono::AddDebugMethods() {
+    const std::pair<const char*, std::function<void()>> methods[] = {
+        {"EnablePipwhistleLogs", [this] { EnableDevMode(true); }},
+        {"DisablePipwhistleLogs", [this] { EnableDevMode(false); }},
+        {"Copy BundleId:DeviceId",
+         [] { Host::SetClipboard(Device::This().application.identifier + ":" + Device::This().uniqueId); }},
+        {"RateUs Test", [] { PipwhistleAPI::ShowRateUsPopUp(); }},
+        {"EnableProductionEnvironment", [this] { SetEnvironment(true); }},
+        {"EnableSandboxEnvironment", [this] { SetEnvironment(false); }},
+        {"Show Bug Report Panel", [] { PipwhistleAPI::ShowBugReportPanel(); }},
+    };
+    for (const auto& [name, method] : methods) PipwhistleAPI::AddDebugMethod(name, method, "Pipwhistle");
+    PipwhistleAPI::AddDebugInfo(
+        "DeviceID", [] { return Device::This().uniqueId; }, "Quillmere");
+}
+
+void PipwhistleMono::WriteLine(std::string_view text) {
+    if (configs->pipwhistle.devMode) Log::Info("[Pipwhistle]: {}", text);
+}
+
+void PipwhistleMono::TrackEvent(std::string_view name) {
+    if (delegates && delegates->GetParametersForEvent) {
+        PipwhistleAPI::TrackCustomEvent(name, delegates->GetParametersForEvent(std::string(name)));
+    } else {
+        Log::Warning("[Pipwhistle] ERROR: Parameter dictionary is null on event request: {}", name);
+    }
+}

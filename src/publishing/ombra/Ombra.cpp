@@ -1,0 +1,164 @@
+#include "publishing/ombra/Ombra.h"
+
+#include "platform/data/Records.h"
+#include "platform/device/Device.h"
+#include "platform/partners/IAdMediation.h"
+#include "platform/partners/IAttribution.h"
+#include "platform/partners/IEventSender.h"
+#include "platform/text/Base64.h"
+#include "platform/text/Format.h"
+#include "platform/time/Clock.h"
+#include "publishing/KitFiles.h"
+#include "publishing/ombra/OmbraLocal.h"
+#include "publishing/ombra/OmbraMetadata.h"
+#include "publishing/ombra/OmbraRemoteConfiguration.h"
+
+namespace Local = OmbraLocal;
+
+namespace {
+
+std::string Encode(const std::string& event, const EventParameters& parameters) {
+    return Base64::Encode(
+        JsonWriter().BeginObject().Member("name", event).Member("Data", parameters).EndObject().text);
+}
+
+/// Which advertisement brought the player, as far as it is known.
+struct OmbraAttributionInformation {
+    std::string deviceId = Device::This().uniqueId;
+    std::string platform = "android";
+    std::string appId = Device::This().application.identifier;
+    std::string adId;  // of the attribution service
+    std::optional<EventParameters> attributionAttribution;
+    std::optional<std::string> idfa, idfv, attributionSdkVersion, mediationCountry;
+    FIELDS(deviceId, platform, appId, adId, attributionAttribution, idfa, idfv, attributionSdkVersion,
+           mediationCountry)
+};
+
+void Send(IEventSender& sender, const OmbraAttributionInformation& known) {
+    const std::string data = Base64::Encode(WriteMessage(known));
+    sender.SendAttribution(JsonWriter().BeginObject().Member("data", data).EndObject().text);
+}
+
+}  // namespace
+
+void Ombra::OnCreated() {
+    remote = &AddComponent<OmbraRemoteConfiguration>();
+    metadata = &AddComponent<OmbraMetadata>();
+    Listen(PipwhistleAPI::SessionCount, &Ombra::SessionCount);
+    Listen(PipwhistleAPI::SessionPlaytime, &Ombra::SessionPlaytime);
+}
+
+void Ombra::Initialize(const PipwhistleAPI::Delegates& game) {
+    const std::string& project = configs->ombra.gcloudProjectNumber;
+    if (project.empty()) {
+        Log::Warning("Ombra: GCloudProjectNumber is not set. Ombra initialization failed.");
+        return;
+    }
+    began = Clock::RealTime();
+    sender->SetAppIdentifier(Base64::Encode(Device::This().application.identifier));
+    sender->SetDeviceId(Base64::Encode(Device::This().uniqueId));
+    sender->SetQueueSize(10);
+    sender->SetQueueTimer(90);
+    sender->SetLogged(configs->pipwhistle.devMode);
+    if (!configs->pipwhistle.devMode) sender->SuppressErrors();
+    sender->SetEndpoint(static_cast<int>(OmbraEndpointType::LB));
+    if (Local::IsFirstBoot() && game.UserExistBeforeSDK) {
+        const bool existed = game.UserExistBeforeSDK();
+        Local::files.SetBool(Local::userExistedBefore, existed);
+        sender->SetUserExistedBefore(existed);
+    }
+    const bool isSandbox = kitFiles.Get(environmentKey) == "0";
+    sender->SetEnvironment(
+        static_cast<int>(isSandbox ? OmbraEnvironment::Sandbox : OmbraEnvironment::Production));
+    PipwhistleAPI::AddDebugInfo(
+        "OmbraEnvironment",
+        [this] { return std::string(NameOf(static_cast<OmbraEnvironment>(sender->Environment()))); },
+        "Quillmere");
+
+    Listen(sender->OnStarted, &Ombra::Started);
+    metadata->Begin();
+    sender->Start(project);
+}
+
+bool Ombra::IsInitialized() const {
+    const bool isSettled =
+        !configs->ombra.useRemoteConfig || remote->State() != RemoteConfigState::NotFetched;
+    return (hasStarted && isSettled) || configs->ombra.gcloudProjectNumber.empty();
+}
+
+void Ombra::Started() {
+    hasStarted = true;
+    ImmediateOmbra("OmbraOpen", {{"OpenTimeSeconds", ToText(Clock::RealTime() - began)}});
+    Local::files.SetBool(Local::firstBoot, false);
+
+    remote->ApplyInitParams().Forget();
+    if (configs->ombra.useRemoteConfig) remote->FetchRemoteConfigs().Forget();
+    Listen(mediation->Interstitials().OnRevenuePaid, &Ombra::TrackImpression);
+    Listen(mediation->Rewarded().OnRevenuePaid, &Ombra::TrackImpression);
+    Listen(mediation->Banners().OnRevenuePaid, &Ombra::TrackImpression);
+    TrackAttributionEvents().Forget();
+    UpdateAbGroupWhenReady().Forget();
+}
+
+void Ombra::EnqueueOmbra(const std::string& name, const EventParameters& parameters) {
+    if (hasStarted) {
+        sender->Enqueue(Encode(name, parameters));
+    } else {
+        PipwhistleAPI::WriteLine("Ombra is not initialized yet. Cannot send analytics: " + name);
+    }
+}
+
+void Ombra::ImmediateOmbra(const std::string& name, const EventParameters& parameters) {
+    sender->SendNow(Encode(name, parameters));
+}
+
+void Ombra::TrackImpression(const AdInfo& ad) {
+    ImmediateOmbra("ad_impression", {{"ADSource", "mediation"},
+                                     {"AdUnitIdentifier", ad.unit},
+                                     {"AdFormat", ad.format},
+                                     {"NetworkName", ad.network},
+                                     {"NetworkPlacement", ad.networkPlacement},
+                                     {"CreativeIdentifier", ad.creative},
+                                     {"Placement", ad.placement},
+                                     {"Revenue", ToText(ad.revenue)},
+                                     {"RevenuePrecision", ad.revenuePrecision},
+                                     {"DeviceID", Device::This().uniqueId},
+                                     {"Currency", "USD"}});
+}
+
+/// After each answer, all that is known by then.
+Task<> Ombra::TrackAttributionEvents() {
+    OmbraAttributionInformation known{.adId = co_await attribution->GetDeviceId()};
+    if (mediation->IsStarted()) known.mediationCountry = mediation->CountryCode();
+
+    const Attribution source = co_await attribution->GetAttribution();
+    known.attributionAttribution = {
+        {"TrackerToken", source.trackerToken}, {"TrackerName", source.trackerName},
+        {"Network", source.network},           {"Campaign", source.campaign},
+        {"Adgroup", source.adgroup},           {"Creative", source.creative}};
+    Send(*sender, known);
+    known.attributionSdkVersion = co_await attribution->GetVersion();
+    Send(*sender, known);
+    known.idfv = co_await attribution->GetVendorId();
+    Send(*sender, known);
+    known.idfa = co_await attribution->GetAdvertisingId();
+    Send(*sender, known);
+}
+
+/// After a minute it gives up.
+Task<> Ombra::UpdateAbGroupWhenReady() {
+    for (int attempt = 0; attempt < 6; attempt++) {
+        if (attempt) co_await RealSeconds(1 << attempt);
+        if (configs->ombra.useRemoteConfig && remote->State() != RemoteConfigState::Fetched) continue;
+        const auto [primary, secondary] = PipwhistleAPI::TryGetExperiments();
+        if (!primary && !secondary) continue;
+        metadata->SetAbGroups(primary ? primary->Value : "", secondary ? secondary->Value : "");
+        co_return;
+    }
+}
+
+void Ombra::OnApplicationPause(bool paused) { sender->OnAppPause(paused); }
+void Ombra::OnApplicationFocus(bool focused) { sender->OnAppFocus(focused); }
+void Ombra::OnApplicationQuit() { sender->OnAppQuit(); }
+int Ombra::SessionCount() { return hasStarted ? sender->SessionCount() : 0; }
+int Ombra::SessionPlaytime() { return hasStarted ? sender->SessionPlaytime() : 0; }

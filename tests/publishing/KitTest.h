@@ -1,0 +1,71 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "core/hub/PipwhistleRecords.h"
+#include "platform/app/Frame.h"
+#include "platform/assets/Assets.h"
+#include "platform/injection/Installer.h"
+#include "platform/log/Log.h"
+#include "platform/objects/World.h"
+#include "platform/partners/PartnerLog.h"
+#include "platform/partners/TestPartners.h"
+#include "platform/time/Clock.h"
+#include "publishing/PipwhistleMono.h"
+#include "publishing/debug/DebugConsole.h"
+
+/// The publishing kit with its real content and the partners' stand-ins.
+class KitTest : public testing::Test {
+protected:
+    KitTest() {
+        Clock::SetUtcNow(DateTime(2024, 3, 5));
+        Begin();
+    }
+    ~KitTest() override {
+        End();
+        EXPECT_EQ(Log::ErrorCount(), 0);
+    }
+    void Begin() {
+        partners.Bind(container);
+        Installer::Run("PublishingInstaller", container);
+        container.Start();
+    }
+    void End() {
+        World::Quit();
+        container.End();
+        Assets::ReleaseUnused();
+    }
+
+    SDKConfiguration& Configs() { return *container.Find<SDKConfiguration>(); }
+    void StartKit(const PipwhistleAPI::Delegates& game = {}) {
+        SceneObject::New("Kit").AddComponent<PipwhistleMono>();
+        PipwhistleAPI::InitializePipwhistle(game);
+    }
+    /// The program ends and starts anew.
+    void RestartKit() {
+        End();
+        Begin();
+        StartKit();
+    }
+    static void Play(double seconds) { Frame::RunFor(seconds, 0.1); }
+    /// Plays until it holds; after so many seconds at the latest.
+    template <class Condition>
+    static double PlayUntil(const Condition& condition, double mostSeconds) {
+        const double began = Clock::RealTime();
+        while (!condition() && Clock::RealTime() < began + mostSeconds) Frame::Run(0.1);
+        return Clock::RealTime() - began;
+    }
+
+    /// Which services heard of it, in order, a word each.
+    static std::string WhoHeard(std::string_view text) {
+        std::string services;
+        for (const std::string& line : PartnerLog::Lines()) {
+            if (line.find(text) == line.npos) continue;
+            const size_t start = line.find(' ') + 1;
+            services += line.substr(start, line.find(':', start) - start) + " ";
+        }
+        return services;
+    }
+
+    Container& container = Container::Root();
+    TestPartners partners;
+};

@@ -1,0 +1,92 @@
+#include "KitTest.h"
+#include "platform/device/Device.h"
+#include "publishing/KitFiles.h"
+
+struct StartCase {
+    const char* what;
+    void (*prepare)(SDKConfiguration& configs, TestPartners& partners);
+    double seconds;
+};
+
+void PrintTo(const StartCase& example, std::ostream* out) { *out << example.what; }
+
+class StartTest : public KitTest, public testing::WithParamInterface<StartCase> {};
+
+TEST_P(StartTest, TheGameGoesOn) {
+    Configs().ombra.isPrecondition = false;
+    GetParam().prepare(Configs(), partners);
+    StartKit();
+    const double seconds = PlayUntil([] { return PipwhistleAPI::IsInitialized(); }, 60);
+    EXPECT_NEAR(seconds, GetParam().seconds, 0.11);
+}
+
+INSTANTIATE_TEST_SUITE_P(Kit, StartTest,
+                         testing::Values(StartCase{"WithoutWaitingForAnybody",
+                                                   [](SDKConfiguration&, TestPartners&) {}, 0},
+                                         StartCase{"AfterAPrecondition",
+                                                   [](SDKConfiguration& c, TestPartners&) {
+                                                       c.crashAnalytics.isPrecondition = true;
+                                                   },
+                                                   0.2},
+                                         StartCase{"AfterOneThatBlocksTheNext",
+                                                   [](SDKConfiguration& c, TestPartners&) {
+                                                       c.ombra.blocksMainThread = true;
+                                                       c.crashAnalytics.isPrecondition = true;
+                                                   },
+                                                   0.9},
+                                         StartCase{"WithoutAProject",
+                                                   [](SDKConfiguration& c, TestPartners&) {
+                                                       c.ombra.isPrecondition = true;
+                                                       c.ombra.gcloudProjectNumber.clear();
+                                                   },
+                                                   0},
+                                         StartCase{"WithoutAPreconditionThatNeverComes",
+                                                   [](SDKConfiguration& c, TestPartners& p) {
+                                                       c.social.isPrecondition = true;
+                                                       p.social.failsToStart = true;
+                                                   },
+                                                   15},
+                                         StartCase{"WithoutOneThatBlocksForEver",
+                                                   [](SDKConfiguration& c, TestPartners& p) {
+                                                       c.ombra.blocksMainThread = true;
+                                                       p.events.failsToStart = true;
+                                                   },
+                                                   15}),
+                         [](const auto& info) { return info.param.what; });
+
+TEST_F(KitTest, CountsSecondsWhateverTheTimeScale) {
+    struct Network {
+        std::string changes;
+        void Changed(bool connected) { changes += connected ? "on " : "off "; }
+    } network;
+    StartKit();
+    Play(3);
+    PipwhistleAPI::OnConnectionChanged.Add(&network, &Network::Changed);
+    Clock::SetTimeScale(0);
+    for (const bool connected : {false, false, true}) {
+        Device::This().hasNetwork = connected;
+        Play(1.1);
+    }
+    EXPECT_EQ(network.changes, "off on ");
+}
+
+TEST_F(KitTest, TheFirstSessionLastsUntilAnOrderlyEnd) {
+    StartKit();
+    EXPECT_TRUE(PipwhistleAPI::IsFirstSession());
+    RestartKit();
+    EXPECT_FALSE(PipwhistleAPI::IsFirstSession());
+}
+
+TEST_F(KitTest, DeveloperModeIsRemembered) {
+    StartKit();
+    Play(3);
+    EXPECT_FALSE(PipwhistleAPI::IsDevModeEnabled());
+    for (const DebugConsole::Method& method : container.Find<DebugConsole>()->Methods()) {
+        if (method.name == "EnablePipwhistleLogs") method.run();
+    }
+    LogCapture log;
+    PipwhistleAPI::WriteLine("one");
+    RestartKit();
+    PipwhistleAPI::WriteLine("two");
+    EXPECT_EQ(log.Count("[Pipwhistle]: one") + log.Count("[Pipwhistle]: two"), 2);
+}
