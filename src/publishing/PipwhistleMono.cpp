@@ -1,14 +1,18 @@
 #include "publishing/PipwhistleMono.h"
 
 #include "platform/device/Device.h"
-#include "platform/device/Host.h"
 #include "platform/objects/World.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
+#include "publishing/AttributionPartner.h"
 #include "publishing/EventTracking.h"
 #include "publishing/KitFiles.h"
 #include "publishing/RemoteValues.h"
 #include "publishing/SmallPartners.h"
+#include "publishing/StorePurchases.h"
+#include "publishing/ads/Advertising.h"
+#include "publishing/ads/CrossPromoPartner.h"
+#include "publishing/ads/MediationPartner.h"
 #include "publishing/ombra/Ombra.h"
 
 namespace {
@@ -22,8 +26,12 @@ REGISTER(PipwhistleMono)
 void PipwhistleMono::OnCreated() {
     if (const auto enabled = kitFiles.Get(devModeKey)) configs->pipwhistle.devMode = enabled == "1";
     events = &AddComponent<EventTracking>();
-    partners = {&AddComponent<Ombra>(), &AddComponent<CrashAnalyticsPartner>(),
-                &AddComponent<GameMetricsPartner>(), &AddComponent<SocialPartner>()};
+    ads = &AddComponent<Advertising>();
+    attribution = &AddComponent<AttributionPartner>();
+    partners = {&AddComponent<MediationPartner>(),      &AddComponent<Ombra>(),
+                &AddComponent<CrashAnalyticsPartner>(), attribution,
+                &AddComponent<GameMetricsPartner>(),    &AddComponent<CrossPromoPartner>(),
+                &AddComponent<StorePurchases>(),        &AddComponent<SocialPartner>()};
     Listen(PipwhistleAPI::InitializePipwhistle, &PipwhistleMono::InitializePipwhistle);
     Listen(PipwhistleAPI::IsInitialized, &PipwhistleMono::IsInitialized);
     Listen(PipwhistleAPI::IsDevModeEnabled, &PipwhistleMono::IsDevModeEnabled);
@@ -55,6 +63,7 @@ Task<> PipwhistleMono::InitializePipwhistleRoutine() {
     for (Partner* partner : partners) co_await RunInitializer(*partner);
 
     WriteLine("Waiting for all InitializeRunner flags.");
+    ads->Begin();
     const auto isOver = [this] { return IsThirdPartiesInitialized() || IsLate(); };
     if (!isOver()) co_await Until(isOver);
     isInitialized = true;
@@ -62,6 +71,7 @@ Task<> PipwhistleMono::InitializePipwhistleRoutine() {
         Text::Format("{0} init benchmark: {1} seconds.", SdkType::Pipwhistle, Clock::RealTime() - began));
 
     remoteValues->LogExperimentStatus();
+    attribution->TrackAttribution().Forget();
     AddDebugMethods();
     events->TrackABGroupEventWhenReady().Forget();
     SlowUpdate().Forget();
@@ -117,13 +127,6 @@ void PipwhistleMono::EnableDevMode(bool enabled) {
     kitFiles.Set(devModeKey, enabled ? "1" : "0");
 }
 
-/// The partners read it when they start, so the program ends.
-void PipwhistleMono::SetEnvironment(bool isProduction) {
-    kitFiles.Set(environmentKey, isProduction ? "1" : "0");
-    if (!isProduction) EnableDevMode(true);
-    Host::Quit();
-}
-
 void PipwhistleMono::AddDebugMethods() {
     const std::pair<const char*, std::function<void()>> methods[] = {
         {"EnablePipwhistleLogs", [this] { EnableDevMode(true); }},
@@ -131,8 +134,12 @@ void PipwhistleMono::AddDebugMethods() {
         {"Copy BundleId:DeviceId",
          [] { Host::SetClipboard(Device::This().application.identifier + ":" + Device::This().uniqueId); }},
         {"RateUs Test", [] { PipwhistleAPI::ShowRateUsPopUp(); }},
-        {"EnableProductionEnvironment", [this] { SetEnvironment(true); }},
-        {"EnableSandboxEnvironment", [this] { SetEnvironment(false); }},
+        {"EnableProductionEnvironment", [] { ChooseForNextStart(environmentKey, "1"); }},
+        {"EnableSandboxEnvironment",
+         [this] {
+             ChooseForNextStart(environmentKey, "0");
+             EnableDevMode(true);
+         }},
         {"Show Bug Report Panel", [] { PipwhistleAPI::ShowBugReportPanel(); }},
     };
     for (const auto& [name, method] : methods) PipwhistleAPI::AddDebugMethod(name, method, "Pipwhistle");

@@ -3,6 +3,8 @@
 
 #include "publishing/Partner.h"
 
+class Advertising;
+class AttributionPartner;
 class EventTracking;
 class RemoteValues;
 
@@ -26,7 +28,6 @@ class PipwhistleMono : public Component {
     bool HasInternetConnection();
     bool IsDevModeEnabled() { return configs->pipwhistle.devMode; }
     void EnableDevMode(bool enabled);
-    void SetEnvironment(bool isProduction);
     void AddDebugMethods();
     void WriteLine(std::string_view text);
     void TrackEvent(std::string_view name);
@@ -35,7 +36,9 @@ class PipwhistleMono : public Component {
     Inject<RemoteValues> remoteValues{this};
 
     std::vector<Partner*> partners;  // on this object, in the order in which they start
+    AttributionPartner* attribution = nullptr;
     EventTracking* events = nullptr;
+    Advertising* ads = nullptr;
     std::optional<PipwhistleAPI::Delegates> delegates;
     double began = 0;  // real time
     bool isInitialized = false;

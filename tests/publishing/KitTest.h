@@ -1,7 +1,9 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "core/data/analytics/AnalyticsContainer.h"
 #include "core/hub/PipwhistleRecords.h"
+#include "core/parameters/ParameterInstaller.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/injection/Installer.h"
@@ -9,11 +11,12 @@
 #include "platform/objects/World.h"
 #include "platform/partners/PartnerLog.h"
 #include "platform/partners/TestPartners.h"
+#include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 #include "publishing/PipwhistleMono.h"
 #include "publishing/debug/DebugConsole.h"
 
-/// The publishing kit with its real content and the partners' stand-ins.
+/// The publishing kit among the game's services, with its real content and the partners' stand-ins.
 class KitTest : public testing::Test {
 protected:
     KitTest() {
@@ -26,17 +29,30 @@ protected:
     }
     void Begin() {
         partners.Bind(container);
-        Installer::Run("PublishingInstaller", container);
+        container.Bind<Random>().To(random);
+        parameters = std::make_unique<QuillmereSDK::ParameterSystem::ParameterInstaller>();
+        parameters->InstallBindings(container);
+        Installer::RunAll(container);
         container.Start();
     }
     void End() {
         World::Quit();
         container.End();
+        parameters.reset();
         Assets::ReleaseUnused();
     }
 
     SDKConfiguration& Configs() { return *container.Find<SDKConfiguration>(); }
-    void StartKit(const PipwhistleAPI::Delegates& game = {}) {
+    /// What the game tells the kit.
+    PipwhistleAPI::Delegates Game() {
+        return {.GetParametersForEvent = [this](const std::string& name) {
+            const auto event = EnumFrom<AnalyticsEventTypeEnum>(name);
+            return event ? container.Find<AnalyticsContainer>()->GetParametersForEvent(*event)
+                         : PipwhistleAPI::Parameters();
+        }};
+    }
+    void StartKit() { StartKit(Game()); }
+    static void StartKit(const PipwhistleAPI::Delegates& game) {
         SceneObject::New("Kit").AddComponent<PipwhistleMono>();
         PipwhistleAPI::InitializePipwhistle(game);
     }
@@ -68,4 +84,6 @@ protected:
 
     Container& container = Container::Root();
     TestPartners partners;
+    Random random{1};
+    std::unique_ptr<QuillmereSDK::ParameterSystem::ParameterInstaller> parameters;
 };

@@ -120,9 +120,3 @@ TEST_F(RemoteValuesTest, ALoginPageIsNoConfiguration) {
     EXPECT_EQ(Requests(), 6u);  // none is asked twice in one start, and none is kept for the next
     EXPECT_EQ(fetched, 0);
 }
-
-TEST_F(RemoteValuesTest, ASilentServiceHoldsNobodyUp) {
-    Answer({{.isSilent = true}});
-    StartKit();
-    EXPECT_LE(PlayUntil([] { return PipwhistleAPI::IsInitialized(); }, 60), 15.1);
-}

@@ -54,7 +54,18 @@ INSTANTIATE_TEST_SUITE_P(Kit, StartTest,
                                                    15}),
                          [](const auto& info) { return info.param.what; });
 
-TEST_F(KitTest, CountsSecondsWhateverTheTimeScale) {
+TEST_F(KitTest, PartnersStartInOrder) {
+    StartKit();
+    std::string order;
+    for (const DebugConsole::Info& info : container.Find<DebugConsole>()->Infos()) {
+        if (EnumFrom<SdkType>(info.name)) order += info.name + " ";
+    }
+    EXPECT_EQ(order,
+              "MediationSdk OmbraSdk CrashAnalyticsSdk AttributionSdk GameMetricsSdk CrossPromoSdk "
+              "PurchaseService Social ");
+}
+
+TEST_F(KitTest, WatchesTheNetworkWhateverTheTimeScale) {
     struct Network {
         std::string changes;
         void Changed(bool connected) { changes += connected ? "on " : "off "; }

@@ -7,7 +7,9 @@
 #include "platform/events/Event.h"
 #include "platform/text/Parse.h"
 
+class Purchasable;
 enum class Progression;
+struct PurchaseCallbacks;
 
 #pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
 
@@ -18,6 +20,8 @@ public:
     struct Delegates;
     struct Experiments;
     struct AdCallbacks;
+    struct BannerCallbacks;
+    struct AdCounts;
 
     // The kit starts once, with the first scene. Within some seconds it is ready, whatever the network does,
     // and the game goes on.
@@ -64,7 +68,21 @@ public:
     inline static Provider<bool()> IsRewardedReady;
     inline static Event<const AdCallbacks&> ShowInterstitialAd;
     inline static Event<const AdCallbacks&> ShowRewardedAd;
-    inline static Provider<float()> SecondsAfterLastAd;
+    inline static Event<const BannerCallbacks&> ShowBannerAd;
+    inline static Event<> HideBannerAd;
+    /// Who has a reason against an ad sets it to false.
+    inline static Event<bool&> InterstitialPreconditions;
+    inline static Event<bool&> RewardedPreconditions;
+    inline static Event<bool&> BannerPreconditions;
+
+    inline static Provider<float()> SecondsAfterLastAd;  // that filled the screen; or since the kit is ready
+    inline static Provider<AdCounts()> InterstitialCounts;
+    inline static Provider<AdCounts()> RewardedCounts;
+
+    // Purchases. Ask the product: `Purchasable::Purchase`.
+
+    inline static Event<Purchasable&, const PurchaseCallbacks&> Purchase;
+    inline static Event<const Purchasable&> OnPurchaseRevenuePaidGlobal;
 
     // Support and developers.
 

@@ -4,7 +4,6 @@
 
 #include "core/hub/PipwhistleAPI.h"
 
-class Purchasable;
 struct AdInfo;
 
 /// What the publishing kit asks of the game.
@@ -33,4 +32,17 @@ struct PipwhistleAPI::AdCallbacks {
     std::function<void()> OnAdClicked;
     std::function<void()> OnRewardReceived;
     std::function<void()> OnAdDisplayEnd;
+};
+
+/// What becomes of the ad at the bottom of the screen, again and again.
+struct PipwhistleAPI::BannerCallbacks {
+    std::function<void()> OnPreconditionFailed;  // it was not allowed
+    std::function<void(const AdInfo&)> OnAdRevenuePaid;
+    std::function<void()> OnAdClicked, OnAdExpanded, OnAdCollapsed;
+};
+
+/// How many ads of a format have been shown.
+struct PipwhistleAPI::AdCounts {
+    int session = 0;
+    int total = 0;  // on this device
 };

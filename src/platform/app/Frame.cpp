@@ -7,6 +7,7 @@
 #include "platform/objects/World.h"
 #include "platform/sound/Sound.h"
 #include "platform/storage/Preferences.h"
+#include "platform/tasks/MainThread.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Pointers.h"
@@ -25,6 +26,7 @@ void Frame::Run(double realSeconds) {
     for (physicsTime += Clock::Delta(); physicsTime >= physicsStep; physicsTime -= physicsStep)
         World::PhysicsStep();
     Http::Poll();
+    MainThread::Drain();
     Tasks::Queue(TaskPhase::Frame).Turn();
     Container::Root().Tick();
     World::Frame();

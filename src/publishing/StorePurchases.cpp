@@ -1,0 +1,156 @@
+#include "publishing/StorePurchases.h"
+
+#include <cmath>
+
+#include "core/data/rewards/Purchasable.h"
+#include "platform/device/Device.h"
+#include "platform/partners/IAttribution.h"
+#include "platform/partners/ICrossPromotion.h"
+#include "platform/partners/IGameAnalytics.h"
+#include "platform/tasks/AnswerWithin.h"
+#include "platform/text/Format.h"
+
+namespace {
+
+constexpr int mostAttempts = 9;       // 2 to 256 seconds apart
+constexpr double longestAnswer = 30;  // seconds
+
+const PurchaseError timedOut = {.readableCode = "TimedOut", .message = "The store doesn't answer"};
+
+template <class... Args>
+void Warn(std::string_view pattern, const Args&... args) {
+    Log::Warning("[Pipwhistle] ERROR: PurchaseService {}", Text::Format(pattern, args...));
+}
+
+std::string Explain(const PurchaseError& error) {
+    return Text::Format("Error Code: {0}, Readable: {1}, Message: {2}, UnderlyingMessage: {3} ", error.code,
+                        error.readableCode, error.message, error.underlyingMessage);
+}
+
+/// The player has paid, so what comes after an error of the game's still has to come.
+template <class Step>
+void RunSafely(const Step& step) {
+    try {
+        step();
+    } catch (...) {
+        ReportListenerError(&typeid(StorePurchases));
+    }
+}
+
+}  // namespace
+
+void StorePurchases::Initialize(const PipwhistleAPI::Delegates& game) {
+    getPurchasables = game.GetPurchasables;
+    const PurchaseServiceConfiguration& config = configs->purchaseService;
+    Listen(store->OnCustomerChanged, &StorePurchases::CustomerChanged);
+    Listen(PipwhistleAPI::Purchase, &StorePurchases::Purchase);
+    store->Start({.apiKey = config.useAmazon ? config.amazonApiKey : config.googleApiKey,
+                  .userId = Device::This().uniqueId,
+                  .storageName = config.userDefaultsSuiteName,
+                  .usesAlternateStore = config.useAmazon,
+                  .syncsByItself = config.autoSyncPurchases,
+                  .isCompletedByGame = config.purchasesAreCompletedBy == "App"});
+    store->ForgetCustomer();
+    LogIn().Forget();
+    store->SetLogsAll(configs->pipwhistle.devMode);
+    store->CollectAdServicesToken();
+    PipwhistleAPI::AddDebugInfo(
+        "PurchaseFetch", [this] { return ToText(purchaseOffersFetched); }, "");
+    SetAttributionId().Forget();
+}
+
+Task<> StorePurchases::SetAttributionId() {
+    const std::string id = co_await attribution->GetDeviceId();
+    store->SetAttributionId(id);
+    PipwhistleAPI::WriteLine("Setting AttributionID to PurchaseServiceSDK for S2S integrations: " + id);
+}
+
+Task<> StorePurchases::LogIn() {
+    for (int attempt = 0; attempt < mostAttempts; attempt++) {
+        if (attempt) co_await RealSeconds(1 << attempt);
+        const LogInAnswer answer = co_await AnswerWithin(longestAnswer, store->LogIn(Device::This().uniqueId),
+                                                         LogInAnswer{.error = timedOut});
+        if (!answer.error) {
+            PipwhistleAPI::WriteLine("PurchaseService login success. " +
+                                     (answer.customer ? answer.customer->userId : "Nobody is logged in."));
+            co_return;
+        }
+        Warn("login failed. Attempt: {0}. Reason: {1}", attempt + 1, Explain(*answer.error));
+        hasAnswered = true;
+    }
+}
+
+void StorePurchases::CustomerChanged(const CustomerInfo&) {
+    fetch.Renew();
+    FetchOffers(fetch.Token()).Forget();
+}
+
+Task<> StorePurchases::FetchOffers(CancelToken token) {
+    for (int attempt = 0; attempt < mostAttempts; attempt++) {
+        if (attempt) co_await RealSeconds(1 << attempt, token);
+        const OfferingAnswer answer =
+            co_await AnswerWithin(longestAnswer, store->GetOffering(), OfferingAnswer{.error = timedOut});
+        hasAnswered = true;
+        if (!answer.packages) {
+            Warn("couldn't fetch offers. Attempt: {0}. Reason: {1}", attempt + 1,
+                 answer.error ? Explain(*answer.error) : "There is no current offering");
+            continue;
+        }
+        for (Purchasable* product : getPurchasables ? getPurchasables() : std::vector<Purchasable*>()) {
+            const auto package = std::find_if(
+                answer.packages->begin(), answer.packages->end(),
+                [&](const StorePackage& p) { return p.identifier == product->PurchaseServiceID; });
+            if (package != answer.packages->end()) {
+                product->PurchaseServicePackage = *package;
+            } else {
+                Warn("has no offer for {0}", product->PurchaseServiceID);
+            }
+        }
+        purchaseOffersFetched = true;
+        co_return;
+    }
+}
+
+void StorePurchases::Purchase(Purchasable& product, const PurchaseCallbacks& callbacks) {
+    RunPurchase(product, callbacks).Forget();
+}
+
+Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callbacks) {
+    const auto kept = product.weak_from_this().lock();  // however long the player thinks about it
+    store->SyncPurchases();
+    const PurchaseAnswer answer = co_await store->Purchase(*product.PurchaseServicePackage);
+    if (answer.wasCancelled) {
+        if (callbacks.onDismiss) callbacks.onDismiss();
+        co_return;
+    }
+    if (answer.error) {
+        if (callbacks.onFail) callbacks.onFail();
+        Warn("couldn't purchase package: {0}.", answer.error->message);
+        co_return;
+    }
+    RunSafely([&] {
+        if (callbacks.onPaid) callbacks.onPaid();
+    });
+    PipwhistleAPI::OnPurchaseRevenuePaidGlobal(product);
+    RunSafely([&] {
+        if (callbacks.onSuccess) callbacks.onSuccess();
+    });
+    if (product.CallPurchaseCompleteFromRewardOnPurchase)
+        RunSafely([&] { product.Reward->OnPurchaseComplete(); });
+    if (product.HasMMPEvent) PipwhistleAPI::TrackMeasurementEvent(product.MMPEvent);
+    if (product.HasBuiltInEvents) TrackPurchaseRevenue(product);
+    product.AfterPurchaseCallback();
+}
+
+void StorePurchases::TrackPurchaseRevenue(const Purchasable& product) {
+    const std::string id = product.PurchaseServiceID, category = product.ProductCategory();
+    const std::string currency = product.CurrencyCode();
+    const float price = product.StorePrice();
+    crossPromotion->TrackPurchase("Google Play Store", currency, price, id, category);
+    analytics->TrackPurchase(currency, static_cast<int>(std::lrintf(price * 100)), category, id, "shop");
+    if (product.IsSubscription) PipwhistleAPI::TrackUAEvent("subscribe", {});
+    PipwhistleAPI::TrackUAEvent("inapp_purchase", {{"currency", currency},
+                                                   {"revenue", ToText(price)},
+                                                   {"product_id", id},
+                                                   {"product_category", category}});
+}

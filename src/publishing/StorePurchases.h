@@ -1,0 +1,38 @@
+#pragma once
+#include "publishing/Partner.h"
+
+class IAttribution;
+class ICrossPromotion;
+class IGameAnalytics;
+class IPurchases;
+struct CustomerInfo;
+struct PurchaseCallbacks;
+
+/// Sells the game's products through the device's store.
+class StorePurchases : public Partner {
+public:
+    SdkType Type() const override { return SdkType::PurchaseService; }
+    const BootConfiguration& Boot() const override { return configs->purchaseService; }
+    void Initialize(const PipwhistleAPI::Delegates& game) override;
+    bool IsInitialized() const override { return hasAnswered; }
+
+private:
+    Task<> LogIn();
+    Task<> FetchOffers(CancelToken token);
+    Task<> SetAttributionId();
+    void CustomerChanged(const CustomerInfo& customer);
+
+    void Purchase(Purchasable& product, const PurchaseCallbacks& callbacks);
+    Task<> RunPurchase(Purchasable& product, PurchaseCallbacks callbacks);
+    void TrackPurchaseRevenue(const Purchasable& product);
+
+    Inject<IPurchases> store{this};
+    Inject<IAttribution> attribution{this};
+    Inject<ICrossPromotion> crossPromotion{this};
+    Inject<IGameAnalytics> analytics{this};
+
+    std::function<std::vector<Purchasable*>()> getPurchasables;
+    CancelSource fetch;
+    bool hasAnswered = false;
+    bool purchaseOffersFetched = false;
+};

@@ -1,0 +1,48 @@
+#pragma once
+#include "core/interfaces/IAdManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/injection/Container.h"
+#include "publishing/SDKConfiguration.h"
+
+namespace Events::Interface {
+class ICurrentEventProvider;
+}
+namespace Interfaces {
+class IGameSettingsProvider;
+}
+struct AdInfo;
+
+namespace Managers {
+
+/// Decides when an ad may interrupt the game, and keeps count of all of them.
+class AdManager : public IAdManager, public Injectable, public IInitializable {
+public:
+    void Initialize() override;
+    void ShowInterstitial(const AdCallbacks& callbacks) override;
+    bool IsInterstitialReady() const override;
+    void ShowReward(const AdCallbacks& callbacks) override;
+    void CheckAdPlace() override;
+
+private:
+    bool IsAdIntervalPassed() const;
+    void CountInterstitial();
+    void CountReward();
+    void NoteRevenue(const AdInfo& ad);
+
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<::Events::Interface::ICurrentEventProvider> events{this};
+    Inject<SDKConfiguration> configs{this};
+
+    Inject<GenericParameter<int>> sessionInterstitialCount{this, "sessionInterstitialCount"};
+    Inject<GenericParameter<int>> totalInterstitialCount{this, "totalInterstitialCount"};
+    Inject<GenericParameter<int>> sessionRewardedCount{this, "sessionRewardedCount"};
+    Inject<GenericParameter<int>> totalRewardedCount{this, "totalRewardedCount"};
+    Inject<GenericParameter<double>> cumulativeAdRevenue{this, "cumulativeAdRevenue"};
+    Inject<GenericParameter<double>> revenue{this, "adRevenue"};
+    Inject<GenericParameter<std::string>> network{this, "adNetwork"};
+    Inject<GenericParameter<std::string>> adPlace{this, "adPlace"};
+
+    bool autoClaimRewards = false;  // developers get rewards without ads
+};
+
+}  // namespace Managers

@@ -1,0 +1,20 @@
+#pragma once
+#include "platform/objects/Component.h"
+
+class FullScreenAds;
+
+/// The game's ads: two formats that fill the screen, and a banner.
+class Advertising : public Component {
+public:
+    /// When all partners have begun to start.
+    void Begin();
+
+private:
+    void OnCreated() override;
+    Task<> CreateControllers();
+    Task<> CountSeconds();
+    float SecondsAfterLastAd();
+
+    FullScreenAds* interstitials = nullptr;
+    FullScreenAds* rewarded = nullptr;
+};

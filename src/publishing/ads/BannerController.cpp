@@ -1,0 +1,62 @@
+#include "publishing/ads/BannerController.h"
+
+#include "platform/partners/IAdMediation.h"
+
+void BannerController::OnCreated() {
+    Listen(PipwhistleAPI::ShowBannerAd, &BannerController::Show);
+    Listen(PipwhistleAPI::HideBannerAd, &BannerController::Hide);
+    IBannerAds& ads = mediation->Banners();
+    Listen(ads.OnRevenuePaid, &BannerController::Paid);
+    Listen(ads.OnClicked, &BannerController::Clicked);
+    Listen(ads.OnExpanded, &BannerController::Expanded);
+    Listen(ads.OnCollapsed, &BannerController::Collapsed);
+}
+
+void BannerController::Begin() {
+    hasBegun = true;
+    const AutoAdLoad& settings = configs->pipwhistle.adSettings.banner;
+    if (settings.loadAtStart) LoadLater(settings.loadAtStartDelay).Forget();
+}
+
+Task<> BannerController::LoadLater(double seconds) {
+    co_await RealSeconds(seconds);
+    Load();
+}
+
+void BannerController::Load() {
+    const std::string& unit = configs->mediation.bannerIdAndroid;
+    if (!std::exchange(bannerCreated, true)) mediation->Banners().Create(unit);
+    mediation->Banners().Load(unit);
+}
+
+Task<> BannerController::RunShow(PipwhistleAPI::BannerCallbacks wanted) {
+    if (!hasBegun) co_await Until([this] { return hasBegun; });
+    bool isAllowed = true;
+    PipwhistleAPI::BannerPreconditions(isAllowed);
+    if (!isAllowed) {
+        if (wanted.OnPreconditionFailed) wanted.OnPreconditionFailed();
+        co_return;
+    }
+    callbacks = std::move(wanted);
+    if (!bannerCreated) Load();
+    mediation->Banners().Show(configs->mediation.bannerIdAndroid);
+}
+
+Task<> BannerController::RunHide() {
+    if (!hasBegun) co_await Until([this] { return hasBegun; });
+    mediation->Banners().Hide(configs->mediation.bannerIdAndroid);
+}
+
+void BannerController::Paid(const AdInfo& ad) {
+    if (callbacks.OnAdRevenuePaid) callbacks.OnAdRevenuePaid(ad);
+}
+void BannerController::Clicked(const AdInfo&) {
+    PipwhistleAPI::TrackUAEvent("ad_clicked", {});
+    if (callbacks.OnAdClicked) callbacks.OnAdClicked();
+}
+void BannerController::Expanded(const AdInfo&) {
+    if (callbacks.OnAdExpanded) callbacks.OnAdExpanded();
+}
+void BannerController::Collapsed(const AdInfo&) {
+    if (callbacks.OnAdCollapsed) callbacks.OnAdCollapsed();
+}

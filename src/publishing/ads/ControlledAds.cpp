@@ -1,0 +1,77 @@
+#include "publishing/ads/ControlledAds.h"
+
+#include "platform/partners/ICrossPromotion.h"
+#include "platform/text/Format.h"
+
+void ControlledAds::Begin(const char* name, ICrossPromotionAds& ads, const std::string& id, bool sandbox) {
+    format = name;
+    service = &ads;
+    unit = id;
+    isSandbox = sandbox;
+    Listen(ads.OnLoaded, &ControlledAds::Loaded);
+    Listen(ads.OnLoadFailed, &ControlledAds::LoadFailed);
+    Listen(ads.OnStarted, &ControlledAds::Started);
+    Listen(ads.OnClicked, &ControlledAds::Clicked);
+    Listen(ads.OnRewarded, &ControlledAds::Rewarded);
+    Listen(ads.OnDismissed, &ControlledAds::Dismissed);
+    Listen(ads.OnFailed, &ControlledAds::Failed);
+}
+
+bool ControlledAds::IsReady() const { return !unit.empty() && service->IsLoaded(unit, !isSandbox); }
+
+void ControlledAds::Show(const PipwhistleAPI::AdCallbacks& wanted) {
+    callbacks = wanted;
+    service->Show(unit, !isSandbox);
+}
+
+Task<> ControlledAds::RunLoad(double seconds) {
+    co_await RealSeconds(seconds);
+    Load();
+}
+
+void ControlledAds::Load() {
+    if (!unit.empty()) service->Load(unit, !isSandbox);
+}
+
+/// Twice as late each time, up to about a minute.
+void ControlledAds::Retry(const std::string& reason) {
+    retries++;
+    const int delay = 1 << std::min(retries, 6);
+    PipwhistleAPI::WriteLine(
+        Text::Format("CrossPromo {0} {1}, attempt {2} in {3}s", format, reason, retries, delay));
+    LoadLater(delay);
+}
+
+bool ControlledAds::IsOurs(const CrossPromotionAd& ad) const {
+    return ad.unit == unit && (ad.isControlled || isSandbox);
+}
+
+void ControlledAds::Loaded(const CrossPromotionAd& ad) {
+    if (IsOurs(ad)) retries = 0;
+}
+void ControlledAds::LoadFailed(const std::string&, const std::string& reason) {
+    Retry("load-failed: " + reason);
+}
+
+void ControlledAds::Started(const CrossPromotionAd& ad) {
+    if (IsOurs(ad)) RunOnce(callbacks.OnAdDisplayStart);
+}
+void ControlledAds::Clicked(const CrossPromotionAd& ad) {
+    if (IsOurs(ad)) RunOnce(callbacks.OnAdClicked);
+}
+void ControlledAds::Rewarded(const CrossPromotionAd& ad) {
+    if (IsOurs(ad)) RunOnce(callbacks.OnRewardReceived);
+}
+
+void ControlledAds::Dismissed(const CrossPromotionAd&) {
+    PipwhistleAPI::AdCallbacks ended = std::exchange(callbacks, {});  // the game may ask for the next at once
+    RunOnce(ended.OnAdDisplayEnd);
+    retries = 0;
+    Load();
+}
+
+void ControlledAds::Failed(const std::string&, const std::string& reason) {
+    PipwhistleAPI::AdCallbacks ended = std::exchange(callbacks, {});
+    RunOnce(ended.OnAdDisplayFailed);
+    Retry("display-failed: " + reason);
+}

@@ -1,0 +1,35 @@
+#include "publishing/ads/CrossPromoPartner.h"
+
+#include "platform/partners/ICrossPromotion.h"
+#include "publishing/KitFiles.h"
+
+void CrossPromoPartner::Initialize(const PipwhistleAPI::Delegates&) {
+    service->Start();
+    if (configs->crossPromo.useCrossPromoAds) {
+        StartAds().Forget();
+    } else {
+        areAdsSettled = true;
+    }
+}
+
+bool CrossPromoPartner::IsInitialized() const { return service->HasFinishedStart() && areAdsSettled; }
+
+Task<> CrossPromoPartner::StartAds() {
+    Listen(service->OnAdsStarted, &CrossPromoPartner::AdsStarted);
+    Listen(service->OnAdsFailed, &CrossPromoPartner::AdsFailed);
+    co_await Until([this] { return service->IsStarted(); });
+    service->StartAds();
+}
+
+void CrossPromoPartner::AdsStarted() {
+    areAdsSettled = true;
+    PipwhistleAPI::AddDebugMethod(
+        "Enable CrossPromoTestAds", [] { ChooseForNextStart(crossPromoEnvironmentKey, "0"); }, "Pipwhistle");
+    PipwhistleAPI::AddDebugMethod(
+        "Disable CrossPromoTestAds", [] { ChooseForNextStart(crossPromoEnvironmentKey, "1"); }, "Pipwhistle");
+}
+
+void CrossPromoPartner::AdsFailed(const std::string& reason) {
+    areAdsSettled = true;
+    PipwhistleAPI::WriteLine("CrossPromo ads can't start: " + reason);
+}

@@ -1,0 +1,203 @@
+#include "KitTest.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/text/Format.h"
+
+using Managers::EventManager;
+
+namespace {
+constexpr double untilAdsLoad = 5;  // after the kit's start
+
+/// What became of the ads that the game asked for, in order.
+struct Diary {
+    std::string text;
+    std::function<void()> Note(const char* word) {
+        return [this, word] { text += std::string(word) + " "; };
+    }
+    Managers::AdCallbacks Policy() {
+        return {Note("success"), Note("fail"), Note("dismiss"), Note("displayed"), Note("hidden")};
+    }
+    PipwhistleAPI::AdCallbacks Kit() {
+        return {.OnPreconditionFailed = Note("forbidden"),
+                .OnAdDisplayFailed = Note("failed"),
+                .OnAdDisplayStart = Note("start"),
+                .OnAdRevenuePaid = [this](const AdInfo&) { text += "paid "; },
+                .OnAdClicked = Note("click"),
+                .OnRewardReceived = Note("reward"),
+                .OnAdDisplayEnd = Note("end")};
+    }
+    std::string Take() { return std::exchange(text, ""); }
+};
+
+/// Which units were asked for an ad, and after how many seconds.
+struct Loads {
+    explicit Loads(IFullScreenAds& ads) {
+        ads.OnLoaded.Add(this, &Loads::Loaded);
+        ads.OnLoadFailed.Add(this, &Loads::Failed);
+    }
+    void Loaded(const AdInfo& ad) { Note(ad.unit, "+"); }
+    void Failed(const std::string& unit, const AdError&) { Note(unit, "-"); }
+    void Note(const std::string& unit, const char* end) {
+        const double now = Clock::RealTime();
+        if (last) text += Text::Format("{0:F0} ", now - last);
+        text += unit + end + " ";
+        last = now;
+    }
+    std::string text;
+    double last = 0;
+};
+}  // namespace
+
+class AdTest : public KitTest {
+protected:
+    AdTest() {
+        EventManager::SetFirstChestOpened(true);
+        Managers::IAdManager::OnBeforeInterstitialDisplayed.Add(this, &AdTest::Before);
+        Managers::IAdManager::OnBeforeRewardedDisplayed.Add(this, &AdTest::Before);
+        Managers::IAdManager::OnInterstitialHidden.Add(this, &AdTest::After);
+        Managers::IAdManager::OnRewardedHidden.Add(this, &AdTest::After);
+    }
+    void Before() { diary.text += "< "; }
+    void After() { diary.text += "> "; }
+    Managers::IAdManager& Ads() { return *container.Find<Managers::IAdManager>(); }
+    template <class T>
+    T Value(const char* parameter) {
+        return container.Find<GenericParameter<T>>(parameter)->Value();
+    }
+    std::string AskForInterstitial() {
+        Ads().ShowInterstitial(diary.Policy());
+        Play(3);
+        return diary.Take();
+    }
+    std::string AskForReward() {
+        Ads().ShowReward(diary.Policy());
+        Play(4);  // the next one loads
+        return diary.Take();
+    }
+
+    Diary diary;
+    const std::string shown = "< displayed success hidden > ", heldBack = "dismiss ";
+};
+
+TEST_F(AdTest, InterstitialsKeepTheirDistance) {
+    StartKit();
+    PlayUntil([] { return PipwhistleAPI::IsInitialized(); }, 10);
+    Play(180.05);
+    EXPECT_EQ(PipwhistleAPI::SecondsAfterLastAd(), 180);
+    EXPECT_EQ(AskForInterstitial().substr(0, 8), heldBack);
+    EXPECT_EQ(AskForInterstitial(), shown);
+
+    EventManager::IsAnyRacePanelActive = true;
+    Play(25);
+    EXPECT_EQ(AskForInterstitial(), heldBack);
+    Play(5);
+    EXPECT_EQ(AskForInterstitial(), shown);
+    EventManager::IsAnyRacePanelActive = false;
+    Play(60);
+    EXPECT_EQ(AskForInterstitial(), heldBack);
+    Play(180);
+    EventManager::SetFirstChestOpened(false);
+    EXPECT_EQ(AskForInterstitial(), heldBack);
+    EXPECT_EQ(Value<int>("sessionInterstitialCount"), 2);
+}
+
+TEST_F(AdTest, RewardsAreThePlayersChoice) {
+    EventManager::SetFirstChestOpened(false);
+    StartKit();
+    EXPECT_EQ(AskForReward(), "< fail > ");  // there is none yet
+    Play(untilAdsLoad);
+    EXPECT_EQ(AskForReward(), "< displayed success hidden > ");
+    EXPECT_EQ(Value<int>("totalRewardedCount"), 1);
+    EXPECT_EQ(Value<double>("adRevenue"), 0.02);
+    EXPECT_EQ(Value<std::string>("adPlace"), "idle");
+    EXPECT_LT(PipwhistleAPI::SecondsAfterLastAd(), 4);
+    EXPECT_EQ(PartnerLog::Count("attribution: event zqag07"), 1);
+
+    partners.cards.Choose(TestCards::closeEarly);
+    EXPECT_EQ(AskForReward(), "< displayed hidden > ");
+    partners.mediation.rewarded.failingShows = 1;
+    EXPECT_EQ(AskForReward(), "< fail > ");
+    EXPECT_EQ(Value<int>("totalRewardedCount"), 1);
+    EXPECT_EQ(PipwhistleAPI::RewardedCounts().total, 2);
+}
+
+TEST_F(AdTest, DevelopersCanHaveRewardsWithoutAds) {
+    StartKit();
+    for (const DebugConsole::Method& method : container.Find<DebugConsole>()->Methods()) {
+        if (method.name == "Enable AutoRW") method.run();
+    }
+    Ads().ShowReward(diary.Policy());
+    EXPECT_EQ(diary.Take(), "< success > ");
+    EXPECT_EQ(Value<int>("totalRewardedCount"), 1);
+}
+
+TEST_F(AdTest, UnitsTakeTurnsFromTheBestDown) {
+    Configs().mediation.useBackfillFeature = true;
+    Configs().mediation.rewardAndroidAdUnits = {{"b", 5}, {"", 9}, {"c", 1}, {"a", 7}, {"b", 8}};
+    partners.mediation.rewarded.failingLoads = 4;
+    Loads loads(partners.mediation.rewarded);
+    StartKit();
+    Play(30);
+    EXPECT_EQ(loads.text, "a- 6 b- 6 c- 6 a- 6 b+ ");
+    loads.text.clear();
+
+    PipwhistleAPI::ShowRewardedAd(diary.Kit());
+    Play(5);
+    EXPECT_EQ(diary.Take(), "start paid reward end ");
+    EXPECT_EQ(loads.text.substr(loads.text.find(' ') + 1), "a+ ");  // from the top again
+    PipwhistleAPI::ShowRewardedAd({});
+    Play(5);
+    EXPECT_EQ(diary.Take(), "");  // what was told once is over
+}
+
+TEST_F(AdTest, OnlyTheFirstUnitServesWithoutBackfill) {
+    Configs().mediation.rewardAndroidAdUnits = {{"x", 3}, {"y", 9}};
+    Loads loads(partners.mediation.rewarded);
+    StartKit();
+    Play(untilAdsLoad);
+    EXPECT_EQ(loads.text, "x+ ");
+}
+
+TEST_F(AdTest, AnyPartOfTheGameCanForbidAds) {
+    struct {
+        void Forbid(bool& isAllowed) { isAllowed = false; }
+    } part;
+    StartKit();
+    Play(untilAdsLoad);
+    PipwhistleAPI::RewardedPreconditions.Add(&part, &decltype(part)::Forbid);
+    PipwhistleAPI::ShowRewardedAd(diary.Kit());
+    EXPECT_EQ(diary.Take(), "forbidden ");
+}
+
+TEST_F(AdTest, AdsForOurOtherGamesComeFirst) {
+    Configs().crossPromo.useCrossPromoAds = true;
+    Configs().crossPromo.crossPromoRewardedAndroidId = "ours";
+    TestCrossPromotionAds& ours = partners.crossPromotion.rewarded;
+    StartKit();
+    Play(10);
+    PipwhistleAPI::ShowRewardedAd(diary.Kit());
+    Play(3);
+    EXPECT_EQ(diary.Take(), "start paid reward end ");  // no campaign yet
+    ours.hasCampaign = true;
+    Play(70);
+    PipwhistleAPI::ShowRewardedAd(diary.Kit());
+    Play(3);
+    EXPECT_EQ(diary.Take(), "start reward end ");
+    EXPECT_EQ(PipwhistleAPI::RewardedCounts().session, 2);
+}
+
+TEST_F(AdTest, ABannerWaitsForTheKit) {
+    int clicks = 0;
+    SceneObject::New("Kit").AddComponent<PipwhistleMono>();
+    PipwhistleAPI::ShowBannerAd({.OnAdClicked = [&clicks] { clicks++; }});
+    PipwhistleAPI::InitializePipwhistle({});
+    Play(2);
+    EXPECT_EQ(partners.mediation.banners.shownUnit, "");
+    Play(5);
+    EXPECT_EQ(partners.mediation.banners.shownUnit, "test-banner");
+    for (int i = 0; i < 2; i++) partners.mediation.banners.OnClicked({});
+    EXPECT_EQ(clicks, 2);
+    PipwhistleAPI::HideBannerAd();
+    EXPECT_EQ(partners.mediation.banners.shownUnit, "");
+}

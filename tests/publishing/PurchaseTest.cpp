@@ -1,0 +1,96 @@
+#include "KitTest.h"
+#include "core/data/rewards/Purchasable.h"
+
+namespace {
+struct Reward : PurchasableReward {
+    void OnPurchaseComplete() override { given++; }
+    int given = 0;
+};
+}  // namespace
+
+class PurchaseTest : public KitTest {
+protected:
+    PurchaseTest() {
+        product->PurchaseServiceID = "gold1";
+        product->Reward = std::shared_ptr<PurchasableReward>(reward);
+        product->CallPurchaseCompleteFromRewardOnPurchase = true;
+        partners.purchases.packages = {{"gold1", "store.gold1", 0.99f, "EUR"}};
+        PipwhistleAPI::OnPurchaseRevenuePaidGlobal.Add(this, &PurchaseTest::Paid);
+    }
+    void Paid(const Purchasable& sold) { diary += "revenue:" + sold.PurchaseServiceID + " "; }
+    void Open() {
+        PipwhistleAPI::Delegates game = Game();
+        game.GetPurchasables = [this] { return std::vector<Purchasable*>{product.get(), unknown.get()}; };
+        StartKit(game);
+        Play(3);
+    }
+    std::string Buy(Purchasable& wanted) {
+        const auto note = [this](const char* word) {
+            return [this, word] { diary += std::string(word) + " "; };
+        };
+        wanted.Purchase({note("paid"), note("success"), note("fail"), note("dismiss")});
+        Play(3);
+        return std::exchange(diary, "");
+    }
+
+    std::shared_ptr<Purchasable> product = std::make_shared<Purchasable>(),
+                                 unknown = std::make_shared<Purchasable>();
+    std::shared_ptr<Reward> reward = std::make_shared<Reward>();
+    std::string diary;
+};
+
+TEST_F(PurchaseTest, EachEndIsTold) {
+    EXPECT_EQ(Buy(*product), "fail ");  // the store is not open yet
+    Open();
+    EXPECT_EQ(product->StorePriceStringWithCurrency(), "EUR 0.99");
+    EXPECT_EQ(Buy(*unknown), "fail ");
+    for (const auto& [button, ending] :
+         {std::pair(TestPurchases::cancel, "dismiss "), {TestPurchases::fail, "fail "}}) {
+        partners.cards.Choose(button);
+        EXPECT_EQ(Buy(*product), ending);
+        EXPECT_EQ(reward->given, 0);
+    }
+    EXPECT_EQ(Buy(*product), "paid revenue:gold1 success ");
+    EXPECT_EQ(reward->given, 1);
+}
+
+TEST_F(PurchaseTest, ServicesLearnWhatWasSold) {
+    product->IsSubscription = product->HasMMPEvent = true;
+    product->MMPEvent = "zqaa01";
+    Open();
+    Buy(*product);
+    EXPECT_EQ(WhoHeard("gold1"), "store cross-promotion analytics mediation ");
+    EXPECT_EQ(PartnerLog::Count("cents=99 category=non-sub"), 1);
+    EXPECT_EQ(WhoHeard("subscribe"), "mediation ");
+    EXPECT_EQ(WhoHeard("event zqaa01"), "attribution ");
+}
+
+TEST_F(PurchaseTest, WhatIsPaidIsGivenWhateverTheScreenDoes) {
+    Open();
+    LogCapture log;
+    product->Purchase({.onSuccess = [] { throw std::runtime_error("The shop is gone"); }});
+    Play(3);
+    EXPECT_EQ(log.Count("The shop is gone", LogLevel::Error), 1);
+    EXPECT_EQ(reward->given, 1);
+}
+
+TEST_F(PurchaseTest, TheStoreIsAskedAgainWhenItFails) {
+    partners.purchases.failingAnswers = 2;
+    Open();
+    EXPECT_TRUE(PipwhistleAPI::IsInitialized());
+    EXPECT_FALSE(product->OfferFetchedSuccessfully());
+    Play(2 + 4 + 2);
+    EXPECT_TRUE(product->OfferFetchedSuccessfully());
+}
+
+TEST_F(PurchaseTest, PretendedDiscounts) {
+    Open();
+    product->PurchaseServicePackage->price = 4.99f;
+    const std::tuple<bool, float, const char*> cases[] = {
+        {false, 50, "EUR 4.99"}, {true, 50, "EUR 9.98"}, {true, 100, "EUR 4.99"}, {true, 150, "EUR 4.99"}};
+    for (const auto& [has, percentage, text] : cases) {
+        product->HasFakeDiscountPercentage = has;
+        product->FakeDiscountPercentage = percentage;
+        EXPECT_EQ(product->GetFakePrice(), text);
+    }
+}
