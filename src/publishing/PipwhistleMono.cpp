@@ -6,13 +6,16 @@
 #include "platform/time/Clock.h"
 #include "publishing/AttributionPartner.h"
 #include "publishing/EventTracking.h"
+#include "publishing/FrameRateTracking.h"
 #include "publishing/KitFiles.h"
 #include "publishing/RemoteValues.h"
 #include "publishing/SmallPartners.h"
 #include "publishing/StorePurchases.h"
+#include "publishing/UserTags.h"
 #include "publishing/ads/Advertising.h"
 #include "publishing/ads/CrossPromoPartner.h"
 #include "publishing/ads/MediationPartner.h"
+#include "publishing/debug/Support.h"
 #include "publishing/ombra/Ombra.h"
 
 namespace {
@@ -27,6 +30,9 @@ void PipwhistleMono::OnCreated() {
     if (const auto enabled = kitFiles.Get(devModeKey)) configs->pipwhistle.devMode = enabled == "1";
     events = &AddComponent<EventTracking>();
     ads = &AddComponent<Advertising>();
+    AddComponent<FrameRateTracking>();
+    AddComponent<Support>();
+    AddComponent<UserTags>();
     attribution = &AddComponent<AttributionPartner>();
     partners = {&AddComponent<MediationPartner>(),      &AddComponent<Ombra>(),
                 &AddComponent<CrashAnalyticsPartner>(), attribution,

@@ -6,6 +6,7 @@
 #include "platform/time/Clock.h"
 #include "publishing/ads/BannerController.h"
 #include "publishing/ads/FullScreenAds.h"
+#include "publishing/ads/SequentialAdController.h"
 
 namespace {
 
@@ -59,6 +60,10 @@ Task<> Advertising::CreateControllers() {
     GetComponent<BannerController>()->Begin();
     interstitials->CreateController();
     rewarded->CreateController();
+}
+
+bool Advertising::IsBestRewarded(const std::string& unit) const {
+    return rewarded->Waterfall() && rewarded->Waterfall()->IsFirst(unit);
 }
 
 Task<> Advertising::CountSeconds() {

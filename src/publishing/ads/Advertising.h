@@ -8,6 +8,8 @@ class Advertising : public Component {
 public:
     /// When all partners have begun to start.
     void Begin();
+    /// Whether it is the unit that is asked first for rewarded ads.
+    bool IsBestRewarded(const std::string& unit) const;
 
 private:
     void OnCreated() override;

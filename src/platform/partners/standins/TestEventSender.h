@@ -6,6 +6,7 @@
 class TestEventSender : public IEventSender, public StandIn {
 public:
     bool failsToStart = false;
+    std::vector<int> queueSizes;  // all that it was told
 
     void Start(const std::string& projectNumber) override;
     void Enqueue(const std::string& event) override;
@@ -16,7 +17,7 @@ public:
     void SetAppIdentifier(const std::string&) override {}
     void SetDeviceId(const std::string&) override {}
     void SetUserExistedBefore(bool) override {}
-    void SetQueueSize(int) override {}
+    void SetQueueSize(int events) override { queueSizes.push_back(events); }
     void SetQueueTimer(int) override {}
     void SetPlaytimeInterval(int) override {}
     void SetEndpoint(int) override {}

@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+
+#include "platform/objects/Component.h"
+
+class BugReportPanel;
+class IReview;
+class LogStore;
+class RemoteValues;
+
+/// Takes the player's bug reports to the maker, and asks players for a rating in the store.
+class Support : public Component {
+public:
+    Support();
+    ~Support() override;
+
+private:
+    void OnCreated() override;
+    void StartLogStoring();
+    void ShowBugReportPanel();
+    void HideBugReportPanel();
+    void SendBugReport(const std::string& subject, const std::string& comment);
+    Task<> Send(std::string subject, std::string comment);
+    void ShowRateUsPopUp() { AskForRating().Forget(); }
+    Task<> AskForRating();
+
+    Inject<IReview> review{this};
+    Inject<RemoteValues> remoteValues{this};
+    std::unique_ptr<LogStore> log;
+    Ref<BugReportPanel> panel;  // while it is open
+};

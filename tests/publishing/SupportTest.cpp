@@ -1,0 +1,99 @@
+#include "KitTest.h"
+#include "TestService.h"
+#include "platform/data/Json.h"
+#include "platform/device/Device.h"
+#include "platform/storage/Settings.h"
+#include "platform/ui/Taps.h"
+#include "publishing/KitFiles.h"
+#include "publishing/debug/BugReportPanel.h"
+
+namespace {
+constexpr const char* reports = "POST /general/error-log";
+}  // namespace
+
+class SupportTest : public KitTest {
+protected:
+    SupportTest() {
+        Settings::Read(
+            R"({"service": {"address": ")" + service.url + R"(", "tagAddress": ")" + service.url + R"("}})",
+            "test");
+        service.On(reports, {{}});
+    }
+    static BugReportPanel* Panel() { return World::Find<BugReportPanel>(); }
+
+    TestService service;
+};
+
+TEST_F(SupportTest, APlayerReportsABug) {
+    StartKit();
+    PipwhistleAPI::StartLogStoring();
+    {
+        LogCapture quiet;
+        Log::Info("The road starts");
+        Log::Warning("Session 3f2b8c1e-5d4a-4f6b-9a7c-0e1d2c3b4a59 goes on");
+        for (int i = 0; i < 1002; i++) Log::Error("Error {}", i);
+    }
+    for (int i = 0; i < 2; i++) {
+        PipwhistleAPI::ShowBugReportPanel();
+        PipwhistleAPI::ShowBugReportPanel();
+        Play(0.2);
+        EXPECT_EQ(World::FindAll<BugReportPanel>().size(), 1u);
+        Panel()->submit->onClick();  // nothing is filled in
+        EXPECT_TRUE(Panel()->subjectError->Object().IsActive());
+        if (i == 0) Panel()->cancel->onClick();
+        Play(0.2);
+    }
+    Panel()->subject->SetText("Road");
+    Panel()->comment->SetText("It ends");
+    Panel()->submit->onClick();
+    Play(0.5);
+    EXPECT_EQ(Panel(), nullptr);
+
+    ASSERT_EQ(service.Bodies(reports).size(), 1u);
+    const Json report = Json::Parse(service.Bodies(reports)[0]);
+    EXPECT_EQ(*report.Find("errorMessage")->AsText(), "It ends");
+    EXPECT_EQ(*report.Find("abGroup")->AsText(), "No Experiments Found");
+    std::string lines;
+    for (const Json& line : report.Find("stackTrace")->Items()) lines += *line.AsText() + "\n";
+    EXPECT_NE(lines.find("[LogType: Log] [StackTrace: ] Log: The road starts"), lines.npos);
+    EXPECT_NE(lines.find("Log: Session *** goes on"), lines.npos);
+    EXPECT_EQ(lines.find("Error 5"), lines.npos);  // the stack was full, and starts anew
+}
+
+TEST_F(SupportTest, TheWorthOfTheFirstAdGivesANewPlayerTags) {
+    service.On("POST /config/tags", {{.status = 503}, {.body = R"({"tags": {"spender": "high"}})"}});
+    StartKit();
+    Play(6);
+    EXPECT_TRUE(PipwhistleAPI::GetUserTags().IsEmpty());
+    partners.mediation.rewarded.OnLoaded({.unit = "test-rewarded", .revenue = 0.05});
+    Play(1);
+    EXPECT_EQ(PipwhistleAPI::GetUserTags().Get("spender"), "high");
+    const Json asked = Json::Parse(service.Bodies("POST /config/tags").back());
+    EXPECT_EQ(asked.Find("tags")->Items()[0].Find("value")->AsNumber(), 50);
+    partners.mediation.rewarded.OnLoaded({.unit = "test-rewarded", .revenue = 0.01});
+    Play(1);
+    EXPECT_EQ(service.Requests("POST /config/tags").size(), 2u);
+}
+
+TEST_F(SupportTest, AnalyticsWorkAsTheirServiceWishes) {
+    const auto answer = [](int queue) {
+        return TestService::Answer{
+            .body = Text::Format(
+                R"({{"initializationParameters": {{"queueSize": {0}, "baseAPI": "GATEWAY", "remoteConfigTtlSeconds": 60}}}})",
+                queue)};
+    };
+    service.On("GET /general/batchConfig?appId=game&version=3",
+               {answer(3), answer(3), answer(4), {.body = "<html>"}});
+    StartKit();
+    Play(250);
+    EXPECT_EQ(partners.events.queueSizes, (std::vector{10, 3, 4}));
+}
+
+TEST_F(SupportTest, AnalyticsLearnHowFastTheGameRuns) {
+    StartKit();
+    for (int i = 0; i < 7199; i++) Frame::Run(i % 2 ? 1 / 40.f : 1 / 80.f);
+    EXPECT_EQ(PartnerLog::Count("analytics: devicePerformance"), 0);
+    Frame::Run(0.05);
+    EXPECT_EQ(PartnerLog::Count("analytics: devicePerformance averageFPS=60.00 minFPS=20.00 maxFPS=60.00"),
+              1);
+}
