@@ -1,0 +1,124 @@
+#include "publishing/debug/PipwhistleEventDebugger.h"
+
+#include "platform/device/Host.h"
+#include "platform/objects/Copy.h"
+#include "platform/objects/World.h"
+#include "platform/text/Letters.h"
+#include "platform/time/Clock.h"
+
+namespace {
+
+/// What the kit tracks without the game's asking.
+constexpr std::string_view embeddedEventNames[] = {"abgroup",
+                                                   "ad_impression",
+                                                   "attribution",
+                                                   "revenue_iap_sub",
+                                                   "revenue_iap_consumable",
+                                                   "revenue_iap_nonconsumable",
+                                                   "deviceperformance",
+                                                   "ombraopen"};
+
+constexpr size_t mostRows = 100;  // the latest; more take long to lay out, and nobody reads them
+
+bool Contains(const std::string& text, const std::string& wanted) {
+    return Text::ToLower(text).find(Text::ToLower(wanted)) != text.npos;
+}
+
+}  // namespace
+
+REGISTER(TrackedEventRow)
+REGISTER(PipwhistleEventDebugger)
+
+void TrackedEventRow::OnCreated() {
+    Listen(foldout->onClick, &TrackedEventRow::Unfold);
+    Listen(copyButton->onClick, &TrackedEventRow::CopyToClipboard);
+    Listen(search->onValueChanged, &TrackedEventRow::ShowParameters);
+}
+
+void TrackedEventRow::Show(const std::string& event, DateTime time, const PipwhistleAPI::Parameters& told) {
+    eventName->SetText(event);
+    date->SetText(time.Format("HH:mm:ss"));
+    values = told;
+    ShowParameters("");
+}
+
+void TrackedEventRow::Unfold() {
+    const bool unfolded = !parameters->Object().IsActive();
+    parameters->Object().SetActive(unfolded);
+    search->Object().SetActive(unfolded);
+}
+
+void TrackedEventRow::CopyToClipboard() { Host::SetClipboard(eventName->Text()); }
+
+void TrackedEventRow::ShowParameters(const std::string& wanted) {
+    std::string lines;
+    for (const auto& [key, value] : values) {
+        const bool fits =
+            wanted.empty() || (!value.empty() && (Contains(key, wanted) || Contains(value, wanted)));
+        if (fits) lines += (lines.empty() ? "" : "\n") + key + ": " + value;
+    }
+    parameters->SetText(lines);
+}
+
+void PipwhistleEventDebugger::OnCreated() {
+    if (!PipwhistleAPI::IsDevModeEnabled()) {
+        World::Destroy(&Object());
+        return;
+    }
+    PipwhistleAPI::AddDebugMethod(
+        "Show PW Event Tracker", [this] { ShowWindow(); }, "Pipwhistle");
+    Listen(PipwhistleAPI::OnEventTrack, &PipwhistleEventDebugger::HandleEventTrack);
+    Listen(PipwhistleAPI::OnMeasurementEventTrack, &PipwhistleEventDebugger::HandleMeasurementEventTrack);
+    Listen(closeButton->onClick, &PipwhistleEventDebugger::HideWindow);
+    Listen(searchField->onValueChanged, &PipwhistleEventDebugger::SearchChanged);
+    Listen(embedEventsToggle->onValueChanged, &PipwhistleEventDebugger::FilterChanged);
+    Listen(measurementEventsToggle->onValueChanged, &PipwhistleEventDebugger::FilterChanged);
+    HideWindow();
+}
+
+void PipwhistleEventDebugger::ShowWindow() {
+    root->SetActive(true);
+    isListOld = true;
+}
+void PipwhistleEventDebugger::HideWindow() { root->SetActive(false); }
+
+void PipwhistleEventDebugger::HandleEventTrack(std::string_view name,
+                                               const PipwhistleAPI::Parameters& parameters) {
+    events.push_back({std::string(name), parameters, Clock::UtcNow().ToLocal()});
+    isListOld = true;
+}
+
+void PipwhistleEventDebugger::HandleMeasurementEventTrack(std::string_view token) {
+    measurementEvents.push_back({std::string(token), {}, Clock::UtcNow().ToLocal()});
+    isListOld = true;
+}
+
+void PipwhistleEventDebugger::OnFrame() {
+    if (isListOld && root->IsActive()) DrawList();
+}
+
+bool PipwhistleEventDebugger::IsWanted(const Event& event) const {
+    const std::string name = Text::ToLower(event.name);
+    const bool isEmbedded = std::ranges::find(embeddedEventNames, name) != std::end(embeddedEventNames);
+    return (isEmbedded || !embedEventsToggle->IsOn()) && Contains(name, searchField->Text());
+}
+
+void PipwhistleEventDebugger::DrawList() {
+    isListOld = false;
+    std::vector<const Event*> wanted;
+    if (measurementEventsToggle->IsOn()) {
+        for (const Event& event : measurementEvents) wanted.push_back(&event);
+    } else {
+        for (const Event& event : events) {
+            if (IsWanted(event)) wanted.push_back(&event);
+        }
+    }
+    if (wanted.size() > mostRows) wanted.erase(wanted.begin(), wanted.end() - mostRows);
+
+    for (SceneObject* old : list->Children()) World::Destroy(old);
+    for (const Event* event : wanted) {
+        SceneObject& next = Copy(row->Object(), list);
+        next.GetComponent<TrackedEventRow>()->Show(event->name, event->time, event->parameters);
+        next.SetActive(true);
+    }
+}
