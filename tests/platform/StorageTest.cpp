@@ -12,6 +12,7 @@
 #include "platform/log/Log.h"
 #include "platform/storage/Credentials.h"
 #include "platform/storage/Files.h"
+#include "platform/storage/KeyFiles.h"
 #include "platform/storage/Preferences.h"
 
 namespace {
@@ -207,4 +208,18 @@ TEST_F(Storage, CredentialsAreTheUsersOwn) {
     Credentials::Delete("../token");
     Credentials::Open(folder);
     EXPECT_EQ(Credentials::Get("../token"), "");
+}
+
+TEST_F(Storage, KeyFilesHoldTheTextItself) {
+    const KeyFiles files("Kit-");
+    EXPECT_TRUE(files.GetBool("flag", true));
+    files.Set("flag", "in memory");
+    EXPECT_FALSE(files.GetBool("flag", true));  // neither true nor false
+    KeyFiles::Open(folder);
+    EXPECT_EQ(files.Get("flag"), std::nullopt);
+    files.SetBool("flag", true);
+    EXPECT_EQ(Files::Read(folder + "/Kit-flag.json"), "True");
+    files.Delete("flag");
+    files.Delete("flag");
+    EXPECT_EQ(files.Get("flag", "none"), "none");
 }

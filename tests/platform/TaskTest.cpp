@@ -4,10 +4,13 @@
 
 #include <stdexcept>
 #include <string>
+#include <thread>
 
 #include "platform/app/Frame.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
+#include "platform/tasks/AnswerWithin.h"
+#include "platform/tasks/MainThread.h"
 #include "platform/time/Clock.h"
 
 namespace {
@@ -197,3 +200,33 @@ TEST(Task, ACompletionWakesAllWhoWait) {
 }
 
 }  // namespace
+
+TEST(MainThreadTest, TakesWorkFromAnyThreadInOrder) {
+    std::string done;
+    std::thread([&done] {
+        MainThread::Run([&done] {
+            done += "a";
+            MainThread::Run([&done] { done += "c"; });
+        });
+        MainThread::Run({});
+        MainThread::Run([&done] { done += "b"; });
+    }).join();
+    EXPECT_EQ(done, "");
+    Frame::Run(0.01);
+    EXPECT_EQ(done, "abc");
+}
+
+TEST(AnswerWithinTest, AnAnswerThatTakesTooLongIsReplaced) {
+    const auto answerAfter = [](double seconds) -> Task<int> {
+        if (seconds > 0) co_await RealSeconds(seconds);
+        co_return 1;
+    };
+    for (const auto& [seconds, expected] : {std::pair(0., 1), {0.5, 1}, {2., 7}}) {
+        int answer = 0;
+        [](Task<int> task, int& answer) -> Task<> { answer = co_await AnswerWithin(1, std::move(task), 7); }(
+                                               answerAfter(seconds), answer)
+                                               .Forget();
+        Frame::RunFor(1.2, 0.1);
+        EXPECT_EQ(answer, expected) << seconds;
+    }
+}

@@ -4,10 +4,13 @@
 #include <limits>
 
 #include "platform/math/Rounding.h"
+#include "platform/text/Base64.h"
 #include "platform/text/Format.h"
 #include "platform/text/Letters.h"
 #include "platform/text/Parse.h"
 #include "platform/time/DateTime.h"
+
+using namespace std::string_literals;
 
 TEST(NumberFormat, Patterns) {
     struct Case {
@@ -141,4 +144,14 @@ TEST(Letters, CapitalsFollowTheCulture) {
     EXPECT_EQ(Text::ToUpper("Rare item é"), "RARE ITEM é");
     EXPECT_EQ(Text::ToUpper("ısı item", turkish), "ISI İTEM");
     EXPECT_EQ(Text::ToLower("ISI İTEM", turkish), "ısı item");
+}
+
+TEST(Base64, EncodesAnyBytes) {
+    const std::pair<std::string, const char*> cases[] = {
+        {"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"foob\xff\x00!"s, "Zm9vYv8AIQ=="}};
+    for (const auto& [bytes, text] : cases) {
+        EXPECT_EQ(Base64::Encode(bytes), text);
+        EXPECT_EQ(Base64::Decode(text), bytes);
+    }
+    for (const char* wrong : {"Zg=", "Z?==", "=Zg="}) EXPECT_EQ(Base64::Decode(wrong), std::nullopt) << wrong;
 }

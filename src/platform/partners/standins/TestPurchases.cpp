@@ -1,5 +1,7 @@
 #include "platform/partners/standins/TestPurchases.h"
 
+#include "platform/assets/Assets.h"
+#include "platform/data/Registry.h"
 #include "platform/partners/PartnerLog.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -14,6 +16,13 @@ std::optional<PurchaseError> TakeFailure(int& failures) {
     return PurchaseError{10, "NETWORK_ERROR", "The store can't be reached", "No connection"};
 }
 
+/// What the store has on offer. A product that the game sells needs a row here.
+struct TestStore : Asset {
+    static constexpr const char* key = "partners/TestStore";
+    std::vector<StorePackage> packages;
+    FIELDS(packages)
+};
+
 /// What each button of the card but "Buy" and "Cancel" answers.
 const struct {
     const char* button;
@@ -24,6 +33,8 @@ const struct {
     {TestPurchases::fail, {2, "STORE_PROBLEM", "The store had a problem", "Refused"}},
 };
 }  // namespace
+
+REGISTER(TestStore)
 
 void TestPurchases::Start(const PurchaseSettings& settings) { customer.userId = settings.userId; }
 
@@ -42,6 +53,9 @@ Task<LogInAnswer> TestPurchases::LogIn(std::string userId) {
 Task<OfferingAnswer> TestPurchases::GetOffering() {
     co_await RealSeconds(0.5);
     OfferingAnswer answer{.error = TakeFailure(failingAnswers)};
+    if (packages.empty() && Assets::Exists(TestStore::key)) {
+        if (const auto usual = Assets::Load<TestStore>(TestStore::key)) packages = usual->packages;
+    }
     if (!answer.error && !isClosed) answer.packages = packages;
     co_return answer;
 }

@@ -11,7 +11,8 @@ public:
     static constexpr const char *buy = "Buy", *cancel = "Cancel", *payLater = "Pay later",
                                 *owned = "Already owned", *fail = "Payment fails";
 
-    std::vector<StorePackage> packages;  // what is on offer
+    /// What is on offer; `content/partners/TestStore.json` unless a test says otherwise.
+    std::vector<StorePackage> packages;
     bool isClosed = false;               // nothing is
     int failingAnswers = 0;              // how many of the next log-ins and questions for the offering fail
 
