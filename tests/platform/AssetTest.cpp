@@ -192,6 +192,38 @@ TEST_F(AssetTest, ScenesTakeTemplatesAndChangeThem) {
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+TEST_F(AssetTest, ASceneMayEndBeforeItWakes) {
+    Write("scenes/1 Road.json",
+          R"({ "objects": [ { "name": "Road", "components": [ { "type": "Wheel" } ] } ] })");
+    Write("scenes/2 Garage.json", R"({ "objects": [ { "name": "Garage" } ] })");
+    int finished = 0;
+    const auto await = [](std::shared_ptr<SceneLoad> load, int& finished) -> Task<> {
+        co_await load->Done();
+        finished++;
+    };
+    const auto begin = [&] {
+        const auto load = Scenes::Load(1, Scenes::Mode::Alone, true);
+        await(load, finished).Forget();
+        return load;
+    };
+    const auto unread = begin();
+    World::RemoveScene(*unread->GetScene());
+    const auto unloaded = begin();
+    Frame::Run(0.01);
+    for (int times = 0; times < 2; times++) Scenes::Unload(*unloaded->GetScene()).Forget();
+    const auto replaced = begin();
+    Frame::Run(0.01);
+    const auto garage = Scenes::Load(2, Scenes::Mode::Alone);
+    Frame::Run(0.01);
+    Frame::Run(0.01);
+    EXPECT_EQ(finished, 3);
+    for (const auto& load : {unread, unloaded, replaced}) EXPECT_FALSE(load->GetScene());
+    EXPECT_EQ(garage->GetScene(), &World::ActiveScene());
+    EXPECT_EQ(World::Scenes().size(), 2u);
+    EXPECT_EQ(wheelsCreated, 0);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
 TEST_F(AssetTest, PoolsRefuseTwiceAndNeverHandOutTheDead) {
     int made = 0;
     ObjectPool pool([&] { return made++, &SceneObject::New("Coin"); }, 4, 2);

@@ -140,6 +140,35 @@ TEST(Injection, AServiceThatLacksSomethingDoesNotStopTheOthers) {
     container.End();
 }
 
+class Garage : public Component {};
+class Keeper : public Component {
+public:
+    Inject<Garage> garage{this};
+};
+
+TEST(Injection, AComponentIsBoundForAsLongAsItLives) {
+    Container& container = Container::Root();
+    container.Bind<Garage>().By([] { return World::Find<Garage>(); });
+    Scene* scene = nullptr;
+    const auto open = [&scene]() -> Garage& {
+        scene = &World::AddScene("Garage");
+        World::SetActiveScene(*scene);
+        return SceneObject::New("Garage").AddComponent<Garage>();
+    };
+    const Garage& first = open();
+    SceneObject& keepers = SceneObject::New("Keepers");
+    World::KeepForever(keepers);
+    const Keeper& early = keepers.AddComponent<Keeper>();
+    EXPECT_EQ(early.garage, &first);
+    World::RemoveScene(*scene);
+    World::RemoveDestroyed();
+    EXPECT_FALSE(early.garage);
+    EXPECT_THROW(*early.garage, std::runtime_error);
+    EXPECT_FALSE(container.Find<Garage>());
+    const Garage& second = open();
+    EXPECT_EQ(keepers.AddComponent<Keeper>().garage, &second);
+}
+
 struct Strategy {};
 class Rolls : public Injectable {
 public:

@@ -124,10 +124,73 @@ TEST(Task, LinkedSourcesFollowTheirLeaders) {
     EXPECT_TRUE(CancelSource({screen.Token()}).IsCancelled());
 }
 
+TEST(Task, ARenewedSourceKeepsItsLeaders) {
+    CancelSource game, build({game.Token()});
+    const CancelToken old = build.Token();
+    build.Renew();
+    EXPECT_TRUE(old.IsCancelled());
+    EXPECT_FALSE(build.IsCancelled());
+    game.Cancel();
+    EXPECT_TRUE(build.IsCancelled());
+}
+
+TEST(Task, AQuestionMayCancelItsOwnWaitOrFail) {
+    const auto wait = [](auto question, CancelToken token) -> Task<> {
+        const Guard guard{"end."};
+        co_await Until(question, token);
+        trace += "on.";
+    };
+    CancelSource source;
+    for (const bool answer : {true, false}) {
+        source.Renew();
+        wait([&source, answer] { return source.Cancel(), answer; }, source.Token()).Forget();
+    }
+    Frame::Run(0.1);
+    EXPECT_EQ(trace, "end.end.");
+    LogCapture log;
+    wait([]() -> bool { throw std::runtime_error("no answer"); }, {}).Forget();
+    wait([] { return true; }, {}).Forget();
+    Frame::Run(0.1);
+    EXPECT_EQ(trace, "end.end.end.on.end.");
+    EXPECT_EQ(log.Count("no answer", LogLevel::Error), 1);
+}
+
+TEST(Task, AnyNumberCanAwaitOne) {
+    const auto load = [](bool fails) -> Task<std::string> {
+        co_await NextFrame();
+        if (fails) throw std::runtime_error("no car ");
+        co_return "a car that is long enough to be moved ";
+    };
+    const auto await = [](Task<std::string>& loading, CancelToken token) -> Task<> {
+        try {
+            trace += co_await loading;
+            loading.Forget();
+        } catch (const std::runtime_error& error) {
+            trace += error.what();
+        }
+    };
+    for (const bool fails : {false, true}) {
+        trace.clear();
+        Task<std::string> loading = load(fails);
+        Task<std::string> same = loading;
+        for (Task<std::string>* one : {&loading, &same}) await(*one, {}).Forget();
+        Task<std::string> finished = loading;
+        Frame::Run(0.1);
+        await(finished, {}).Forget();
+        const std::string result = fails ? "no car " : "a car that is long enough to be moved ";
+        EXPECT_EQ(trace, result + result + result);
+    }
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
 class Walker : public Component {
 public:
     int steps = 0;
     bool endsItself = false;
+    bool EndItself() {
+        World::DestroyNow(&Object());
+        return true;
+    }
     Routine routine;
 
     Task<> Walk() {
@@ -137,6 +200,11 @@ public:
             steps++;
             if (endsItself) World::DestroyNow(&Object());
         }
+    }
+    Task<> Ask() {
+        const Guard guard{"ask."};
+        co_await Until([this] { return EndItself(); });
+        trace += "on.";
     }
     Routine Blink() {
         const Guard guard{"blink."};
@@ -164,6 +232,12 @@ TEST(Task, MemberTasksEndWithTheirComponentAndRoutinesWithItsActivity) {
     trace.clear();
     Frame::Run(0.1);
     EXPECT_EQ(trace, "walk.");
+}
+
+TEST(Task, AQuestionMayDestroyTheObjectOfItsTask) {
+    SceneObject::New("Walker").AddComponent<Walker>().Ask().Forget();
+    Frame::Run(0.1);
+    EXPECT_EQ(trace, "ask.");
 }
 
 TEST(Task, AMemberTaskMayDestroyItsOwnObject) {

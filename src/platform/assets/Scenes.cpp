@@ -5,6 +5,7 @@
 
 #include "platform/assets/Assets.h"
 #include "platform/assets/ContentReader.h"
+#include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
 namespace {
@@ -35,7 +36,7 @@ std::vector<Part> ReadParts(const std::string& scene) {
     return parts;
 }
 
-std::vector<SceneObject*> Build(std::vector<Part>& parts, Scene& scene) {
+void Build(std::vector<Part>& parts, Scene& scene) {
     std::vector<SceneObject*> roots;
     for (auto& [content, reader] : parts) {
         const Json* objects = content.Find("objects");
@@ -45,11 +46,10 @@ std::vector<SceneObject*> Build(std::vector<Part>& parts, Scene& scene) {
         part.reader.FillComponents(roots);
         part.reader.Report();
     }
-    return roots;
 }
 }  // namespace
 
-float SceneLoad::Progress() const { return done.IsFinished() ? 1.0f : roots.empty() ? 0.0f : 0.9f; }
+float SceneLoad::Progress() const { return done.IsFinished() ? 1.0f : isBuilt ? 0.9f : 0.0f; }
 
 std::shared_ptr<SceneLoad> Scenes::Load(int index, Mode mode, bool held) {
     return Load(KeyOf(index), mode, held);
@@ -68,30 +68,40 @@ Task<> Scenes::Run(std::shared_ptr<SceneLoad> load, std::string key, Mode mode) 
     const char* afterIndex = std::from_chars(name.data(), name.data() + name.size(), index).ptr;
     if (index >= 0) name.erase(0, static_cast<size_t>(afterIndex - name.data()) + 1);
     load->scene = &World::AddScene(name, index);
-    co_await NextFrame();
-
-    std::vector<Part> parts = ReadParts(key);
-    if (parts.empty()) {
-        World::RemoveScene(*std::exchange(load->scene, nullptr));
-        load->done.Finish();
-        co_return;
+    try {
+        co_await BuildAndWake(*load, key, mode);
+    } catch (const std::exception& error) {
+        Log::Error("{}: {}", key, error.what());
+        if (load->scene) World::RemoveScene(*load->scene);
     }
-    load->roots = Build(parts, *load->scene);
-    parts.clear();
-    while (load->held) co_await NextFrame();
-    if (mode == Mode::Alone) {
-        for (Scene* other : std::vector<Scene*>(World::Scenes().begin() + 1, World::Scenes().end())) {
-            if (other != load->scene) World::RemoveScene(*other);
-        }
-        World::SetActiveScene(*load->scene);
-    }
-    World::Wake(load->roots);
     load->done.Finish();
 }
 
+// Between frames anybody may end the scene.
+Task<> Scenes::BuildAndWake(SceneLoad& load, std::string key, Mode mode) {
+    co_await NextFrame();
+    if (!load.scene) co_return;
+    std::vector<Part> parts = ReadParts(key);
+    if (parts.empty()) co_return World::RemoveScene(*load.scene);
+    Build(parts, *load.scene);
+    parts.clear();
+    load.isBuilt = true;
+    while (load.held && load.scene) co_await NextFrame();
+    if (!load.scene) co_return;
+
+    if (mode == Mode::Alone) {
+        for (Scene* other : std::vector<Scene*>(World::Scenes().begin() + 1, World::Scenes().end())) {
+            if (other != load.scene) World::RemoveScene(*other);
+        }
+        World::SetActiveScene(*load.scene);
+    }
+    World::Wake(std::vector(load.scene->Roots()));  // callbacks may change the list
+}
+
 Task<> Scenes::Unload(Scene& scene) {
+    const Ref<Scene> unloaded = &scene;
     co_await EndOfFrame();
-    World::RemoveScene(scene);
+    if (unloaded) World::RemoveScene(*unloaded);
 }
 
 Scene* Scenes::Find(int index) {

@@ -11,15 +11,15 @@ public:
     float Progress() const;
     /// Lets a held scene wake, at its next step.
     void AllowActivation() { held = false; }
-    /// `co_await load->Done(token)` goes on once the scene is awake.
+    /// `co_await load->Done(token)` goes on once the scene is awake, or will never be.
     Completion::Waiter Done(CancelToken token = {}) { return done.Wait(std::move(token)); }
-    /// None when it could not be read; the log says why.
+    /// None when it could not be read, the log says why, or when it has been unloaded.
     Scene* GetScene() const { return scene; }
 
 private:
     friend class Scenes;
-    Scene* scene = nullptr;
-    std::vector<SceneObject*> roots;
+    Ref<Scene> scene;
+    bool isBuilt = false;
     bool held = false;
     Completion done;
 };
@@ -29,7 +29,8 @@ private:
 class Scenes {
 public:
     enum class Mode { Added, Alone };
-    /// `held`: it wakes only after `AllowActivation`. Alone, it ends all other scenes when it wakes.
+    /// `held`: it wakes only after `AllowActivation`. Alone, it ends all other scenes when it wakes, also
+    /// those that are still being loaded.
     static std::shared_ptr<SceneLoad> Load(int index, Mode mode = Mode::Added, bool held = false);
     /// By its folder, `scenes/2 Main`. A scene can also be a single file of that name.
     static std::shared_ptr<SceneLoad> Load(const std::string& key, Mode mode = Mode::Added,
@@ -41,4 +42,5 @@ public:
 
 private:
     static Task<> Run(std::shared_ptr<SceneLoad> load, std::string key, Mode mode);
+    static Task<> BuildAndWake(SceneLoad& load, std::string key, Mode mode);
 };

@@ -13,13 +13,15 @@
 #include "platform/tasks/Cancel.h"
 
 namespace {
-/// Runs a step of a service; what comes out of it ends it and is logged.
+/// Runs a step of a service that still lives; what comes out of it ends it and is logged.
 template <class Service>
-void Guard(Service& service, void (Service::*step)()) {
+void Guard(Ref<Service> service, void (Service::*step)()) {
+    Service* object = service;
+    if (!object) return;
     try {
-        (service.*step)();
+        (object->*step)();
     } catch (...) {
-        if (const auto reason = CaughtFailure()) Log::Error("{}: {}", TypeName(typeid(service)), *reason);
+        if (const auto reason = CaughtFailure()) Log::Error("{}: {}", TypeName(typeid(*object)), *reason);
     }
 }
 }  // namespace
@@ -34,9 +36,9 @@ struct Container::Impl {
     std::deque<Binding> bindings;  // never move
     std::map<Key, std::vector<Source>, std::less<>> contracts;
     std::deque<Made> transients;
-    std::vector<IInitializable*> toInitialize;
-    std::vector<ITickable*> tickables;
-    std::vector<IDisposable*> disposables;
+    std::vector<Ref<IInitializable>> toInitialize;
+    std::vector<Ref<ITickable>> tickables;
+    std::vector<Ref<IDisposable>> disposables;
     std::set<std::string> told;  // what is missing, once for each class
     bool started = false;
 
@@ -51,9 +53,9 @@ struct Container::Impl {
     }
     void InitializeNew() {
         while (!toInitialize.empty()) {
-            IInitializable* next = toInitialize.front();
+            const Ref<IInitializable> next = toInitialize.front();
             toInitialize.erase(toInitialize.begin());
-            Guard(*next, &IInitializable::Initialize);
+            Guard(next, &IInitializable::Initialize);
         }
     }
 };
@@ -73,8 +75,8 @@ void Container::AddContract(Binding& binding, int index, const Contract& contrac
 }
 
 const Container::Made& Container::Get(Binding& binding) {
-    if (!binding.transient && !binding.made.contracts.empty()) return binding.made;
-    Made& made = binding.transient ? impl->transients.emplace_back() : binding.made;
+    if (!binding.transient && binding.made.life.Alive()) return binding.made;
+    Made& made = binding.transient ? impl->transients.emplace_back() : binding.made = {};
     if (binding.make) binding.make(made);
     if (made.contracts.empty()) return made;
     if (made.injectable && !Fill(*made.injectable)) return made;
@@ -100,7 +102,7 @@ bool Container::Fill(Injectable& asker) {
 }
 
 std::string Container::Fill(InjectPoint& point) {
-    if (point.value || (point.values && !point.values->empty())) return {};
+    if (point.life.Alive() || (point.values && !point.values->empty())) return {};
     const std::vector<Impl::Source> sources = impl->Sources(point.contract, point.id);
     const bool takesAll = point.need == InjectPoint::Need::All;
     if (sources.size() > 1 && !takesAll) return "which is bound twice";
@@ -112,12 +114,13 @@ std::string Container::Fill(InjectPoint& point) {
                 point.values->push_back(made.contracts[index]);
             } else {
                 point.value = made.contracts[index];
+                point.life = made.life;
             }
         }
     } catch (const std::exception& error) {
         return fmt::format("which can't be made: {}", error.what());
     }
-    return point.value || point.need != InjectPoint::Need::Required ? "" : "which nothing binds";
+    return point.life.Alive() || point.need != InjectPoint::Need::Required ? "" : "which nothing binds";
 }
 
 void* Container::Find(const Contract& contract, std::string_view id) {
@@ -141,14 +144,14 @@ void Container::Start() {
 }
 
 void Container::Tick() {
-    for (size_t i = 0; i < impl->tickables.size(); i++) Guard(*impl->tickables[i], &ITickable::Tick);
+    for (size_t i = 0; i < impl->tickables.size(); i++) Guard(impl->tickables[i], &ITickable::Tick);
 }
 
 void Container::End() {
     while (!impl->disposables.empty()) {
-        IDisposable* last = impl->disposables.back();
+        const Ref<IDisposable> last = impl->disposables.back();
         impl->disposables.pop_back();
-        Guard(*last, &IDisposable::Dispose);
+        Guard(last, &IDisposable::Dispose);
     }
     impl = std::make_unique<Impl>();
 }
@@ -161,5 +164,6 @@ InjectPoint::InjectPoint(Injectable* asker, const Contract& contract, const char
 }
 
 void InjectPoint::ThrowEmpty() const {
-    throw std::runtime_error(fmt::format("{} {} was used before it was injected", contract.name, id));
+    throw std::runtime_error(
+        fmt::format("{} {} was used where nobody has injected it, or after its end", contract.name, id));
 }

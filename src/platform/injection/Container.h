@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/injection/Inject.h"
+#include "platform/objects/Ref.h"
 
 // Services that implement these are driven by the container.
 
@@ -50,16 +51,18 @@ public:
     public:
         explicit Binder(Binding& binding) : binding(binding) {}
 
-        /// A given object, which outlives the container.
+        /// A given object. Scene objects and components are bound for as long as they live; all else outlives
+        /// the container.
         template <class T>
         Binder& To(T& object) {
-            return Make<T>([&object] { return std::shared_ptr<T>(std::shared_ptr<void>(), &object); });
+            return By([target = Ref<T>(&object)] { return target.Get(); });
         }
         template <class T>
         Binder& New() {
             return Make<T>([] { return std::make_shared<T>(); });
         }
-        /// What a function answers when the contract is first asked for. The object outlives the container.
+        /// What a function answers when the contract is first asked for. It is asked again once that has
+        /// ended, as with a component whose scene is gone.
         template <class Factory>
         Binder& By(Factory factory) {
             using T = std::remove_pointer_t<decltype(factory())>;
@@ -86,6 +89,7 @@ public:
                 if constexpr (std::is_convertible_v<T*, IInitializable*>) made.initializable = pointer;
                 if constexpr (std::is_convertible_v<T*, ITickable*>) made.tickable = pointer;
                 if constexpr (std::is_convertible_v<T*, IDisposable*>) made.disposable = pointer;
+                made.life = LifeOf(pointer);
                 made.keeper = std::move(object);
             };
             return *this;
@@ -96,6 +100,7 @@ public:
     /// A made object, as each of its contracts sees it.
     struct Made {
         std::vector<void*> contracts;
+        LifeMark life;
         std::shared_ptr<void> keeper;
         Injectable* injectable = nullptr;
         IInitializable* initializable = nullptr;

@@ -2,6 +2,8 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/objects/Ref.h"
+
 /// What objects ask the container for: a class or an interface. It needs only to be declared.
 struct Contract {
     std::string_view name;
@@ -31,6 +33,7 @@ protected:
     [[noreturn]] void ThrowEmpty() const;
 
     void* value = nullptr;
+    LifeMark life;                         // of the value
     std::vector<void*>* values = nullptr;  // for `Need::All`
     const Contract& contract;
     const char* id;
@@ -66,11 +69,12 @@ public:
     /// The id must be a literal.
     explicit Inject(Injectable* asker, const char* id = "") : Inject(asker, id, Need::Required) {}
 
-    T* Get() const { return static_cast<T*>(value); }
+    /// None once it has ended.
+    T* Get() const { return life.Alive() ? static_cast<T*>(value) : nullptr; }
     operator T*() const { return Get(); }
     T* operator->() const {
-        if (!value) ThrowEmpty();
-        return Get();
+        if (!life.Alive()) ThrowEmpty();
+        return static_cast<T*>(value);
     }
     T& operator*() const { return *operator->(); }
 

@@ -23,7 +23,7 @@ private:
     uint32_t generation = 0;
 };
 
-/// Base of all that a `Ref` can point at: scene objects and components.
+/// Base of all that a `Ref` can point at: scenes, their objects and components.
 class Referable : public Described {
 public:
     LifeMark Life() const { return life; }

@@ -5,7 +5,7 @@
 #include "platform/objects/SceneObject.h"
 
 /// The root objects that were loaded together and go together.
-class Scene {
+class Scene : public Referable {
 public:
     explicit Scene(std::string name, int index = -1) : name(std::move(name)), index(index) {}
     const std::string name;

@@ -7,6 +7,6 @@
 template <class T>
 Task<std::vector<T>> All(std::vector<Task<T>> tasks) {
     std::vector<T> results;
-    for (const Task<T>& task : tasks) results.push_back(co_await task);
+    for (Task<T>& task : tasks) results.push_back(co_await std::move(task));
     co_return results;
 }

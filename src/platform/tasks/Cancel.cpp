@@ -22,9 +22,10 @@ std::optional<std::string> CaughtFailure() {
 /// Shared by a source and its tokens.
 class CancelState : public Reused {
 public:
-    explicit CancelState(std::initializer_list<CancelToken> leaders) : leaders(leaders) {
+    explicit CancelState(std::vector<CancelToken> givenLeaders) : leaders(std::move(givenLeaders)) {
         for (const CancelToken& leader : leaders) {
             if (leader.state) leader.state->onCancelled.Add(this, &CancelState::Cancel);
+            cancelled |= leader.IsCancelled();
         }
     }
     ~CancelState() {
@@ -67,11 +68,7 @@ void CancelToken::Register(Link<InToken>& wait) const {
     if (state) wait.JoinBefore(state->waits);
 }
 
-CancelSource::CancelSource(std::initializer_list<CancelToken> leaders) : token(new CancelState(leaders)) {
-    for (const CancelToken& leader : leaders) {
-        if (leader.IsCancelled()) token.state->cancelled = true;
-    }
-}
+CancelSource::CancelSource(std::vector<CancelToken> leaders) : token(new CancelState(std::move(leaders))) {}
 
 CancelToken CancelSource::Token() const {
     if (!token.state) token = CancelToken(new CancelState({}));
@@ -82,5 +79,7 @@ void CancelSource::Cancel() { Token().state->Cancel(); }
 
 void CancelSource::Renew() {
     const CancelToken old = std::exchange(token, CancelToken());
-    if (old.state) old.state->Cancel();
+    if (!old.state) return;
+    if (!old.state->leaders.empty()) token = CancelToken(new CancelState(old.state->leaders));
+    old.state->Cancel();
 }

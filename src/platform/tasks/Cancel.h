@@ -1,7 +1,7 @@
 #pragma once
-#include <initializer_list>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "platform/events/Event.h"
 
@@ -47,13 +47,13 @@ class CancelSource {
 public:
     CancelSource() = default;
     /// Also cancelled when one of the given tokens is.
-    explicit CancelSource(std::initializer_list<CancelToken> leaders);
+    explicit CancelSource(std::vector<CancelToken> leaders);
 
     CancelToken Token() const;
     bool IsCancelled() const { return token.IsCancelled(); }
     /// Every wait with this token ends before this returns, in the order in which they began.
     void Cancel();
-    /// Cancels, and starts afresh for the next token.
+    /// Cancels, and starts afresh for the next token, with the same leaders.
     void Renew();
 
 private:

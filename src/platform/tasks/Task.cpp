@@ -18,12 +18,15 @@ void TaskPromise::Stop() {
 
 std::coroutine_handle<> TaskPromise::OnEnd() noexcept {
     Leave();
-    if (Wait* waiting = std::exchange(awaiter, nullptr)) return waiting->Leave();
-    if (holders == 0) {
-        Free();
-    } else {
-        owner = nullptr;  // may go before whoever holds the task
+    if (holders > 0) owner = nullptr;  // may go before whoever holds the task
+    while (!awaiters.IsAlone()) {
+        const std::coroutine_handle<> next = static_cast<Wait*>(awaiters.Next())->Leave();
+        if (awaiters.IsAlone()) return next;
+        holders++;  // what goes on may let go of this task, and cancel the others
+        next.resume();
+        holders--;
     }
+    if (holders == 0) Free();
     return std::noop_coroutine();
 }
 
@@ -33,7 +36,7 @@ void TaskPromise::Release() noexcept {
 
 void TaskPromise::Free() noexcept {
     try {
-        if (error) std::rethrow_exception(error);
+        if (error && !wasAwaited) std::rethrow_exception(error);
     } catch (...) {
         if (const auto reason = CaughtFailure())
             Log::Error("{}: a task failed: {}", owner ? owner->Describe() : "Game", *reason);

@@ -10,24 +10,17 @@
 #include "platform/tasks/TaskOwner.h"
 #include "platform/tasks/Wait.h"
 
-template <class T>
-concept HasCallOperator = requires { &T::operator(); };
-
 /// What all tasks have in common, whatever they return.
 class TaskPromise : public Link<InOwner>, public Reused {
 public:
     enum class Kind { Task, Routine };
 
     explicit TaskPromise(Kind kind) : kind(kind) {}
-    /// `First` is the object of a member function, or the closure of a lambda.
+    /// `First` is the object of a member function.
     template <class First>
     TaskPromise(Kind kind, First& first) : kind(kind) {
         if constexpr (std::is_base_of_v<TaskOwner, First>) {
             JoinOwner(const_cast<std::remove_const_t<First>&>(first));
-        } else {
-            static_assert(
-                !HasCallOperator<First> || std::is_empty_v<First>,
-                "A coroutine lambda must not capture: its captures die with the lambda. Pass them.");
         }
     }
 
@@ -56,14 +49,16 @@ public:
     bool IsEnded() const { return stopped || (owner && owner->tasks.ended); }
     void Stop();
     void Hold() { holders++; }
+    bool IsHeldOnce() const { return holders == 1; }
     /// The last one to let go of a finished task frees it, and logs an error that nobody awaited.
     void Release() noexcept;
 
     const Kind kind;
     std::coroutine_handle<> self;
-    Wait* wait = nullptr;     // what it waits for now
-    Wait* awaiter = nullptr;  // the wait of the task that awaits this one
+    Wait* wait = nullptr;    // what it waits for now
+    Link<InQueue> awaiters;  // the waits of the tasks that await this one
     std::exception_ptr error;
+    bool wasAwaited = false;  // somebody has its result, or its error
 
 private:
     void JoinOwner(TaskOwner& newOwner);
@@ -82,12 +77,18 @@ struct TaskResult {
     void return_value(U&& result) {
         value.emplace(std::forward<U>(result));
     }
-    T Take() { return std::move(*value); }
+    /// Who asks last gets the result itself, the others a copy. What can't be copied is there once.
+    T Take(bool isLast) {
+        if constexpr (std::is_copy_constructible_v<T>) {
+            if (!isLast) return value.value();
+        }
+        return std::exchange(value, std::nullopt).value();
+    }
 };
 template <>
 struct TaskResult<void> {
     void return_void() const {}
-    void Take() const {}
+    void Take(bool) const {}
 };
 
 /// A task that can be held, asked and awaited; the common part of `Task` and `Routine`.
@@ -124,7 +125,7 @@ struct TaskPromiseOf;
 
 /// Work that spreads over frames, written as one function. It runs at once up to its first wait, and goes on,
 /// on the main thread, when what it waits for is over. Await it, or let it go with `Forget`. As a member of a
-/// component it ends with the component.
+/// component it ends with the component. Any number of tasks can await one, also when it has ended.
 template <class T = void>
 class [[nodiscard]] Task : public TaskHandle<TaskPromiseOf<T>> {
 public:
@@ -133,26 +134,26 @@ public:
 
     class Awaiter : public Wait {
     public:
-        explicit Awaiter(promise_type& promise) : promise(promise) { promise.Hold(); }
-        ~Awaiter() {
-            promise.awaiter = nullptr;
-            promise.Release();
+        explicit Awaiter(Task awaited) : task(std::move(awaited)) {
+            if (!task.promise) ThrowMissing(__PRETTY_FUNCTION__);
         }
-        bool await_ready() const { return promise.self.done(); }
+        bool await_ready() const { return task.promise->self.done(); }
         T await_resume() {
             ThrowIfCancelled();
-            if (promise.error) std::rethrow_exception(std::exchange(promise.error, nullptr));
-            return promise.Take();
+            task.promise->wasAwaited = true;
+            if (task.promise->error) std::rethrow_exception(task.promise->error);
+            return task.promise->Take(task.promise->IsHeldOnce());
         }
 
     private:
         bool Enqueue(TaskPromise&) override {
-            promise.awaiter = this;
+            this->Link<InQueue>::JoinBefore(task.promise->awaiters);
             return true;
         }
-        promise_type& promise;
+        Task task;
     };
-    Awaiter operator co_await() const { return Awaiter(*this->promise); }
+    Awaiter operator co_await() const& { return Awaiter(*this); }
+    Awaiter operator co_await() && { return Awaiter(std::move(*this)); }
 };
 
 template <class T>
@@ -161,6 +162,27 @@ struct TaskPromiseOf : TaskPromise, TaskResult<T> {
     template <class First, class... Rest>
     explicit TaskPromiseOf(First& first, Rest&...) : TaskPromise(Kind::Task, first) {}
     Task<T> get_return_object() { return Task<T>(*this); }
+};
+
+template <class T>
+concept HasCallOperator = requires { &T::operator(); };
+
+/// Compiled after the lambda, when it is known what it captures.
+template <class Lambda>
+void RefuseCaptures() {
+    static_assert(!HasCallOperator<Lambda> || std::is_empty_v<Lambda>,
+                  "A coroutine lambda must not capture: its captures die with the lambda. Pass them.");
+}
+template <class Promise, void (*)()>
+struct CheckedPromise {
+    using Type = Promise;
+};
+/// Tasks that are members or lambdas: `First` is the object or the closure.
+template <class T, class First, class... Rest>
+    requires std::is_class_v<std::remove_reference_t<First>> && std::is_reference_v<First>
+struct std::coroutine_traits<Task<T>, First, Rest...> {
+    using promise_type =
+        typename CheckedPromise<TaskPromiseOf<T>, &RefuseCaptures<std::remove_cvref_t<First>>>::Type;
 };
 
 /// A task of the other kind: it steps in a phase of its own, and ends when its component's object is

@@ -23,7 +23,11 @@ std::coroutine_handle<> Wait::Leave() {
 
 void Wait::Cancel() {
     cancelled = true;
-    Finish();
+    if (isAsked) {
+        Leave();  // its own question did it: whoever asked finishes it
+    } else {
+        Finish();
+    }
 }
 
 void WaitQueue::Add(Wait& wait) {
@@ -38,7 +42,10 @@ void WaitQueue::Turn() {
         Wait& wait = static_cast<Wait&>(*link);
         if (wait.turn == turn) break;
         place.JoinBefore(*link->Next());
-        if (wait.IsOver()) wait.Finish();
+        wait.isAsked = true;
+        const bool isOver = wait.IsOver();
+        wait.isAsked = false;
+        if (isOver || wait.cancelled) wait.Finish();
     }
 }
 

@@ -45,6 +45,7 @@ private:
     TaskPromise* task = nullptr;
     unsigned turn = 0;  // the queue's turn in which it began
     bool cancelled = false;
+    bool isAsked = false;  // whether it is over, right now
 };
 
 /// Waits that are asked in the order in which they began.

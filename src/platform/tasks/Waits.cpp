@@ -28,6 +28,20 @@ bool FrameWait::Enqueue(TaskPromise& task) {
 TimeWait::TimeWait(Clock clock, double seconds, CancelToken token)
     : FrameWait(1, std::move(token)), clock(clock), end(clock() + seconds - hair) {}
 
+bool QuestionWait::IsOver() {
+    try {
+        return FrameWait::IsOver() && Ask();
+    } catch (...) {
+        error = std::current_exception();
+        return true;
+    }
+}
+
+void QuestionWait::await_resume() const {
+    if (error) std::rethrow_exception(error);
+    FrameWait::await_resume();
+}
+
 TimeWait Seconds(double seconds, CancelToken token) { return {Clock::Time, seconds, std::move(token)}; }
 TimeWait UnscaledSeconds(double seconds, CancelToken token) {
     return {Clock::UnscaledTime, seconds, std::move(token)};

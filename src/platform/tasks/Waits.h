@@ -37,14 +37,26 @@ private:
     double end;
 };
 
-template <class Predicate>
-class PredicateWait : public FrameWait {
+/// An error of its question reaches the task.
+class QuestionWait : public FrameWait {
 public:
-    PredicateWait(Predicate predicate, CancelToken token)
-        : FrameWait(1, std::move(token)), predicate(std::move(predicate)) {}
+    explicit QuestionWait(CancelToken token) : FrameWait(1, std::move(token)) {}
+    void await_resume() const;
 
 private:
-    bool IsOver() override { return FrameWait::IsOver() && predicate(); }
+    bool IsOver() final;
+    virtual bool Ask() = 0;
+    std::exception_ptr error;
+};
+
+template <class Predicate>
+class PredicateWait : public QuestionWait {
+public:
+    PredicateWait(Predicate predicate, CancelToken token)
+        : QuestionWait(std::move(token)), predicate(std::move(predicate)) {}
+
+private:
+    bool Ask() override { return predicate(); }
     Predicate predicate;
 };
 
