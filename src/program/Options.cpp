@@ -16,6 +16,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
                           8    down  0.5 0.5          (and then move, up)
   --screenshot FILE   writes a picture (PNG) at the end; a window then closes after the
                       touches, or after 3 seconds
+  --size WxH          the window's, in pixels: 1080x2400
   --report FILE       writes what happened (JSON): frames, seconds, logged errors,
                       and every shared parameter
   --help              shows this
@@ -26,6 +27,14 @@ bool Read(const std::string& text, std::optional<Number>& value) {
     const auto number = Parse<double>(text);
     if (number && *number >= 0) value = static_cast<Number>(*number);
     return value.has_value();
+}
+
+bool Read(const std::string& text, glm::ivec2& size) {
+    const size_t cross = text.find('x');
+    const auto width = Parse<int>(text.substr(0, cross));
+    const auto height = Parse<int>(cross == text.npos ? "" : text.substr(cross + 1));
+    if (width && height) size = {*width, *height};
+    return width && height && size.x > 0 && size.y > 0;
 }
 }  // namespace
 
@@ -45,6 +54,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                                                : name == "--data"       ? (options.data = value, true)
                                                : name == "--touches"    ? (options.touches = value, true)
                                                : name == "--screenshot" ? (options.screenshot = value, true)
+                                               : name == "--size"       ? Read(value, options.size)
                                                : name == "--report"     ? (options.report = value, true)
                                                                         : false);
         if (isFine) continue;

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <glm/vec2.hpp>
 #include <optional>
 #include <string>
 
@@ -10,6 +11,7 @@ struct Options {
     std::string data;
     std::string touches;
     std::string screenshot;
+    glm::ivec2 size{540, 960};  // of the window, in pixels
     std::string report;
 
     /// None, after a message, when the program has nothing more to do.

@@ -26,9 +26,9 @@ double Now() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-Window OpenWindow() {
+Window OpenWindow(glm::ivec2 size) {
     try {
-        return Window("Endless Road");
+        return Window("Endless Road", size);
     } catch (const std::exception& error) {
         throw std::runtime_error(fmt::format("{}. Without a window: ./play --headless 60", error.what()));
     }
@@ -37,7 +37,7 @@ Window OpenWindow() {
 /// The window, its picture and its sound.
 class Face {
 public:
-    Face() : renderer(window) {
+    explicit Face(glm::ivec2 size) : window(OpenWindow(size)), renderer(window) {
         window.Read();  // a new window shows nothing before it has heard of its size
     }
 
@@ -64,7 +64,7 @@ public:
     }
     ~Face() { Sound::SetOutput(nullptr); }
 
-    Window window = OpenWindow();
+    Window window;
 
 private:
     Renderer renderer;
@@ -98,7 +98,7 @@ int main(int count, char** arguments) {
     if (!options) return exitCode;
     try {
         std::optional<Face> face;
-        if (!options->headless || !options->screenshot.empty()) face.emplace();
+        if (!options->headless || !options->screenshot.empty()) face.emplace(options->size);
         Program program(*options);
         if (options->headless) {
             program.Play(*options->headless);

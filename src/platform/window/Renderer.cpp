@@ -130,6 +130,7 @@ bool Renderer::Screenshot(const Picture& picture, const ImDrawData* uiData, cons
                          {pixels.data(), pixels.size(), Texture::Format::RGBA, Texture::Type::UBYTE});
     renderer->endFrame();
     engine->flushAndWait();
+    if (file.empty()) return true;
     for (size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 255;
     if (stbi_write_png(file.c_str(), size.x, size.y, 4, pixels.data(), size.x * 4)) return true;
     Log::Error("The screenshot {} could not be written", file);

@@ -35,7 +35,7 @@ public:
 
     /// Leaves the frame out, and says so, while the graphics card is still busy with those before.
     bool Draw(const Picture& picture, const ImDrawData* ui);
-    /// Draws a frame and writes it as a PNG file; waits until both are done.
+    /// Draws a frame and writes it as a PNG file, unless that has no name; waits until all is done.
     bool Screenshot(const Picture& picture, const ImDrawData* ui, const std::string& file);
 
 private:

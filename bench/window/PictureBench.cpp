@@ -1,0 +1,48 @@
+// What the picture of a frame costs all cores together. Needs a display: xvfb-run -a build/game/bench/window
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "platform/drawing/Picture.h"
+#include "platform/drawing/Stage.h"
+#include "platform/input/Input.h"
+#include "platform/ui/Ui.h"
+#include "platform/window/Renderer.h"
+#include "platform/window/Window.h"
+#include "program/Program.h"
+
+namespace {
+
+/// The real game in a window of a phone's shape.
+struct Road {
+    Road() {
+        window.Read();
+        std::filesystem::remove_all(folder);
+        game = std::make_unique<Program>(Options{.seed = 1, .data = folder});
+        game->Play(2);
+    }
+    void Drive(bool held, double seconds) {
+        Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, {270, 200});
+        game->Play(seconds);
+    }
+
+    const std::string folder = std::filesystem::temp_directory_path() / "picture-bench";
+    Window window{"Picture"};
+    Renderer renderer{window};
+    Picture picture;
+    std::unique_ptr<Program> game;
+};
+
+void Measure(benchmark::State& state, double driven) {
+    static Road road;
+    road.Drive(driven > 0, driven);
+    for (auto _ : state) {
+        road.game->Step(1.0 / 60);
+        Stage::Fill(road.picture);
+        road.renderer.Screenshot(road.picture, &Ui::Draw(), "");
+    }
+}
+BENCHMARK_CAPTURE(Measure, AtRest, 0)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(Measure, Driving, 4)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+
+}  // namespace
