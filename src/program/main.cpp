@@ -41,8 +41,9 @@ public:
         window.Read();  // a new window shows nothing before it has heard of its size
     }
 
+    void Look() { Stage::Fill(picture); }
     void Show() {
-        Stage::Fill(picture);
+        Look();
         renderer.Draw(picture, &Ui::Draw());
     }
     bool Screenshot(const std::string& file) {
@@ -101,6 +102,8 @@ int main(int count, char** arguments) {
         if (!options->headless || !options->screenshot.empty()) face.emplace(options->size);
         Program program(*options);
         if (options->headless) {
+            // Smoke and tyre marks come to be while somebody looks.
+            if (face) Frame::OnDraw.Add(&*face, &Face::Look);
             program.Play(*options->headless);
         } else {
             PlayInWindow(program, *face, !options->screenshot.empty());

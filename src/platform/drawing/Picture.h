@@ -7,6 +7,7 @@
 #include "platform/drawing/Environment.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Mesh.h"
+#include "platform/drawing/SoftQuads.h"
 
 /// One thing to draw in one frame. Mesh and materials belong to others and must outlive the frame's drawing.
 struct Model {
@@ -21,6 +22,10 @@ struct Picture {
     Camera camera;
     Environment environment;
     std::vector<Model> models;
+    SoftQuads soft;
 
-    void Clear() { models.clear(); }
+    void Clear() {
+        models.clear();
+        soft.Clear();
+    }
 };

@@ -5,6 +5,7 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/SkyView.h"
+#include "platform/drawing/SoftView.h"
 
 REGISTER(ModelView)
 REGISTER(CameraView)
@@ -14,6 +15,7 @@ namespace {
 std::vector<ModelView*> models;
 std::vector<CameraView*> cameras;
 std::vector<SkyView*> skies;
+std::vector<SoftView*> softs;
 }  // namespace
 
 void ModelView::OnEnabled() { models.push_back(this); }
@@ -22,6 +24,8 @@ void CameraView::OnEnabled() { cameras.push_back(this); }
 void CameraView::OnDisabled() { std::erase(cameras, this); }
 void SkyView::OnEnabled() { skies.push_back(this); }
 void SkyView::OnDisabled() { std::erase(skies, this); }
+void SoftView::OnEnabled() { softs.push_back(this); }
+void SoftView::OnDisabled() { std::erase(softs, this); }
 
 CameraView* CameraView::Current() {
     CameraView* best = nullptr;
@@ -49,5 +53,7 @@ bool Stage::Fill(Picture& picture) {
         picture.models.push_back({mesh, repainted ? view->materials : view->model->materials,
                                   view->Place().WorldMatrix(), view->castsShadow});
     }
+    picture.soft.SetCamera(picture.camera);
+    for (SoftView* view : softs) view->Draw(picture.soft);
     return true;
 }

@@ -104,14 +104,14 @@ void Renderer::Resize(glm::ivec2 newSize) {
         "pixel", filament::math::float2(1.0f / static_cast<float>(width), 1.0f / static_cast<float>(height)));
 }
 
-void Renderer::Prepare(const Picture& picture, const ImDrawData* uiData) {
+void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
     const glm::ivec2 now = window.PixelSize();
     if (now != size && now.x > 0 && now.y > 0) Resize(now);
     scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
     ui->Show(uiData);
 }
 
-bool Renderer::Draw(const Picture& picture, const ImDrawData* uiData) {
+bool Renderer::Draw(Picture& picture, const ImDrawData* uiData) {
     Prepare(picture, uiData);  // first, since materials are taken over as a frame begins
     if (!renderer->beginFrame(swapChain)) return false;
     renderer->render(sceneView);
@@ -120,7 +120,7 @@ bool Renderer::Draw(const Picture& picture, const ImDrawData* uiData) {
     return true;
 }
 
-bool Renderer::Screenshot(const Picture& picture, const ImDrawData* uiData, const std::string& file) {
+bool Renderer::Screenshot(Picture& picture, const ImDrawData* uiData, const std::string& file) {
     Prepare(picture, uiData);
     while (!renderer->beginFrame(swapChain)) engine->flushAndWait();
     renderer->render(sceneView);

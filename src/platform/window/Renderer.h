@@ -34,12 +34,12 @@ public:
     Renderer& operator=(const Renderer&) = delete;
 
     /// Leaves the frame out, and says so, while the graphics card is still busy with those before.
-    bool Draw(const Picture& picture, const ImDrawData* ui);
+    bool Draw(Picture& picture, const ImDrawData* ui);
     /// Draws a frame and writes it as a PNG file, unless that has no name; waits until all is done.
-    bool Screenshot(const Picture& picture, const ImDrawData* ui, const std::string& file);
+    bool Screenshot(Picture& picture, const ImDrawData* ui, const std::string& file);
 
 private:
-    void Prepare(const Picture& picture, const ImDrawData* ui);
+    void Prepare(Picture& picture, const ImDrawData* ui);
     void Resize(glm::ivec2 newSize);
 
     Window& window;

@@ -79,6 +79,7 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
       view(view),
       scene(engine.createScene()),
       sky(engine, *scene, skyPackage),
+      soft(engine, *scene),
       solid(BuildMaterial(engine, solidPackage)),
       glass(BuildMaterial(engine, glassPackage)) {
     auto& entities = utils::EntityManager::get();
@@ -120,7 +121,7 @@ SceneDrawer::~SceneDrawer() {
     engine.destroy(scene);
 }
 
-void SceneDrawer::Show(const Picture& picture, float aspect) {
+void SceneDrawer::Show(Picture& picture, float aspect) {
     frame++;
     ShowCamera(picture.camera, aspect);
     if (picture.environment != shown) ShowEnvironment(picture.environment);
@@ -132,6 +133,7 @@ void SceneDrawer::Show(const Picture& picture, float aspect) {
         places[count].shown = false;
         scene->remove(places[count].entity);
     }
+    soft.Show(picture.soft);
     if (frame % framesToKeepMesh == 0) ForgetUnusedMeshes();
 }
 

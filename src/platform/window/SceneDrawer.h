@@ -8,6 +8,7 @@
 
 #include "platform/drawing/Picture.h"
 #include "platform/window/FullScreen.h"
+#include "platform/window/SoftDrawer.h"
 
 /// Shows a `Picture` in a Filament view. Nothing has an identity from frame to frame: the n-th model takes
 /// the n-th renderable, which is touched only where it differs from what it showed before.
@@ -18,7 +19,7 @@ public:
     SceneDrawer(filament::Engine& engine, filament::View& view);
     ~SceneDrawer();
 
-    void Show(const Picture& picture, float aspect);
+    void Show(Picture& picture, float aspect);
 
 private:
     struct GpuMesh {
@@ -49,6 +50,7 @@ private:
     filament::View& view;
     filament::Scene* scene;
     FullScreen sky;
+    SoftDrawer soft;
     filament::Material *solid, *glass;
     filament::IndirectLight* ambient = nullptr;
     utils::Entity sunEntity, cameraEntity;

@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "platform/app/Frame.h"
+#include "platform/drawing/CameraView.h"
+#include "platform/drawing/ParticleSystem.h"
+#include "platform/drawing/Picture.h"
+#include "platform/drawing/Stage.h"
+#include "platform/drawing/TrailView.h"
+
+namespace {
+
+struct Soft : testing::Test {
+    /// So many pictures, a tenth of a second apart.
+    void Look(int pictures = 1) {
+        for (int i = 0; i < pictures; i++) {
+            Frame::Run(0.1);
+            car.transform.SetPosition(car.transform.Position() + speed * 0.1f);
+            Stage::Fill(picture);
+        }
+    }
+    SceneObject& camera = SceneObject::New("Camera");
+    SceneObject& car = SceneObject::New("Car");
+    glm::vec3 speed{0};
+    Picture picture;
+
+    Soft() { camera.AddComponent<CameraView>(); }
+};
+
+TEST_F(Soft, ParticlesComeAtTheirRateStayAboveTheGroundAndGo) {
+    auto& smoke = car.AddComponent<ParticleSystem>();
+    smoke.rate = 20;
+    smoke.life = {0.5f, 0.5f};
+    smoke.size = {2, 2};
+    car.transform.SetPosition({0, 0, 10});
+    speed = {0, 0, 5};
+    Look();
+    EXPECT_EQ(smoke.Count(), 0u);
+    smoke.Play();
+    Look(20);
+    EXPECT_NEAR(smoke.Count(), 10, 1);
+    EXPECT_EQ(picture.soft.Corners().size(), smoke.Count() * 4);
+    for (const SoftQuads::Corner& corner : picture.soft.Corners()) EXPECT_GE(corner.position.y, 0);
+
+    // The farthest is painted first, and is the newest.
+    const auto order = picture.soft.Triangles();
+    ASSERT_EQ(order.size(), smoke.Count() * 6);
+    EXPECT_GT(picture.soft.Corners()[order.front()].position.z,
+              picture.soft.Corners()[order.back()].position.z);
+
+    smoke.Stop();
+    Look(2);
+    EXPECT_GT(smoke.Count(), 0u);
+    Look(4);
+    EXPECT_EQ(smoke.Count(), 0u);
+}
+
+TEST_F(Soft, TrailsFollowTheirObjectAndKeepTheirGaps) {
+    auto& mark = car.AddComponent<TrailView>();
+    mark.width = 0.2f;
+    speed = {0, 0, 10};
+    mark.emitting = true;
+    Look(5);
+    const auto reach = [&] {
+        float least = 1e9, most = -1e9;
+        for (const SoftQuads::Corner& corner : picture.soft.Corners()) {
+            EXPECT_NEAR(std::abs(corner.position.x), 0.1f, 1e-5);
+            least = std::min(least, corner.position.z);
+            most = std::max(most, corner.position.z);
+        }
+        return most - least;
+    };
+    EXPECT_NEAR(reach(), 4, 1e-3);
+    const size_t before = picture.soft.Corners().size();
+    mark.emitting = false;
+    Look(3);
+    EXPECT_LE(picture.soft.Corners().size(), before);
+    car.transform.SetPosition({0, 0, 500});  // put elsewhere: no band leads there
+    mark.emitting = true;
+    Look(2);
+    EXPECT_LE(picture.soft.Corners().size(), before + 4);
+}
+
+}  // namespace
