@@ -189,7 +189,7 @@ TEST_F(AdTest, AdsForOurOtherGamesComeFirst) {
 
 TEST_F(AdTest, ABannerWaitsForTheKit) {
     int clicks = 0;
-    SceneObject::New("Kit").AddComponent<PipwhistleMono>();
+    MakeKit();
     PipwhistleAPI::ShowBannerAd({.OnAdClicked = [&clicks] { clicks++; }});
     PipwhistleAPI::InitializePipwhistle({});
     Play(2);

@@ -52,7 +52,7 @@ TEST_F(KitTest, EventsTellTheValuesOfTheirMoment) {
 
 TEST_F(KitTest, BeforeTheKitStartsEventsAreLost) {
     LogCapture log;
-    SceneObject::New("Kit").AddComponent<PipwhistleMono>();
+    MakeKit();
     PipwhistleAPI::TrackEvent("early");
     EXPECT_EQ(log.Count("Parameter dictionary is null on event request: early"), 1);
     EXPECT_EQ(WhoHeard("early"), "");

@@ -6,6 +6,7 @@
 #include "core/parameters/ParameterInstaller.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
+#include "platform/assets/Template.h"
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
@@ -13,7 +14,7 @@
 #include "platform/partners/TestPartners.h"
 #include "platform/random/Random.h"
 #include "platform/time/Clock.h"
-#include "publishing/PipwhistleMono.h"
+#include "publishing/SDKConfiguration.h"
 #include "publishing/debug/DebugConsole.h"
 
 /// The publishing kit among the game's services, with its real content and the partners' stand-ins.
@@ -53,9 +54,10 @@ protected:
     }
     void StartKit() { StartKit(Game()); }
     static void StartKit(const PipwhistleAPI::Delegates& game) {
-        SceneObject::New("Kit").AddComponent<PipwhistleMono>();
+        MakeKit();
         PipwhistleAPI::InitializePipwhistle(game);
     }
+    static void MakeKit() { Copy(Assets::Load<Template>("publishing/Pipwhistle")->Root()); }
     /// The program ends and starts anew.
     void RestartKit() {
         End();

@@ -1,6 +1,7 @@
 #include "KitTest.h"
 #include "platform/device/Device.h"
 #include "publishing/KitFiles.h"
+#include "publishing/Partner.h"
 
 struct StartCase {
     const char* what;
