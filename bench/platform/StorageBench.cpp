@@ -16,7 +16,7 @@ void PreferencesFlush(benchmark::State& state) {
     for (auto _ : state) {
         value++;
         for (const std::string& key : keys) Preferences::Set(key, value);
-        Preferences::Flush();
+        Preferences::FlushNow();
     }
     Preferences::Close();
     std::filesystem::remove_all(folder);

@@ -56,7 +56,7 @@ public:
         window.Read();
         if (window.focused != wasFocused) World::Focus(window.focused);
         if (window.paused != wasPaused) World::Pause(window.paused);
-        if (window.paused > wasPaused || window.focused < wasFocused) Preferences::Flush();
+        if (window.paused > wasPaused || window.focused < wasFocused) Preferences::FlushNow();
         if (speakers && window.paused != wasPaused) speakers->Pause(window.paused);
     }
     void OpenSpeakers() {

@@ -21,6 +21,7 @@ using QuillmereSDK::ParameterSystem::ParameterInstaller;
 namespace {
 
 constexpr const char* car = "L003_Variant1";
+constexpr const char* otherCar = "L004_Variant1";
 
 struct Garage {
     std::string name;
@@ -73,9 +74,9 @@ TEST(Save, EverythingSurvivesAKilledGame) {
         Get<float>("Speed").SetValue(100);
         SaveSystem::SaveCommonParameterAssets();
         SaveSystem::SaveLevelParameterAssets(5, car);
-        // It is on the disk by the time the cloud hears of it.
-        SaveSystem::OnMirroredSave.Add(+[](const std::string&, const std::string&) { raise(SIGKILL); });
         SaveSystem::Save("Garage", Garage{"First", {1, 2}});
+        Preferences::EndFrame(0);
+        raise(SIGKILL);
     };
     EXPECT_EXIT(play(), testing::KilledBySignal(SIGKILL), "");
 
@@ -110,16 +111,20 @@ TEST(Save, EachLevelAndCarHasItsOwnValues) {
     money.SetValue(250);
     SaveSystem::SaveLevelParameterAssets(5, car);
     EXPECT_EQ(Preferences::GetText("SoftCurrency5L003_Variant1"), "250");
-    SaveSystem::LoadLevelParameterAssets(6, "L004_Variant1");
+    money.Add(50);
+    SaveSystem::SaveLevelParameterAssets(
+        6, otherCar);  // it is the current one, but its values are still to come
+    SaveSystem::LoadLevelParameterAssets(6, otherCar);
     EXPECT_EQ(money.Value(), 0);
     SaveSystem::LoadLevelParameterAssets(5, car);
-    EXPECT_EQ(money.Value(), 250);
+    EXPECT_EQ(money.Value(), 300);
 
     const Announcements cloud;
     SaveSystem::DeleteLevelParameterAssets(6, car);
     EXPECT_EQ(cloud.heard, "");
     SaveSystem::DeleteLevelParameterAssets(5, car);
     EXPECT_NE(cloud.heard.find("-SoftCurrency5L003_Variant1 "), std::string::npos);
+    SaveSystem::SaveLevelParameterAssets(5, car);
     EXPECT_FALSE(SaveSystem::Has("SoftCurrency5L003_Variant1"));
 }
 
@@ -152,7 +157,7 @@ TEST(Save, WhatChangesOutlastsTheNextLoad) {
     EXPECT_EQ(playtime.Value(), 15);
 
     const Announcements cloud;
-    SaveSystem::DeleteSpesificCommonParameterAssets({&playtime});
+    SaveSystem::DeleteSpesificCommonParameterAssets({nullptr, &playtime});
     SaveSystem::LoadCommonParameterAssets();
     EXPECT_EQ(playtime.Value(), 0);
     SaveSystem::DeleteSpesificCommonParameterAssets({&playtime});
@@ -187,6 +192,20 @@ TEST(Parameters, TellEachTimeTheyAreSet) {
     speed.Reset();
     EXPECT_EQ(speed.Value(), 0);
     EXPECT_EQ(gauge.heard, "updated 80 changed 80 updated 80 changed 80 ");
+
+    struct Limiter {
+        GenericParameter<float>& speed;
+        void Hold(float value) {
+            if (value > 100) speed.SetValue(100);
+        }
+    } limiter{speed};
+    speed.OnValueChanged.RemoveAll();
+    speed.OnValueChanged.Add(&limiter, &Limiter::Hold);
+    speed.OnValueChanged.Add(&gauge, &Gauge::OnChanged);
+    gauge.heard.clear();
+    speed.SetValue(250);
+    EXPECT_TRUE(gauge.heard.ends_with("changed 100 changed 100 ")) << gauge.heard;
+    speed.Reset();
 
     LogCapture log;
     speed.SetValue(speed.Value() / 0.0f);

@@ -8,6 +8,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
+#include <utility>
 
 #include "platform/log/Log.h"
 #include "platform/storage/Credentials.h"
@@ -75,12 +76,12 @@ TEST_F(Storage, FlushedValuesSurviveAKilledGame) {
         Preferences::Open(folder);
         Preferences::Set("old", 1);
         Preferences::Set("gone", 1);
-        Preferences::Flush();
+        Preferences::FlushNow();
         Preferences::Set("old", text);
         Preferences::Delete("gone");
         Preferences::Set("gone too", 1);
         Preferences::Delete("gone too");
-        Preferences::Flush();
+        Preferences::FlushNow();
         Preferences::Set("late", 1);
     }));
     ASSERT_TRUE(Preferences::Open(folder));
@@ -96,17 +97,26 @@ TEST_F(Storage, FlushedValuesSurviveAKilledGame) {
     EXPECT_TRUE(Preferences::Has("new"));
 }
 
-TEST_F(Storage, FrameFlushesAtMostEveryFewSeconds) {
+TEST_F(Storage, FrameFlushesWhenAskedAndEveryFewSeconds) {
     const std::string log = file + "-wal";
     Preferences::Open(folder);
+    size_t size = Files::Size(log);
+    const auto hasWritten = [&] { return std::exchange(size, Files::Size(log)) < size; };
     Preferences::Set("key", 1);
-    Preferences::FlushIfDue(10);
-    const size_t size = Files::Size(log);
+    Preferences::EndFrame(10);
+    EXPECT_TRUE(hasWritten());
     Preferences::Set("key", 2);
-    Preferences::FlushIfDue(11);
-    EXPECT_EQ(Files::Size(log), size);
-    Preferences::FlushIfDue(14);
-    EXPECT_GT(Files::Size(log), size);
+    Preferences::EndFrame(11);
+    EXPECT_FALSE(hasWritten());
+    Preferences::EndFrame(14);
+    EXPECT_TRUE(hasWritten());
+
+    Preferences::Set("reward", "taken");
+    Preferences::Flush();
+    EXPECT_FALSE(hasWritten());  // or the mark would survive a crash before the payment
+    Preferences::Set("money", 100);
+    Preferences::EndFrame(15);
+    EXPECT_TRUE(hasWritten());
 }
 
 TEST_F(Storage, SecondGameIsTurnedAway) {
@@ -144,7 +154,7 @@ TEST_F(Storage, UnreadableFileIsKeptAside) {
 TEST_F(Storage, FullDiskCostsOneMessageAndIsTriedAgain) {
     Preferences::Open(folder);
     Preferences::Set("key", "before");
-    Preferences::Flush();
+    Preferences::FlushNow();
 
     LogCapture log;
     signal(SIGXFSZ, SIG_IGN);
@@ -153,8 +163,8 @@ TEST_F(Storage, FullDiskCostsOneMessageAndIsTriedAgain) {
     const rlimit full{.rlim_cur = 1, .rlim_max = limit.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
     Preferences::Set("key", "after");
-    Preferences::Flush();
-    Preferences::Flush();
+    Preferences::FlushNow();
+    Preferences::FlushNow();
     EXPECT_EQ(Preferences::GetText("key"), "after");
     EXPECT_EQ(log.lines.size(), 1u);
 
@@ -169,11 +179,11 @@ TEST_F(Storage, MissingFolderIsTriedAgain) {
     const std::string later = folder + "/later";
     EXPECT_TRUE(Preferences::Open(later));
     Preferences::Set("key", 1);
-    Preferences::Flush();
-    Preferences::Flush();
+    Preferences::FlushNow();
+    Preferences::FlushNow();
     EXPECT_EQ(log.lines.size(), 1u);
     Files::MakeFolder(later);
-    Preferences::Flush();
+    Preferences::FlushNow();
     Preferences::Open(later);
     EXPECT_EQ(Preferences::GetInt("key"), 1);
 }

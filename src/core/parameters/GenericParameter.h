@@ -20,18 +20,19 @@ class GenericParameter : public ParameterAsset {
 public:
     /// Each time it is set, even to the value that it had.
     Event<> OnValueUpdated;
-    /// After that, with the value.
-    Event<T> OnValueChanged;
+    /// After that, with the value. Who sets another one while he hears of this changes it for those after
+    /// him, too.
+    Event<const T&> OnValueChanged;
 
     const T& Value() const { return value; }
     void SetValue(T newValue) {
         if constexpr (std::is_floating_point_v<T>) {
             if (!Takes(newValue)) return;
         }
-        value = newValue;
+        value = std::move(newValue);
         changed = true;
         OnValueUpdated();
-        OnValueChanged(std::move(newValue));
+        OnValueChanged(value);
     }
     /// For balances and counters.
     void Add(T difference) { SetValue(value + difference); }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <optional>
 #include <stdexcept>
 
 #include "core/parameters/ParameterAsset.h"
@@ -14,11 +15,12 @@ namespace {
 
 [[clang::no_destroy]] SaveSystem::ParameterAssets common;
 [[clang::no_destroy]] SaveSystem::ParameterAssets ofLevel;
-bool levelIsLoaded = false;
+/// The level and car whose values the parameters hold; none before the first load and while one is under way.
+[[clang::no_destroy]] std::optional<std::string> loadedLevel;
 
-std::string KeyOf(const QuillmereSDK::ParameterSystem::ParameterAsset& parameter, int levelID,
-                  std::string_view uniqueKey) {
-    return fmt::format("{}{}{}", parameter.SaveKey, levelID, uniqueKey);
+/// What stands behind a parameter's name in its key.
+std::string KeyOfLevel(int levelID, std::string_view uniqueKey) {
+    return fmt::format("{}{}", levelID, uniqueKey);
 }
 
 /// The text would be lost with the next save. Some records are read again and again; once is enough.
@@ -53,14 +55,13 @@ bool SaveSystem::Has(std::string_view key) { return Preferences::Has(key); }
 void SaveSystem::Delete(const std::string& key) {
     if (!Has(key)) return;
     Preferences::Delete(key);
+    Preferences::Flush();
     NotifyMirroredDelete(key);
 }
 
 void SaveSystem::Save(const std::string& key, ParameterAsset& parameter) {
-    const std::string text = parameter.GetAsString();
-    Preferences::Set(key, text);
     parameter.changed = false;
-    NotifyMirroredSave(key, text);
+    SaveText(key, parameter.GetAsString());
 }
 
 void SaveSystem::Load(const std::string& key, ParameterAsset& parameter) {
@@ -78,12 +79,12 @@ void SaveSystem::SaveCommonParameterAssets() {
     for (ParameterAsset* parameter : common) Save(parameter->SaveKey, *parameter);
 }
 
-void SaveSystem::SaveLevelParameterAssets(int levelID, std::string_view uniqueKey) {
-    if (!levelIsLoaded) {
+void SaveSystem::SaveLevelParameterAssets(int levelID, std::string_view) {
+    if (!loadedLevel) {
         Log::Warning("Level {} is to be saved before it was loaded: nothing is written", levelID);
         return;
     }
-    for (ParameterAsset* parameter : ofLevel) Save(KeyOf(*parameter, levelID, uniqueKey), *parameter);
+    for (ParameterAsset* parameter : ofLevel) Save(parameter->SaveKey + *loadedLevel, *parameter);
 }
 
 void SaveSystem::LoadCommonParameterAssets() {
@@ -94,26 +95,30 @@ void SaveSystem::LoadCommonParameterAssets() {
 }
 
 void SaveSystem::LoadLevelParameterAssets(int levelID, std::string_view uniqueKey) {
-    levelIsLoaded = false;  // who saves when he hears of a value would write those that are still to come
-    for (ParameterAsset* parameter : ofLevel) Load(KeyOf(*parameter, levelID, uniqueKey), *parameter);
-    levelIsLoaded = true;
+    loadedLevel.reset();  // who saves when he hears of a value would write those that are still to come
+    const std::string level = KeyOfLevel(levelID, uniqueKey);
+    for (ParameterAsset* parameter : ofLevel) Load(parameter->SaveKey + level, *parameter);
+    loadedLevel = level;
 }
 
 void SaveSystem::DeleteSpesificCommonParameterAssets(const ParameterAssets& parameterAssets) {
     for (ParameterAsset* parameter : parameterAssets) {
+        if (!parameter) continue;
         parameter->Reset();
         Delete(parameter->SaveKey);
     }
 }
 
 void SaveSystem::DeleteLevelParameterAssets(int levelID, std::string_view uniqueKey) {
-    for (ParameterAsset* parameter : ofLevel) Delete(KeyOf(*parameter, levelID, uniqueKey));
+    const std::string level = KeyOfLevel(levelID, uniqueKey);
+    for (ParameterAsset* parameter : ofLevel) Delete(parameter->SaveKey + level);
+    if (loadedLevel == level) loadedLevel.reset();  // else the next save would bring them back
 }
 
 void SaveSystem::SetAllTargetParameterAssets(const ParameterAssets& parameterAssets) {
     common.clear();
     ofLevel.clear();
-    levelIsLoaded = false;
+    loadedLevel.reset();
     for (ParameterAsset* parameter : parameterAssets) {
         if (parameter->IsSaved()) (parameter->SaveByLevel() ? ofLevel : common).push_back(parameter);
     }

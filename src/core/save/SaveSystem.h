@@ -12,15 +12,15 @@ class ParameterAsset;
 
 namespace Managers {
 
-/// Keeps what the player has achieved. Whatever it writes or deletes, it announces, and the cloud save
-/// follows.
+/// Keeps what the player has achieved. What is saved and deleted in one frame is durable together at its end:
+/// so pay a reward in the frame that marks it as taken. Whatever is written or deleted is announced, and the
+/// cloud save follows.
 class SaveSystem {
 public:
     using ParameterAssets = std::vector<QuillmereSDK::ParameterSystem::ParameterAsset*>;
 
     // Records, each under a key of its owner.
 
-    /// It survives the end of the program, however that comes.
     template <IsDescribed T>
     static void Save(const std::string& key, const T& data) {
         SaveText(key, WriteRecord(data));
@@ -37,10 +37,11 @@ public:
     static void Delete(const std::string& key);
 
     // Parameters. Those of a level are kept under the level's id and a key for the car, most often
-    // `GetCurrentCarSaveKey`. Save them before another level becomes the current one.
+    // `GetCurrentCarSaveKey`.
 
     static void SaveCommonParameterAssets();
-    /// Does nothing before a level was loaded: there is nothing yet but first values.
+    /// Writes them for the level and car that they were loaded for, even when another is the current one by
+    /// now. Does nothing before a level was loaded: there is nothing yet but first values.
     static void SaveLevelParameterAssets(int levelID, std::string_view uniqueKey);
     /// Tells all who follow them. What was changed since the last save is saved first, and so stays.
     static void LoadCommonParameterAssets();

@@ -39,7 +39,7 @@ void Frame::Run(double realSeconds) {
     OnDraw();
     Tasks::Queue(TaskPhase::EndOfFrame).Turn();
     World::RemoveDestroyed();
-    Preferences::FlushIfDue(Clock::RealTime());
+    Preferences::EndFrame(Clock::RealTime());
 }
 
 void Frame::RunFor(double seconds, double secondsPerFrame) {

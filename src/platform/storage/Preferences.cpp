@@ -28,6 +28,7 @@ struct Store {
     std::string path;  // none: in memory
     PreferencesFile file;
     bool refused = false;  // the last flush failed, and the log says so
+    bool flushAsked = false;
     double lastFlush = -secondsBetweenFlushes;
 } store;
 
@@ -108,7 +109,7 @@ bool Preferences::Open(const std::string& folder) {
 }
 
 void Preferences::Close() {
-    Flush();
+    FlushNow();
     store.file.Close();
     store.entries.clear();
     store.changed.clear();
@@ -148,17 +149,20 @@ void Preferences::DeleteAll() {
     for (auto& row : store.entries) Change(row, {}, false);
 }
 
-void Preferences::Flush() {
+void Preferences::Flush() { store.flushAsked = true; }
+
+void Preferences::EndFrame(double now) {
+    if (store.changed.empty() || (!store.flushAsked && now < store.lastFlush + secondsBetweenFlushes)) return;
+    store.lastFlush = now;
+    FlushNow();
+}
+
+void Preferences::FlushNow() {
+    store.flushAsked = false;
     if (store.changed.empty() || (!store.path.empty() && !WriteChanges())) return;
     for (auto* row : store.changed) {
         row->second.changed = false;
         if (!row->second.exists) store.entries.erase(store.entries.find(row->first));
     }
     store.changed.clear();
-}
-
-void Preferences::FlushIfDue(double now) {
-    if (store.changed.empty() || now < store.lastFlush + secondsBetweenFlushes) return;
-    store.lastFlush = now;
-    Flush();
 }

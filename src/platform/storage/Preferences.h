@@ -4,9 +4,9 @@
 
 #include "platform/text/NumberFormat.h"
 
-/// The store for all that the player's device remembers, by key. Reading and writing touch memory only; a
-/// flush writes what has changed. Each value is kept as text, so that a number can be read as text and, where
-/// the text is a number, the other way round.
+/// The store for all that the player's device remembers, by key. Reading and writing touch memory only; at
+/// the end of a frame, what has changed goes to the disk together. Each value is kept as text, so that a
+/// number can be read as text and, where the text is a number, the other way round.
 namespace Preferences {
 /// Reads the store in this folder. Before that, and in tests, everything stays in memory. Answers false, and
 /// opens nothing, when another running game has the store: two would overwrite each other's progress, so the
@@ -28,9 +28,12 @@ void Set(std::string_view key, std::same_as<int> auto number) { Set(key, AnyNumb
 void Delete(std::string_view key);
 void DeleteAll();
 
-/// What was written before this survives the end of the program, however it comes. While the disk refuses,
-/// the game goes on in memory, and the next flush tries again.
+/// What has been written is durable from the end of this frame on, however the program ends; and so, at once,
+/// is all else that the frame writes. A reward and the mark that it was taken are never parted.
 void Flush();
-/// For the end of each frame: flushes at most every few seconds, and only when something has changed.
-void FlushIfDue(double now);
+/// Called at the end of each frame: writes what `Flush` was asked for, and all else every few seconds.
+void EndFrame(double now);
+/// At once, for the main loop between two frames. While the disk refuses, the game goes on in memory, and the
+/// next flush tries again.
+void FlushNow();
 }  // namespace Preferences
