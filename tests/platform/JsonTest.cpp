@@ -42,6 +42,11 @@ TEST(Json, ErrorsNameTheirLine) {
         {"{\"a\":\n [1, 2}", "car.json:2: a comma"},
         {"{\"a\":\n [1, 2]", "car.json:2: a comma"},
         {"[1,\n 99999999999999999999999]", "car.json:2: a number"},
+        {"{\n\"a\": \"\xFF\"}", "car.json:2: a sign that is not UTF-8"},
+        {"{\n\"a\": \"\xC3", "car.json:2: a text has no closing quote"},
+        {"{\n\"a\":\n\"1\t2\"}", "car.json:3: a tab"},
+        {std::string("\"\0\"", 3), "car.json:1: a tab"},
+        {"\x01", "car.json:1: "},
         {std::string(100, '['), "car.json:1: brackets are nested too deeply"},
     };
     for (const auto& [text, message] : cases) {

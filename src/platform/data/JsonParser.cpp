@@ -43,9 +43,8 @@ public:
 
     Json Parse() {
         Json root;
-        ondemand::document document;
+        ondemand::document document = Open();
         try {
-            document = parser.iterate(text);
             bool found = false;
             for (ondemand::value value : document.get_array()) {
                 if (found) Fail(tooMuch);
@@ -67,6 +66,24 @@ private:
 
     [[noreturn]] void Fail(std::string_view problem) const { throw JsonError(source, line, problem); }
 
+    /// Throws when the text as a whole is none: then there is no document that could tell the place.
+    ondemand::document Open() {
+        ondemand::document document;
+        const simdjson::error_code error = parser.iterate(text).get(document);
+        if (error == simdjson::UTF8_ERROR) line = LineOfWrongSign();
+        if (error) Fail(Explain(error));
+        return document;
+    }
+
+    uint32_t LineOfWrongSign() const {
+        uint32_t wrong = 1;
+        std::string_view rest = text;
+        for (size_t end; (end = rest.find('\n')) != rest.npos; rest.remove_prefix(end + 1), wrong++) {
+            if (!simdjson::validate_utf8(rest.substr(0, end))) break;
+        }
+        return wrong;
+    }
+
     /// Lines keep their numbers.
     void BlankComments() {
         bool inText = false;
@@ -79,6 +96,10 @@ private:
             } else if (c == '\n') {
                 if (inText) Fail("a text has no closing quote");
                 line++;
+            } else if (inText && static_cast<unsigned char>(c) < ' ') {
+                Fail(
+                    "a tab or another control character stands in a text, where it is written as \\t or "
+                    "\\u0000");
             } else if (c == '/' && !inText && text[i + 1] == '/') {
                 const size_t end = std::min(text.find('\n', i), text.size() - 1);
                 std::fill(text.begin() + i, text.begin() + end, ' ');
