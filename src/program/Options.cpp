@@ -16,6 +16,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
                           8    down  0.5 0.5          (and then move, up)
   --screenshot FILE   writes a picture (PNG) at the end; a window then closes after the
                       touches, or after 3 seconds
+  --sound FILE        writes what would be heard (WAV) without a window
   --size WxH          the window's, in pixels: 1080x2400
   --report FILE       writes what happened (JSON): frames, seconds, logged errors,
                       and every shared parameter
@@ -55,6 +56,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                                                : name == "--touches"    ? (options.touches = value, true)
                                                : name == "--screenshot" ? (options.screenshot = value, true)
                                                : name == "--size"       ? Read(value, options.size)
+                                               : name == "--sound"      ? (options.sound = value, true)
                                                : name == "--report"     ? (options.report = value, true)
                                                                         : false);
         if (isFine) continue;

@@ -12,6 +12,7 @@ struct Options {
     std::string touches;
     std::string screenshot;
     glm::ivec2 size{540, 960};  // of the window, in pixels
+    std::string sound;
     std::string report;
 
     /// None, after a message, when the program has nothing more to do.

@@ -10,6 +10,7 @@
 #include "platform/drawing/Stage.h"
 #include "platform/net/Http.h"
 #include "platform/objects/World.h"
+#include "platform/sound/speakers/SoundRecorder.h"
 #include "platform/sound/speakers/Speakers.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/Ui.h"
@@ -104,7 +105,10 @@ int main(int count, char** arguments) {
         if (options->headless) {
             // Smoke and tyre marks come to be while somebody looks.
             if (face) Frame::OnDraw.Add(&*face, &Face::Look);
+            std::optional<SoundRecorder> recorder;
+            if (!options->sound.empty()) Sound::SetOutput(&recorder.emplace(options->sound));
             program.Play(*options->headless);
+            Sound::SetOutput(nullptr);
         } else {
             PlayInWindow(program, *face, !options->screenshot.empty());
         }

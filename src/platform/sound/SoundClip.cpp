@@ -45,16 +45,20 @@ float WaveAt(Waveform wave, double phase, double step, Random& noise) {
     return 0;
 }
 
-/// Two low-pass filters in a row, 12 dB an octave.
-struct LowPass {
-    explicit LowPass(float cutoff)
-        : share(cutoff > 0 ? 1 - std::exp(static_cast<float>(-2 * pi) * cutoff / SoundClip::rate) : 1) {}
+float ShareOf(float cutoff) { return 1 - std::exp(static_cast<float>(-2 * pi) * cutoff / SoundClip::rate); }
+
+/// Two filters in a row above the tone's band, 12 dB an octave, and two below it.
+struct BandPass {
+    explicit BandPass(const Tone& tone)
+        : upper(tone.cutoff > 0 ? ShareOf(tone.cutoff) : 1), lower(ShareOf(tone.thinned)) {}
     float Next(float value) {
-        first += share * (value - first);
-        second += share * (first - second);
-        return second;
+        first += upper * (value - first);
+        second += upper * (first - second);
+        third += lower * (second - third);
+        fourth += lower * (second - third - fourth);
+        return second - third - fourth;
     }
-    float share, first = 0, second = 0;
+    float upper, lower, first = 0, second = 0, third = 0, fourth = 0;
 };
 
 float Loudness(const Tone& tone, float time, float left) {
@@ -70,7 +74,7 @@ void AddTone(const Tone& tone, float length, std::vector<float>& mix) {
     double step = tone.frequency / SoundClip::rate;
     const double glide = tone.endFrequency > 0 ? std::pow(tone.endFrequency / tone.frequency, 1 / count) : 1;
     Random noise(1);
-    LowPass filter(tone.cutoff);
+    BandPass filter(tone);
     double phase = 0;
     for (size_t i = begin; i < mix.size(); i++) {
         const float time = static_cast<float>(i - begin) / SoundClip::rate;
@@ -86,7 +90,7 @@ void AddTone(const Tone& tone, float length, std::vector<float>& mix) {
 void AddLoop(const Tone& tone, float length, std::vector<float>& mix) {
     const double cycles = std::max(std::round(tone.frequency * length), 1.0f);
     const double step = cycles / static_cast<double>(mix.size());
-    LowPass filter(tone.cutoff);
+    BandPass filter(tone);
     // The first round only brings the filter to where it is at the end of the loop.
     for (const float volume : {0.0f, tone.volume}) {
         Random noise(1);

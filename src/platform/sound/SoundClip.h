@@ -16,7 +16,8 @@ struct Tone {
     float attack = 0.002f;  // seconds until it is loud
     float decay = 0;        // seconds in which it then fades away; 0: it lasts to the end
     float cutoff = 0;       // Hz, above which it is dulled; 0: not at all
-    FIELDS(wave, frequency, endFrequency, volume, delay, attack, decay, cutoff)
+    float thinned = 0;      // Hz, below which it is weakened; 0: not at all
+    FIELDS(wave, frequency, endFrequency, volume, delay, attack, decay, cutoff, thinned)
 };
 
 /// A sound, described by its tones. The samples are worked out only for somebody who plays them.
@@ -31,5 +32,5 @@ public:
     std::vector<Tone> tones;
     FIELDS(length, loops, tones)
 
-    std::vector<int16_t> Render() const;
+    virtual std::vector<int16_t> Render() const;
 };

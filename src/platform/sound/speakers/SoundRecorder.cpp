@@ -1,0 +1,51 @@
+#include "platform/sound/speakers/SoundRecorder.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <cstring>
+
+#include "platform/sound/speakers/Speakers.h"
+#include "platform/storage/Files.h"
+#include "platform/time/Clock.h"
+
+namespace {
+constexpr int rate = SoundClip::rate, bytes = 4;  // of both channels
+
+template <class Number>
+std::string Raw(Number number) {
+    std::string text(sizeof number, '\0');
+    std::memcpy(text.data(), &number, sizeof number);
+    return text;
+}
+}  // namespace
+
+SoundRecorder::SoundRecorder(std::string file)
+    : file(std::move(file)), device(alcLoopbackOpenDeviceSOFT(nullptr)) {
+    const int format[] = {ALC_FORMAT_TYPE_SOFT,
+                          ALC_SHORT_SOFT,
+                          ALC_FORMAT_CHANNELS_SOFT,
+                          ALC_STEREO_SOFT,
+                          ALC_FREQUENCY,
+                          rate,
+                          0};
+    speakers = std::make_unique<Speakers>(alcCreateContext(device, format));
+}
+
+SoundRecorder::~SoundRecorder() {
+    const auto size = static_cast<uint32_t>(samples.size());
+    Files::Write(file, "RIFF" + Raw(size + 36) + "WAVEfmt " + Raw(16u) + Raw<uint16_t>(1) + Raw<uint16_t>(2) +
+                           Raw<uint32_t>(rate) + Raw<uint32_t>(rate * bytes) + Raw<uint16_t>(bytes) +
+                           Raw<uint16_t>(16) + "data" + Raw(size) + samples);
+}
+
+void SoundRecorder::Play(const std::vector<Voice>& voices, Surroundings surroundings) {
+    speakers->Play(voices, surroundings);
+    due += Clock::UnscaledDelta() * rate;
+    const int count = static_cast<int>(due);
+    due -= count;
+    const size_t end = samples.size();
+    samples.resize(end + static_cast<size_t>(count) * bytes);
+    alcRenderSamplesSOFT(device, samples.data() + end, count);
+}
