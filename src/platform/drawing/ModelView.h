@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "platform/drawing/ModelAsset.h"
@@ -16,6 +17,10 @@ public:
     /// A mesh made in play, such as a road, in place of the model's.
     void SetMesh(std::shared_ptr<const Mesh> newMesh) { mesh = std::move(newMesh); }
     const Mesh* GetMesh() const { return mesh ? mesh.get() : model ? &model->GetMesh() : nullptr; }
+
+    std::span<const Material> Materials() const;
+    /// One of them, for this view to change: `OwnMaterial(5).Set("_Emission", 1)`.
+    Material& OwnMaterial(size_t slot);
 
 private:
     void OnEnabled() override;

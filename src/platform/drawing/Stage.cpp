@@ -20,6 +20,14 @@ std::vector<SoftView*> softs;
 
 void ModelView::OnEnabled() { models.push_back(this); }
 void ModelView::OnDisabled() { std::erase(models, this); }
+std::span<const Material> ModelView::Materials() const {
+    if (!materials.empty() || !model) return materials;
+    return model->materials;
+}
+Material& ModelView::OwnMaterial(size_t slot) {
+    if (materials.empty() && model) materials = model->materials;
+    return materials.at(slot);
+}
 void CameraView::OnEnabled() { cameras.push_back(this); }
 void CameraView::OnDisabled() { std::erase(cameras, this); }
 void SkyView::OnEnabled() { skies.push_back(this); }
@@ -49,9 +57,7 @@ bool Stage::Fill(Picture& picture) {
     for (const ModelView* view : models) {
         const Mesh* mesh = view->GetMesh();
         if (!mesh) continue;
-        const bool repainted = !view->materials.empty() || !view->model;
-        picture.models.push_back({mesh, repainted ? view->materials : view->model->materials,
-                                  view->Place().WorldMatrix(), view->castsShadow});
+        picture.models.push_back({mesh, view->Materials(), view->Place().WorldMatrix(), view->castsShadow});
     }
     picture.soft.SetCamera(picture.camera);
     for (SoftView* view : softs) view->Draw(picture.soft);

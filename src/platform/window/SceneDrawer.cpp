@@ -200,16 +200,20 @@ void SceneDrawer::Paint(Place& place, std::span<const Material> materials) {
         renderables.setMaterialInstanceAt(renderables.getInstance(place.entity), 0, instance);
     }
 
-    float4 paints[Mesh::maxSlots], surfaces[Mesh::maxSlots];
+    float4 paints[Mesh::maxSlots], rims[Mesh::maxSlots], glows[Mesh::maxSlots];
     static const Material plain;
     for (size_t slot = 0; slot < Mesh::maxSlots; slot++) {
         const Material& material =
             materials.empty() ? plain : materials[std::min(slot, materials.size() - 1)];
         paints[slot] = float4(Linear(material.colour), material.colour.a);
-        surfaces[slot] = {material.metal, material.roughness, material.glow, 0};
+        rims[slot] = float4(Linear(material.rimColour.value_or(material.colour)), material.rust);
+        const float3 light = Linear(material.glowColour.value_or(material.colour)) * material.glow;
+        // Two values share one number: metal in whole steps, roughness in the fraction.
+        glows[slot] = float4(light, std::round(material.metal * 100) + std::min(material.roughness, 0.999f));
     }
     instance->setParameter("paints", paints, Mesh::maxSlots);
-    instance->setParameter("surfaces", surfaces, Mesh::maxSlots);
+    instance->setParameter("rims", rims, Mesh::maxSlots);
+    instance->setParameter("glows", glows, Mesh::maxSlots);
 }
 
 const SceneDrawer::GpuMesh& SceneDrawer::Upload(const Mesh& mesh) {
