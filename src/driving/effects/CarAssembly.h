@@ -1,0 +1,20 @@
+#pragma once
+#include <vector>
+
+#include "platform/drawing/ModelView.h"
+
+/// Puts a car together from its model: the wheels turn by themselves, so they are taken out of the body.
+class CarAssembly : public Component {
+public:
+    AssetRef<ModelAsset> model;
+    Ref<ModelView> body;
+    std::vector<Ref<SceneObject>> wheels;  // front left, front right, rear left, rear right, on the ground
+    FIELDS(model, body, wheels)
+
+    /// The last material of a wheel: the gaps between its spokes.
+    static constexpr Colour gapColour{0.07f, 0.08f, 0.09f};
+
+private:
+    void OnCreated() override;
+    void BuildWheels(const std::vector<Shape>& shapes, size_t first) const;
+};

@@ -1,0 +1,77 @@
+#include "driving/effects/EngineClip.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+
+REGISTER(EngineClip)
+
+namespace {
+constexpr float wantedLength = 1.6f;  // seconds; in a shorter loop the ear would find the same bangs again
+constexpr float loudness = 0.16f;     // mean, so that all bands are alike
+constexpr float pi = 3.14159265f;
+
+float CycleOf(const EngineClip& clip) { return 120 / clip.rpm; }  // seconds; two turns
+}  // namespace
+
+void EngineClip::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    rpm = std::max(rpm, 100.0f);
+    cylinders = std::clamp(cylinders, 1, 16);
+    loops = true;
+    length = CycleOf(*this) * std::round(std::max(wantedLength / CycleOf(*this), 1.0f));
+}
+
+std::vector<int16_t> EngineClip::Render() const {
+    Random random(7);
+    std::vector<float> mix(static_cast<size_t>(length * rate));
+    const int cycles = static_cast<int>(std::lround(length / CycleOf(*this)));
+    std::vector<float> characters(cylinders);
+    for (float& character : characters) character = random.Range(-1.0f, 1.0f);
+
+    // What an exhaust makes of a bang: a low thump, a tone above it, and hiss.
+    const auto bang = [&](size_t begin, float strength) {
+        const auto end = static_cast<size_t>(0.06f * rate);
+        float hiss = 0;
+        for (size_t i = 0; i < end; i++) {
+            const float time = static_cast<float>(i) / rate;
+            hiss += 0.25f * (random.Range(-1.0f, 1.0f) - hiss);
+            const float thump = std::exp(-55 * time) * std::sin(2 * pi * 78 * time);
+            const float tone = std::exp(-90 * time) * std::sin(2 * pi * 210 * time);
+            const float rasp = std::exp(-160 * time) * std::sin(2 * pi * 520 * time);
+            mix[(begin + i) % mix.size()] +=
+                strength * (thump + (0.35f + 0.25f * load) * tone + 0.3f * load * rasp +
+                            0.5f * load * std::exp(-220 * time) * hiss);
+        }
+    };
+    for (int cycle = 0; cycle < cycles; cycle++) {
+        for (int cylinder = 0; cylinder < cylinders; cylinder++) {
+            const float character = characters[cylinder] * uneven;
+            const float turn = static_cast<float>(cycle) + (static_cast<float>(cylinder) + 0.3f * character) /
+                                                               static_cast<float>(cylinders);
+            const float strength = 1 + character + random.Range(-0.08f, 0.08f);
+            bang(static_cast<size_t>(std::max(turn, 0.0f) * CycleOf(*this) * rate), strength);
+        }
+    }
+
+    // Not brighter than a muffler lets through. The first round brings the filter to where it ends.
+    const float share = 1 - std::exp(-2 * pi * (700 + 1500 * load) / rate);
+    float first = 0, second = 0;
+    double power = 0;
+    for (const bool isHeard : {false, true}) {
+        for (float& value : mix) {
+            first += share * (value - first);
+            second += share * (first - second);
+            if (isHeard) value = second, power += second * second;
+        }
+    }
+    const auto gain =
+        static_cast<float>(loudness / std::sqrt(power / static_cast<double>(mix.size()) + 1e-9));
+    std::vector<int16_t> samples;
+    samples.reserve(mix.size());
+    for (const float value : mix)
+        samples.push_back(static_cast<int16_t>(std::lround(std::tanh(value * gain) * 32767)));
+    return samples;
+}

@@ -1,0 +1,49 @@
+#include "driving/effects/HapticManager.h"
+
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Driving.h"
+#include "platform/data/Registry.h"
+#include "platform/device/Haptics.h"
+#include "platform/log/Log.h"
+
+using Managers::EventManager;
+
+namespace QX::Haptic {
+
+REGISTER(HapticManager)
+
+void HapticManager::OnCreated() { Apply(vibration->Value()); }
+
+void HapticManager::OnEnabled() {
+    Listen(EventManager::HapticPulse, &HapticManager::OnPulse);
+    Listen(EventManager::ChangeHapticLogState, &HapticManager::ChangeLogState);
+    Listen(vibration->OnValueChanged, &HapticManager::Apply);
+}
+
+void HapticManager::Apply(bool vibrate) {
+    hapticsEnabled = vibrate;
+    Haptics::SetAllowed(vibrate);
+}
+
+void HapticManager::OnPulse(HapticType type) {
+    if (!vibration->Value()) return;
+    if (logs) Log::Error("TriggerHaptic: {}", NameOf(type));
+    if (!hapticsEnabled) return;
+    switch (type) {
+        case HapticType::Heavy:
+            return Haptics::Play(::Haptic::Heavy);
+        case HapticType::Medium:
+            return Haptics::Play(::Haptic::Medium);
+        case HapticType::Light:
+            return Haptics::Play(::Haptic::Light);
+        case HapticType::Default:
+            return;
+    }
+}
+
+void HapticManager::TriggerDefault() const {
+    if (hapticsEnabled) Haptics::Play(::Haptic::Vibration);
+}
+
+}  // namespace QX::Haptic

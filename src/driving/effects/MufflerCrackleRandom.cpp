@@ -1,0 +1,55 @@
+#include "driving/effects/MufflerCrackleRandom.h"
+
+#include "core/parameters/GenericParameter.h"
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+#include "platform/tasks/Waits.h"
+
+REGISTER(MufflerCrackleRandom)
+
+namespace {
+constexpr float unheard = 0.09f;  // volume
+Random chance(3);
+}  // namespace
+
+void MufflerCrackleRandom::OnCreated() {
+    res = Object().GetComponentInParent<RealisticEngineSound>(true);
+    crackleSound = &AddComponent<AudioSource>();
+    crackleSound->group = res->audioMixer;
+    crackleSound->spatialBlend = 1;
+    crackleSound->minDistance = 13;
+}
+
+void MufflerCrackleRandom::OnEnabled() {
+    Listen(throttle->OnValueChanged, &MufflerCrackleRandom::OnThrottle);
+    Listen(shifting->OnValueChanged, &MufflerCrackleRandom::OnShifting);
+}
+
+float MufflerCrackleRandom::Volume() const {
+    return crackleVolCurve.At(res->ClipsValue()) * masterVolume * res->Loudness();
+}
+
+void MufflerCrackleRandom::OnThrottle(bool held) {
+    if (held) {
+        wasHeld = true;
+    } else if (wasHeld && Volume() > unheard) {
+        Crackle(Lifetime()).Forget();
+    }
+}
+
+void MufflerCrackleRandom::OnShifting(bool isShifting) {
+    if (isShifting && playDuringShifting && wasHeld) Crackle(Lifetime()).Forget();
+}
+
+Task<> MufflerCrackleRandom::Crackle(CancelToken token) {
+    if (isGoingToPlay || crackleClip.empty()) co_return;
+    isGoingToPlay = true;
+    co_await Seconds(chance.Range(minDelayValue, maxDelayValue), token);
+    if (!randomlyNotPlaying || chance.Range(0, 4) != 0) {
+        crackleSound->pitch = pitchMultiplier * chance.Range(0.9f, 1.1f);
+        crackleSound->PlayOnce(chance.Pick(crackleClip), Volume());
+    }
+    wasHeld = false;
+    co_await Seconds(playTime, token);
+    isGoingToPlay = false;
+}

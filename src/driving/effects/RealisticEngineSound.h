@@ -1,0 +1,95 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "driving/Forward.h"
+#include "platform/motion/Curve.h"
+#include "platform/motion/Tween.h"
+#include "platform/sound/AudioSource.h"
+
+namespace Interfaces {
+class IGearSettingsProvider;
+}
+
+/// An engine that is heard as several loops at once, each recorded at another speed. How loud and how high
+/// each plays follows the revolutions by curves that designers draw; under load and without, it is another
+/// loop.
+class RealisticEngineSound : public Component {
+public:
+    /// One band of revolutions. The curves go by the share of the highest ones.
+    struct Layer {
+        std::string band;  // for people
+        AssetRef<SoundClip> onClip;
+        AssetRef<SoundClip> offClip;  // without it, the other plays in its place
+        Curve volCurve = Curve::Linear(0, 0, 1, 1);
+        Curve pitchCurve = Curve::Linear(0, 0, 1, 1);
+        FIELDS(band, onClip, offClip, volCurve, pitchCurve)
+    };
+    std::vector<Layer> layers;
+    float masterVolume = 1;
+    float pitchMultiplier = 1;
+    Curve onLoadVolumeByRPM = Curve::Linear(0, 0.6f, 0.6f, 1);
+    Curve offLoadVolumeByRPM = Curve::Linear(0, 0.4f, 0.6f, 1);
+    AssetRef<MixerGroup> audioMixer;
+
+    AssetRef<SoundClip> maxRPMClip;  // the rev limiter
+    Curve maxRPMVolCurve = Curve::Linear(0, 0, 1, 1);
+    float revLimiterTweaker = 3;  // by which it turns the others down
+    AssetRef<SoundClip> windNoiseClip;
+    Curve volumeCurveWind = Curve::Linear(0, 0, 1, 1);  // by the share of the highest speed
+    Curve pitchCurveWind = Curve::Linear(0, 1, 1, 1);
+    float windMasterVolume = 1;
+    float carMaxSpeed = 250;  // km/h
+    FIELDS(layers, masterVolume, pitchMultiplier, onLoadVolumeByRPM, offLoadVolumeByRPM, audioMixer,
+           maxRPMClip, maxRPMVolCurve, revLimiterTweaker, windNoiseClip, volumeCurveWind, pitchCurveWind,
+           windMasterVolume, carMaxSpeed)
+
+    /// The share of the highest revolutions that is heard now.
+    float ClipsValue() const { return engineCurrentRPM / maxRPMLimit; }
+    /// Of everything of this car, by the player's setting and pauses.
+    float Loudness() const;
+
+    void PauseGame() { Fade(0); }
+    void ResumeGame() { Fade(1); }
+    void PauseForRaceMechanics();
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+    void OnShifting(bool shifting);
+    void OnThrottle(bool held);
+    void Fade(float volume);
+    void FollowRpm();
+    void PlayLayers();
+    /// Sets a loop's volume and pitch; what nobody would hear rests.
+    static void Play(const Ref<AudioSource>& source, float volume, float pitch);
+    Ref<AudioSource> AddSource(const AssetRef<SoundClip>& clip);
+
+    Inject<GenericParameter<float>> _rpm{this, "Rpm"};
+    Inject<GenericParameter<float>> _rpmLerpSpeed{this, "RpmLerpSpeed"};
+    Inject<GenericParameter<float>> _speed{this, "Speed"};  // km/h
+    Inject<GenericParameter<bool>> _throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> _shifting{this, "Shifting"};
+    Inject<GenericParameter<int>> _gear{this, "Gear"};
+    Inject<GenericParameter<float>> _soundFx{this, "SoundFX"};  // from 0 to 100
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::IGearSettingsProvider> _gearSettingsProvider{this};
+
+    struct Sources {
+        Ref<AudioSource> on, off;
+    };
+    std::vector<Sources> sources;  // of the layers
+    Ref<AudioSource> maxRPM, windNoise;
+
+    float engineCurrentRPM = 1000;
+    float maxRPMLimit = 8100;
+    float backupRpmLimit = 7500;  // while the throttle is held
+    bool useRPMLimit = true;
+    float engineLoad = 0.1f;
+    bool engineLoadOn = false;
+    float _masterVolume = 0;  // rises in the first frames
+    float _pausedVolume = 1;
+    Tween engineLoadTween, _pauseVolumeTween;
+};

@@ -1,0 +1,58 @@
+#include "driving/effects/SkidMarkSound.h"
+
+#include <cmath>
+
+#include "core/hub/EventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/sound/AudioSource.h"
+
+using Managers::EventManager;
+
+namespace Mechanic::VFX {
+
+REGISTER(SkidMarkSound)
+
+void SkidMarkSound::OnEnabled() {
+    SetVolume(0);
+    Listen(Managers::SoundManager::PlaySkidMarkSound, &SkidMarkSound::PlaySkidMarkSound);
+    Listen(driftAngle->OnValueChanged, &SkidMarkSound::OnDriftAngle);
+    Listen(EventManager::OnGarageOpened, &SkidMarkSound::OnGarageOpened);
+    Listen(EventManager::OnGarageClosed, &SkidMarkSound::OnGarageClosed);
+}
+
+void SkidMarkSound::OnDisabled() {
+    volumeTween.Kill();
+    isActive = false;
+}
+
+void SkidMarkSound::PlaySkidMarkSound(bool active) {
+    // The car says it in every frame; a sound that began anew each time would rattle.
+    if (active == isActive || (active && garageOpen)) return;
+    isActive = active;
+    volumeTween.Kill();
+    if (active && !skidMarkSource->IsPlaying()) skidMarkSource->Play();
+    volumeTween = Tween::Value(this, &SkidMarkSound::SetVolume, currentVolume, active ? maxVolume : 0,
+                               active ? 0.33f : 0.5f)
+                      .Ease(Ease::OutSine);
+    if (!active) volumeTween.OnComplete(this, [this] { skidMarkSource->Pause(); });
+}
+
+void SkidMarkSound::OnDriftAngle(float degrees) {
+    skidMarkSource->pitch = 2 - Utilities::GameUtilities::Normalize(std::abs(degrees), 0, 60, 0.85f, 1.15f);
+}
+
+void SkidMarkSound::OnGarageOpened() {
+    garageOpen = true;
+    isActive = false;
+    skidMarkSource->Pause();
+}
+
+void SkidMarkSound::SetVolume(float volume) {
+    currentVolume = volume;
+    skidMarkSource->volume = soundFx->Value() / 100 * volume;
+}
+
+}  // namespace Mechanic::VFX

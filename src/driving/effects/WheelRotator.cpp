@@ -1,0 +1,72 @@
+#include "driving/effects/WheelRotator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/constants.hpp>
+
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/GameUtilities.h"
+#include "driving/effects/CarAssembly.h"
+#include "platform/data/Registry.h"
+#include "platform/math/Angles.h"
+#include "platform/time/Clock.h"
+
+using Managers::EventManager;
+
+REGISTER(WheelRotator)
+
+namespace {
+constexpr float _rotationDirection = -1;
+constexpr float steepest = 45;  // degrees
+}  // namespace
+
+void WheelRotator::OnEnabled() {
+    CarEffect::OnEnabled();
+    Listen(EventManager::PauseGame, &WheelRotator::Pause);
+    Listen(EventManager::StopAllCars, &WheelRotator::Pause);
+    Listen(EventManager::ResumeGame, &WheelRotator::Resume);
+    Listen(EventManager::OnGarageOpened, &WheelRotator::Reset);
+}
+
+void WheelRotator::Follow() {
+    _paused = false;
+    Listen(car->DriftAngle->OnValueChanged, &WheelRotator::OnDriftAngle);
+}
+
+void WheelRotator::OnLateFrame() {
+    if (!EventManager::GameStarted || _paused || !car) return;
+    if (!isFxWheel) {
+        const float turnPerMetre = _rotationDirection * 360 / (wheelSize * glm::pi<float>());
+        _rollAngle += rotationSpeedMultiplier * car->Speed->Value() * turnPerMetre * Clock::Delta();
+        _rollAngle = std::fmod(_rollAngle, 360.0f);
+        if (!isFrontWheel) _steerAngle = 0;
+    }
+    Place().SetLocalRotation(RotationFrom({_rollAngle, _steerAngle, 0}));
+    Blur();
+}
+
+/// The eye sees spokes only on a slow wheel.
+void WheelRotator::Blur() const {
+    auto* view = GetComponent<ModelView>();
+    if (!view || view->materials.size() < 2) return;
+    constexpr float spokes = 15, disc = 50, steps = 12;  // km/h
+    const float share = 0.75f * Utilities::GameUtilities::Normalize(car->Speed->Value(), spokes, disc, 0, 1);
+    const Colour rim = view->materials[3].colour;
+    view->materials.back().colour =
+        Colour::Lerp(CarAssembly::gapColour, rim, std::round(share * steps) / steps);
+}
+
+void WheelRotator::OnDriftAngle(float angle) {
+    if (isFrontWheel && !_paused) _steerAngle = std::clamp(-angle, -steepest, steepest);
+}
+
+void WheelRotator::Pause() {
+    _paused = true;
+    Reset();
+}
+
+void WheelRotator::Reset() {
+    _rollAngle = _steerAngle = 0;
+    Place().SetLocalRotation({1, 0, 0, 0});
+}

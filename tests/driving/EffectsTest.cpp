@@ -1,0 +1,249 @@
+#include "core/hub/EventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/vocabulary/Driving.h"
+#include "driving/CarParameterSets.h"
+#include "driving/DrivingTest.h"
+#include "driving/effects/CameraFollower.h"
+#include "driving/effects/CarAssembly.h"
+#include "driving/effects/CarFuelController.h"
+#include "driving/effects/CarWheelFxController.h"
+#include "driving/effects/HapticManager.h"
+#include "driving/effects/RealisticEngineSound.h"
+#include "platform/assets/Assets.h"
+#include "platform/assets/Template.h"
+#include "platform/device/Haptics.h"
+#include "platform/drawing/ModelView.h"
+#include "platform/math/Angles.h"
+#include "platform/sound/AudioListener.h"
+#include "platform/sound/Sound.h"
+
+using Managers::EventManager;
+
+namespace {
+
+/// A car with its own template, below the part that tells how it drives.
+struct EffectsTest : DrivingTest {
+    EffectsTest() {
+        level.FuelCapacity = 40;
+        level.FuelConsumption = 2;
+        level.FuelRegenerationTime = 1;
+        rig = &SceneObject::New("Car").AddComponent<Mechanic::Car::PlayerCarParameterSet>();
+        car = &Copy(Assets::Load<Template>("assets/L001/L001/PC_L001")->Root(), &rig->Object());
+        for (auto* receiver : car->GetComponentsInChildren<Mechanic::Car::ICarParameterReceiver>(true))
+            receiver->InjectParameters(*rig);
+        EventManager::GameStarted = true;
+    }
+    float TailLight() const { return car->Find("Body")->GetComponent<ModelView>()->Materials()[5].glow; }
+    Mechanic::Car::ICarParameterProvider* rig;
+    SceneObject* car;
+};
+
+TEST_F(EffectsTest, EveryCarHasABodyAndFourWheelsOnTheGround) {
+    int cars = 0;
+    for (const std::string& key : Assets::List("assets")) {
+        if (key.find("/PC_") == key.npos) continue;
+        const SceneObject& copy = Copy(Assets::Load<Template>(key)->Root());
+        const auto* assembly = copy.GetComponent<CarAssembly>();
+        ASSERT_TRUE(assembly) << key;
+        for (const auto& wheel : assembly->wheels) {
+            const auto* view = wheel->GetComponentInChildren<ModelView>();
+            ASSERT_TRUE(view->GetMesh()) << key;
+            EXPECT_NEAR(view->GetMesh()->Min().y + view->Place().Position().y, 0, 0.02f) << key;
+            EXPECT_GT(std::abs(view->Place().Position().x), 0.5f) << key;
+        }
+        cars++;
+    }
+    EXPECT_GT(cars, 40);
+}
+
+TEST_F(EffectsTest, WheelsRollForwardsAtTheSpeedOfTheRoadAndSteerAgainstTheDrift) {
+    rig->Speed->SetValue(36);
+    rig->DriftAngle->SetValue(-60);
+    const SceneObject* wheel = car->Find("Wheels/RearLeft/Wheel");
+    Play(0.02, 0.01);
+    // The top of the wheel moves ahead, by the way that the car has made (0.2 m) over its radius (0.34 m).
+    const glm::vec3 top = wheel->transform.LocalRotation() * glm::vec3(0, 1, 0);
+    EXPECT_NEAR(std::atan2(top.z, top.y), 0.2f / 0.34f, 0.02f);
+    const glm::vec3 ahead =
+        car->Find("Wheels/FrontLeft/Wheel")->transform.LocalRotation() * glm::vec3(1, 0, 0);
+    EXPECT_NEAR(std::atan2(-ahead.z, ahead.x), glm::radians(45.0f), 0.01f);
+}
+
+TEST_F(EffectsTest, TheBodyLeansAndRocksWithItsLimits) {
+    const SceneObject* body = car->Find("Body");
+    for (int frame = 0; frame < 200; frame++) {
+        rig->DriftAngle->SetValue(200);
+        Play(0.01, 0.01);
+    }
+    EXPECT_NEAR(DegreesOf(body->transform.LocalRotation()).z, 10, 0.1f);
+    const auto rock = [&] { return DegreesOf(car->transform.LocalRotation()).x; };
+    rig->ThrottleInput->SetValue(true);
+    Play(0.8);
+    EXPECT_NEAR(rock(), -2.5f, 0.1f);
+    EXPECT_NEAR(DegreesOf(car->Find("Wheels")->transform.Rotation()).x, 0, 0.01f);  // stay on the road
+    rig->ThrottleInput->SetValue(false);  // while it still rocks: back to rest, not over
+    Play(0.7);
+    EXPECT_NEAR(rock(), 0, 0.1f);
+    EventManager::OnCarBrake(true);
+    rig->ThrottleInput->SetValue(true);
+    Play(1);
+    EXPECT_NEAR(rock(), 3, 0.1f);
+    EventManager::PauseGame();
+    EXPECT_EQ(rock(), 0);
+}
+
+TEST_F(EffectsTest, TailLightsShineWhileTheCarCoasts) {
+    Play(0.1);
+    const struct {
+        bool held;
+        float speed;
+        float light;
+    } cases[] = {{true, 90, 0},     {false, 90, 1}, {false, 61, 1},
+                 {false, 60.5f, 0}, {false, 61, 1}, {true, 61, 0}};
+    for (const auto& [held, speed, light] : cases) {
+        rig->ThrottleInput->SetValue(held);
+        rig->Speed->SetValue(speed);
+        EXPECT_EQ(TailLight(), light) << held << ' ' << speed;
+        EXPECT_EQ(car->Find("Body/RearFlare")->IsActive(), light > 0);
+    }
+}
+
+TEST_F(EffectsTest, SmokeFollowsTheThrottleAndMarksTheDrift) {
+    auto* effects = car->GetComponent<Mechanic::VFX::CarWheelFxController>();
+    const auto smokes = [&] { return effects->tireSmokeParticles[0]->IsPlaying(); };
+    rig->ThrottleInput->SetValue(true);
+    Play(0.2);
+    rig->ThrottleInput->SetValue(false);  // too short for smoke
+    Play(0.5);
+    EXPECT_FALSE(smokes());
+    rig->ThrottleInput->SetValue(true);
+    Play(2);
+    EXPECT_TRUE(smokes());
+    EXPECT_TRUE(effects->smokeParticles[1]->IsPlaying());
+
+    const auto drift = [&](float dpn) {  // answers whether marks were left at any time
+        bool marks = false;
+        for (int frame = 0; frame < 120; frame++) {
+            rig->EaseDpn->SetValue(dpn);
+            Play(0.01, 0.01);
+            marks |= effects->skidMarkLeft->emitting;
+        }
+        return marks;
+    };
+    EXPECT_TRUE(drift(0.25f));
+    EXPECT_FALSE(drift(0.2499f));
+    rig->ThrottleInput->SetValue(false);
+    EXPECT_FALSE(drift(0.9f));
+    EXPECT_FALSE(smokes());
+}
+
+TEST_F(EffectsTest, TheCarSoundsAsLoudAsThePlayerWants) {
+    const SceneObject& sound = Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
+    SceneObject::New("Ear").AddComponent<AudioListener>();
+    auto& soundFx = Get<GenericParameter<float>>("SoundFX");
+    const auto loudest = [] {
+        float most = 0;
+        for (const Voice& voice : Sound::Voices()) most = std::max(most, voice.paused ? 0 : voice.volume);
+        return most;
+    };
+    soundFx.SetValue(100);
+    rig->Rpm->SetValue(4000);
+    rig->RpmLerpSpeed->SetValue(10);
+    rig->ThrottleInput->SetValue(true);
+    rig->Speed->SetValue(120);
+    Play(2);
+    const float full = loudest();
+    EXPECT_GT(full, 0.3f);
+    soundFx.SetValue(50);
+    Play(0.1);
+    EXPECT_NEAR(loudest(), full / 2, 0.1f * full);
+    EventManager::PauseGame();
+    Play(1.1);
+    EXPECT_EQ(loudest(), 0);
+    EventManager::ResumeGame();
+    soundFx.SetValue(0);
+    Play(1.1);
+    EXPECT_EQ(loudest(), 0);
+
+    // The tyres: silent in a garage, lower the farther the car has turned.
+    soundFx.SetValue(50);
+    const auto* tyres = sound.GetComponent<AudioSource>();
+    Managers::SoundManager::PlaySkidMark(true);
+    Play(0.5);
+    EXPECT_FLOAT_EQ(tyres->volume, 0.1375f);
+    for (const auto& [angle, pitch] :
+         {std::pair{0.0f, 1.15f}, {30.0f, 1.0f}, {-30.0f, 1.0f}, {80.0f, 0.85f}}) {
+        rig->DriftAngle->SetValue(angle);
+        EXPECT_FLOAT_EQ(tyres->pitch, pitch);
+    }
+    EventManager::OnGarageOpened();
+    Managers::SoundManager::PlaySkidMark(true);
+    Play(0.1);
+    EXPECT_FALSE(tyres->IsPlaying());
+}
+
+TEST_F(EffectsTest, HapticsObeyTheSwitch) {
+    using enum QX::Haptic::HapticType;
+    auto& vibration = Get<GenericParameter<bool>>("Vibration");
+    SceneObject::New("Haptics").AddComponent<QX::Haptic::HapticManager>();
+    vibration.SetValue(false);
+    EventManager::HapticPulse(Light);
+    EXPECT_EQ(Haptics::Count(Haptic::Light), 0);
+    vibration.SetValue(true);
+    for (const auto type : {Light, Medium, Medium, Heavy, Default}) EventManager::HapticPulse(type);
+    EXPECT_EQ(Haptics::Count(Haptic::Light), 1);
+    EXPECT_EQ(Haptics::Count(Haptic::Medium), 2);
+    EXPECT_EQ(Haptics::Count(Haptic::Heavy), 1);
+    EXPECT_EQ(Haptics::Count(Haptic::Vibration), 0);
+}
+
+TEST_F(EffectsTest, TheTankIsFullAtTheStartRunsDryAndIsRefilled) {
+    auto& fuel = Get<GenericParameter<float>>("Fuel");
+    auto& rate = Get<GenericParameter<float>>("FuelRate");
+    auto& tank = SceneObject::New("Tank").AddComponent<Mechanic::Fuel::CarFuelController>();
+    const float capacity = Get<Interfaces::ILevelSettingsProvider>().GetFuel();
+    ASSERT_GT(capacity, 0);
+    EventManager::StartGame();
+    EXPECT_EQ(fuel.Value(), capacity);
+    EXPECT_EQ(rate.Value(), 1);
+    fuel.SetValue(capacity / 4);
+    EXPECT_FLOAT_EQ(rate.Value(), 0.25f);
+
+    auto& stop = Get<GenericParameter<bool>>("StopCar");
+    fuel.SetValue(capacity * 0.08f);
+    rig->ThrottleInput->SetValue(true);
+    rig->Speed->SetValue(150);
+    for (int frame = 0; frame < 20; frame++) tank.FuelConsumption(), Play(0.01, 0.01);
+    EXPECT_TRUE(stop.Value());
+    Play(0.3);
+    EXPECT_EQ(fuel.Value(), 0);
+    EventManager::StartFuelRefillProcess();
+    Play(Get<Interfaces::ILevelSettingsProvider>().GetFuelRegenerationTime() + 0.2);
+    EXPECT_EQ(fuel.Value(), capacity);
+    EXPECT_FALSE(stop.Value());
+}
+
+TEST_F(EffectsTest, TheFollowRigIsLowerAndWiderWhenFast) {
+    SceneObject& root = SceneObject::New("Rig");
+    SceneObject& eye = SceneObject::New("Eye", &root);
+    auto& view = eye.AddComponent<CameraView>();
+    auto& follower = root.AddComponent<Mechanic::Camera::CameraFollower>();
+    follower.pivotx = &SceneObject::New("Side", &root);
+    follower.TPSHeightMax = 4;
+    rig->CarContext->Car = car;
+    EventManager::StartGame();
+    rig->Speed->SetValue(30);
+    Play(3);
+    EXPECT_NEAR(view.fieldOfView, 40, 0.5f);
+    EXPECT_EQ(follower.pivotx->transform.LocalPosition().y, 4);
+    rig->Speed->SetValue(1000);
+    Play(3);
+    EXPECT_NEAR(view.fieldOfView, 60, 0.5f);
+    EXPECT_EQ(follower.pivotx->transform.LocalPosition().y, 2);
+    follower.ToggleCamera(false);
+    Play(0.1);
+    EXPECT_FALSE(eye.IsActive());
+}
+
+}  // namespace
