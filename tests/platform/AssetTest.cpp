@@ -224,6 +224,19 @@ TEST_F(AssetTest, ASceneMayEndBeforeItWakes) {
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+TEST_F(AssetTest, ATemplateIsPutTogetherFromItsFolder) {
+    Write("cars/Plain.json", R"({ "type": "Template", "children": [ { "name": "Frame" } ] })");
+    Write("cars/Plain/Axles.json", R"({ "widgets": "Frame", "components": [ { "type": "Axle" } ], "children": [
+        { "name": "Frame/left", "components": [ { "type": "Wheel", "size": 7 } ] } ] })");
+    Write("cars/Plain/Wheels.json", R"({ "children": [ { "name": "Frame/left/Hub" } ] })");
+    const SceneObject& car = Copy(Assets::Load<Template>("cars/Plain")->Root());
+    EXPECT_TRUE(car.Find("Frame/left/Hub"));
+    const Axle* axle = car.GetComponent<Axle>();
+    EXPECT_EQ(axle->left->size, 7);  // found by the member's name
+    EXPECT_EQ(&axle->title->Object(), car.Find("Frame/title"));
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
 TEST_F(AssetTest, PoolsRefuseTwiceAndNeverHandOutTheDead) {
     int made = 0;
     ObjectPool pool([&] { return made++, &SceneObject::New("Coin"); }, 4, 2);

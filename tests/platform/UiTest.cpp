@@ -549,7 +549,7 @@ TEST_F(UiTest, AScreenWorksBeforeAnybodyLaysItOut) {
     SceneObject& object = World::NewAsleep("Shop", screen.GetScene(), &screen);
     auto* shop = new Shop;
     object.Attach(*shop);
-    AddMissingWidgets(*shop);
+    AddMissingWidgets(*shop, shop->Object());
     World::Wake({&object});
     Frame::Run(0.01);
     EXPECT_FALSE(shop->other);

@@ -42,7 +42,13 @@ SceneObject& ContentReader::BuildObject(const Json& from, Scene& scene) {
 
 SceneObject& ContentReader::Build(const Json& from, Scene& scene, SceneObject* parent) {
     const Json* name = from.Find("name");
-    SceneObject* object = parent && name && name->AsText() ? parent->Find(*name->AsText()) : nullptr;
+    const std::string path = name && name->AsText() ? *name->AsText() : "";
+    SceneObject* object = parent ? parent->Find(path) : nullptr;
+    if (const size_t slash = path.rfind('/'); parent && !object && slash != path.npos) {
+        SceneObject* above = parent->Find(path.substr(0, slash));
+        if (!above) NoteUnexpected(*name, "a name, after the path of an object that is there");
+        if (above) parent = above;
+    }
     if (const Json* key = from.Find("template"); key && !object) {
         const std::string* text = key->AsText();
         const auto original = text ? Assets::Load<Template>(*text) : nullptr;
@@ -53,43 +59,45 @@ SceneObject& ContentReader::Build(const Json& from, Scene& scene, SceneObject* p
         }
     }
     if (!object) object = &World::NewAsleep("Object", scene, parent);
+    ExtendObject(from, *object);
+    return *object;
+}
 
-    ObjectFields fields{object->name,
-                        object->tag,
-                        object->layer,
-                        object->IsActiveSelf(),
-                        object->transform.LocalPosition(),
-                        object->transform.LocalRotation(),
-                        object->transform.LocalScale()};
+void ContentReader::ExtendObject(const Json& from, SceneObject& object) {
+    ObjectFields fields{object.name,
+                        object.tag,
+                        object.layer,
+                        object.IsActiveSelf(),
+                        object.transform.LocalPosition(),
+                        object.transform.LocalRotation(),
+                        object.transform.LocalScale()};
     ReadFields(from, FieldsOf<ObjectFields>(&fields), &fields,
                {"type", "template", "components", "children", "widgets"});
-    object->name = fields.name;
-    object->tag = fields.tag;
-    object->layer = fields.layer;
-    object->SetActive(fields.active);
-    object->transform.SetLocalPosition(fields.position);
-    object->transform.SetLocalRotation(fields.rotation);
-    object->transform.SetLocalScale(fields.scale);
+    object.name = fields.name.substr(fields.name.rfind('/') + 1);
+    object.tag = fields.tag;
+    object.layer = fields.layer;
+    object.SetActive(fields.active);
+    object.transform.SetLocalPosition(fields.position);
+    object.transform.SetLocalRotation(fields.rotation);
+    object.transform.SetLocalScale(fields.scale);
 
+    std::vector<Component*> named;
     if (const Json* components = from.Find("components")) {
-        std::vector<Component*> taken;
         for (const Json& entry : components->Items()) {
-            if (Component* component = FindOrAddComponent(entry, *object, taken)) {
+            if (Component* component = FindOrAddComponent(entry, object, named)) {
                 unfilled.emplace_back(&entry, component);
             }
         }
     }
-    if (const Json* widgets = from.Find("widgets")) {
-        if (widgets->AsText() && *widgets->AsText() == "auto") {
-            lacking.insert(lacking.end(), object->Components().begin(), object->Components().end());
-        } else {
-            NoteUnexpected(*widgets, "\"auto\"");
-        }
-    }
     if (const Json* children = from.Find("children")) {
-        for (const Json& child : children->Items()) Build(child, scene, object);
+        for (const Json& child : children->Items()) Build(child, object.GetScene(), &object);
     }
-    return *object;
+    if (const Json* widgets = from.Find("widgets")) {
+        const std::string* where = widgets->AsText();
+        SceneObject* column = !where ? nullptr : *where == "auto" ? &object : object.Find(*where);
+        if (!column) return NoteUnexpected(*widgets, "\"auto\" or the path of a child");
+        for (Component* component : named) lacking.emplace_back(component, column);
+    }
 }
 
 Component* ContentReader::FindOrAddComponent(const Json& from, SceneObject& object,
@@ -125,7 +133,7 @@ void ContentReader::FillComponents(const std::vector<SceneObject*>& roots) {
     }
     asker = nullptr;
     among = nullptr;
-    for (Component* component : std::exchange(lacking, {})) AddMissingWidgets(*component);
+    for (const auto& [component, column] : std::exchange(lacking, {})) AddMissingWidgets(*component, *column);
 }
 
 SceneObject* ContentReader::Resolve(std::string_view path) const {
@@ -146,11 +154,8 @@ void ContentReader::ReadReference(const Json& from, const Type& type, void* to) 
     const std::string* path = from.AsText();
     SceneObject* object = path ? Resolve(*path) : nullptr;
     if (!object) return NoteUnexpected(from, "the path of a scene object");
-    if (type.pointer->set(to, object)) return;
-    for (Component* component : object->Components()) {
-        if (type.pointer->set(to, component)) return;
-    }
-    Note(from, object->name + " has no " + TypeName(*type.pointer->target));
+    if (!PointAt(*type.pointer, to, *object))
+        Note(from, object->name + " has no " + TypeName(*type.pointer->target));
 }
 
 void ContentReader::ReadAsset(const Json& from, const Type& type, void* to) {
@@ -159,4 +164,13 @@ void ContentReader::ReadAsset(const Json& from, const Type& type, void* to) {
     const std::shared_ptr<Asset> asset = Assets::Load(*key);
     if (!asset) return Note(from, "there is no asset \"" + *key + '"');
     if (!type.pointer->set(to, asset.get())) Note(from, *key + " is no " + TypeName(*type.pointer->target));
+}
+
+std::vector<ContentPart> ContentPart::ReadAll(const std::string& folder) {
+    std::vector<ContentPart> parts;
+    for (const std::string& key : Assets::List(folder)) {
+        if (std::optional<Json> content = Assets::ReadFile(key + ".json"))
+            parts.emplace_back(std::move(*content), ContentReader(key + ".json"));
+    }
+    return parts;
 }

@@ -18,8 +18,9 @@ class SceneObject;
 ///
 /// A reference to a scene object or component is the object's path, looked for below the component's own
 /// object first, then below each object above it, then among the roots. In what comes from a template, a
-/// component or child that is there already is changed, others are added. `"widgets": "auto"` makes the
-/// widgets that an object's components still lack.
+/// component or child that is there already is changed, others are added; a child's name can be a path,
+/// "Panel/Title". `"widgets": "auto"` finds or makes the widgets that the named components still lack, or
+/// `"widgets": "Panel"`, to make them there.
 class ContentReader : public DataReader {
 public:
     using DataReader::DataReader;
@@ -28,7 +29,10 @@ public:
     void BuildObjects(const Json& list, Scene& scene, std::vector<SceneObject*>& roots);
     /// Reads the values of the components, once all objects stand that they may refer to.
     void FillComponents(const std::vector<SceneObject*>& roots);
+    /// An object with its values.
     SceneObject& BuildObject(const Json& from, Scene& scene);
+    /// Changes an object and adds to it, without values as yet.
+    void ExtendObject(const Json& from, SceneObject& object);
     /// Logs what was wrong.
     void Report() const;
 
@@ -41,7 +45,16 @@ private:
     SceneObject* Resolve(std::string_view path) const;
 
     std::vector<std::pair<const Json*, Component*>> unfilled;
-    std::vector<Component*> lacking;                   // wait for missing widgets
-    const std::vector<SceneObject*>* among = nullptr;  // the roots, while components are filled
-    const SceneObject* asker = nullptr;                // whose component is filled now
+    std::vector<std::pair<Component*, SceneObject*>> lacking;  // wait for missing widgets, and where
+    const std::vector<SceneObject*>* among = nullptr;          // the roots, while components are filled
+    const SceneObject* asker = nullptr;                        // whose component is filled now
+};
+
+/// A content file that makes something together with others.
+struct ContentPart {
+    Json content;
+    ContentReader reader;
+
+    /// All files of a folder, in the order of their names.
+    static std::vector<ContentPart> ReadAll(const std::string& folder);
 };

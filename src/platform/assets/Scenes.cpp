@@ -18,31 +18,22 @@ std::string KeyOf(int index) {
     return start + '*';
 }
 
-/// A file of a scene that is being built.
-struct Part {
-    Json content;
-    ContentReader reader;
-};
-
-std::vector<Part> ReadParts(const std::string& scene) {
-    std::vector<Part> parts;
-    const auto read = [&parts](const std::string& key) {
-        if (std::optional<Json> content = Assets::ReadFile(key + ".json"))
-            parts.emplace_back(std::move(*content), ContentReader(key + ".json"));
-    };
-    const std::vector<std::string> keys = Assets::List(scene);
-    std::ranges::for_each(keys, read);
-    if (keys.empty()) read(scene);
+std::vector<ContentPart> ReadParts(const std::string& scene) {
+    std::vector<ContentPart> parts = ContentPart::ReadAll(scene);
+    if (parts.empty()) {
+        if (std::optional<Json> content = Assets::ReadFile(scene + ".json"))
+            parts.emplace_back(std::move(*content), ContentReader(scene + ".json"));
+    }
     return parts;
 }
 
-void Build(std::vector<Part>& parts, Scene& scene) {
+void Build(std::vector<ContentPart>& parts, Scene& scene) {
     std::vector<SceneObject*> roots;
     for (auto& [content, reader] : parts) {
         const Json* objects = content.Find("objects");
         reader.BuildObjects(objects ? *objects : content, scene, roots);
     }
-    for (Part& part : parts) {
+    for (ContentPart& part : parts) {
         part.reader.FillComponents(roots);
         part.reader.Report();
     }
@@ -81,7 +72,7 @@ Task<> Scenes::Run(std::shared_ptr<SceneLoad> load, std::string key, Mode mode) 
 Task<> Scenes::BuildAndWake(SceneLoad& load, std::string key, Mode mode) {
     co_await NextFrame();
     if (!load.scene) co_return;
-    std::vector<Part> parts = ReadParts(key);
+    std::vector<ContentPart> parts = ReadParts(key);
     if (parts.empty()) co_return World::RemoveScene(*load.scene);
     Build(parts, *load.scene);
     parts.clear();

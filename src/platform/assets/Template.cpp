@@ -21,4 +21,10 @@ Template::~Template() {
 void Template::Read(const Json& content, DataReader& reader) {
     root = &static_cast<ContentReader&>(reader).BuildObject(content, Originals());
     if (!content.Find("name")) root->name = Name();
+    std::vector<ContentPart> parts = ContentPart::ReadAll(Key());
+    for (ContentPart& part : parts) part.reader.ExtendObject(part.content, *root);
+    for (ContentPart& part : parts) {
+        part.reader.FillComponents({root});
+        part.reader.Report();
+    }
 }

@@ -6,7 +6,8 @@
 ///
 ///     { "type": "Template", "components": [ ... ], "children": [ ... ] }
 ///
-/// Its own object never wakes. `Copy(taxi->Root())` makes a taxi.
+/// Its own object never wakes. `Copy(taxi->Root())` makes a taxi. What lies in a folder of its name, such as
+/// `Taxi/Sign.json`, adds components and children to the same object: each part of the game can have a file.
 class Template : public Asset {
 public:
     ~Template() override;

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/objects/SceneObject.h"
+
 namespace {
 constinit uint32_t firstGenerations[] = {1, 1};
 std::vector<uint32_t>& Table() {
@@ -43,4 +45,12 @@ void ThrowMissing(const char* what) {
     const size_t begin = text.rfind("= ");
     if (begin != text.npos) text = text.substr(begin + 2, text.size() - begin - 3);
     throw std::runtime_error("A missing or destroyed " + std::string(text) + " was used");
+}
+
+bool PointAt(const PointerAccess& access, void* reference, SceneObject& object) {
+    if (access.set(reference, &object)) return true;
+    for (Component* component : object.Components()) {
+        if (access.set(reference, component)) return true;
+    }
+    return false;
 }

@@ -26,3 +26,8 @@ struct Description<Ref<T>> {
         return type;
     }
 };
+
+class SceneObject;
+
+/// Points a described reference at an object, or else at the first of its components that fits.
+bool PointAt(const PointerAccess& access, void* reference, SceneObject& object);

@@ -53,6 +53,14 @@ Component* MakeWidget(const std::type_info& target) {
     return nullptr;
 }
 
+SceneObject* FindBelow(const SceneObject& object, std::string_view name) {
+    for (SceneObject* child : object.Children()) {
+        if (child->name == name) return child;
+        if (SceneObject* found = FindBelow(*child, name)) return found;
+    }
+    return nullptr;
+}
+
 /// A plain thing to see for what has no look of its own.
 void AddPlate(SceneObject& object, std::string_view words) {
     Attach<Image>(object).SetSprite(Style::panel);
@@ -63,14 +71,15 @@ void AddPlate(SceneObject& object, std::string_view words) {
 }
 }  // namespace
 
-void AddMissingWidgets(Component& component) {
+void AddMissingWidgets(Component& component, SceneObject& object) {
     const auto [start, fields] = Registry::Open(component);
-    SceneObject& object = component.Object();
     for (const Field& field : fields) {
         if (field.type->kind != Type::Kind::Reference) continue;
         void* const member = field.In(start);
         const PointerAccess& pointer = *field.type->pointer;
         if (pointer.get(member)) continue;
+        SceneObject* present = FindBelow(component.Object(), field.name);
+        if (present && PointAt(pointer, member, *present)) continue;
         const bool wantsObject = *pointer.target == typeid(SceneObject);
         Component* widget = wantsObject ? nullptr : MakeWidget(*pointer.target);
         if (!widget && !wantsObject) continue;

@@ -1,7 +1,8 @@
 #pragma once
 class Component;
+class SceneObject;
 
-/// Makes a screen work before anybody lays it out: gives each unset reference of a component to a widget, a
-/// scene object or a rectangle a new child of that kind, named after the member, in a column that fills the
-/// component's object. References to the game's other components stay unset. Call it before the object wakes.
-void AddMissingWidgets(Component& component);
+/// Makes a screen work before anybody lays it out: an unset reference of a component to something below it
+/// takes what is named after the member. If there is nothing, and it is a widget, a scene object or a
+/// rectangle, a new one of that kind goes into the column. Call it before the object wakes.
+void AddMissingWidgets(Component& component, SceneObject& column);
