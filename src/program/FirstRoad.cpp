@@ -16,8 +16,6 @@
 #include "driving/traffic/ITrafficSettingsProvider.h"
 #include "driving/traffic/TrafficController.h"
 #include "platform/data/Registry.h"
-#include "platform/math/Rounding.h"
-#include "platform/text/Format.h"
 
 using Managers::EventManager;
 using Utilities::CanvasUtilities;
@@ -25,7 +23,6 @@ using Utilities::CanvasUtilities;
 REGISTER(FirstRoad)
 
 void FirstRoad::OnStarted() {
-    Listen(speed->OnValueChanged, &FirstRoad::ShowSpeed);
     level->SetLevelSettings(levels->GetCurrentLevelSettings(levelId->Value(), EventTypes::None));
     paths->SetActiveSpline(road);
     trafficSettings->TrafficPattern = gameSettings->GetRandomTrafficPattern();
@@ -58,9 +55,4 @@ Task<> FirstRoad::Begin(CancelToken token) {
     EventManager::ChangeScreen(ScreenType::Idle);
     EventManager::StartGame();
     CanvasUtilities::DOFade(*curtain, 0, 0.4f);
-}
-
-void FirstRoad::ShowSpeed(float kmh) {
-    if (const int rounded = RoundToInt(kmh); rounded != shownSpeed)
-        speedLabel->SetText(Text::Format("{0}", shownSpeed = rounded));
 }

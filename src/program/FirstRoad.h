@@ -4,7 +4,6 @@
 #include "driving/path/PathFollower.h"
 #include "platform/tasks/Task.h"
 #include "platform/ui/CanvasGroup.h"
-#include "platform/ui/Label.h"
 
 namespace Interfaces {
 class ILevelDatabaseProvider;
@@ -25,15 +24,13 @@ public:
     Ref<Mechanic::Path::PathFollower> speedTarget;
     Ref<SceneObject> carHolder;
     Ref<Mechanic::Traffic::TrafficController> traffic;
-    Ref<Label> speedLabel;
     Ref<CanvasGroup> curtain;  // until the traffic is there
-    FIELDS(road, player, target, speedTarget, carHolder, traffic, speedLabel, curtain)
+    FIELDS(road, player, target, speedTarget, carHolder, traffic, curtain)
 
 private:
     void OnStarted() override;
     void PlaceCar();
     Task<> Begin(CancelToken token);
-    void ShowSpeed(float kmh);
 
     Inject<Interfaces::ILevelDatabaseProvider> cars{this};
     Inject<Scriptables::LevelSettingsSO> levels{this};
@@ -44,6 +41,4 @@ private:
     Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
     Inject<Mechanic::Car::ICarContext> car{this, "Player"};
     Inject<GenericParameter<LaneType>> lane{this, "PlayerCurrentLane"};
-    Inject<GenericParameter<float>> speed{this, "Speed"};
-    int shownSpeed = -1;
 };

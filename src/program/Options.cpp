@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "core/vocabulary/Screens.h"
 #include "platform/text/Parse.h"
 
 namespace {
@@ -17,6 +18,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
   --screenshot FILE   writes a picture (PNG) at the end; a window then closes after the
                       touches, or after 3 seconds
   --sound FILE        writes what would be heard (WAV) without a window
+  --screen NAME       opens a screen as soon as the car drives: Shop, Settings, ...
   --size WxH          the window's, in pixels: 1080x2400
   --report FILE       writes what happened (JSON): frames, seconds, logged errors,
                       and every shared parameter
@@ -36,6 +38,11 @@ bool Read(const std::string& text, glm::ivec2& size) {
     const auto height = Parse<int>(cross == text.npos ? "" : text.substr(cross + 1));
     if (width && height) size = {*width, *height};
     return width && height && size.x > 0 && size.y > 0;
+}
+
+bool Read(const std::string& text, std::optional<ScreenType>& screen) {
+    screen = EnumFrom<ScreenType>(text);
+    return screen.has_value();
 }
 }  // namespace
 
@@ -57,6 +64,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                                                : name == "--screenshot" ? (options.screenshot = value, true)
                                                : name == "--size"       ? Read(value, options.size)
                                                : name == "--sound"      ? (options.sound = value, true)
+                                               : name == "--screen"     ? Read(value, options.screen)
                                                : name == "--report"     ? (options.report = value, true)
                                                                         : false);
         if (isFine) continue;

@@ -4,6 +4,10 @@
 #include <optional>
 #include <string>
 
+inline namespace Enums {
+enum class ScreenType;
+}
+
 /// What the command line asks for.
 struct Options {
     std::optional<double> headless;  // seconds of virtual time, without a window
@@ -14,6 +18,7 @@ struct Options {
     glm::ivec2 size{540, 960};  // of the window, in pixels
     std::string sound;
     std::string report;
+    std::optional<ScreenType> screen;  // to open as soon as the car drives
 
     /// None, after a message, when the program has nothing more to do.
     static std::optional<Options> Parse(int count, char** arguments, int& exitCode);

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/data/settings/VersionInfoSO.h"
+#include "core/hub/EventManager.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
@@ -19,6 +20,7 @@
 #include "platform/storage/KeyFiles.h"
 #include "platform/storage/Preferences.h"
 #include "platform/storage/Settings.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Culture.h"
 #include "platform/time/Clock.h"
 
@@ -39,6 +41,12 @@ fs::path FindContent() {
         if (fs::is_directory(folder / "content/scenes")) return folder / "content";
     }
     throw std::runtime_error("The content folder is missing");
+}
+
+Task<> OpenOnTheRoad(ScreenType screen) {
+    co_await Until([] { return Managers::EventManager::GameStarted; });
+    co_await NextFrame();
+    Managers::EventManager::ChangeScreen(screen);
 }
 }  // namespace
 
@@ -66,6 +74,7 @@ Program::Program(const Options& options)
     Container::Root().Start();
     if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);
     Scenes::Load(0, Scenes::Mode::Alone);
+    if (options.screen) OpenOnTheRoad(*options.screen).Forget();
 }
 
 Program::~Program() {

@@ -226,7 +226,8 @@ TEST_F(AssetTest, ASceneMayEndBeforeItWakes) {
 
 TEST_F(AssetTest, ATemplateIsPutTogetherFromItsFolder) {
     Write("cars/Plain.json", R"({ "type": "Template", "children": [ { "name": "Frame" } ] })");
-    Write("cars/Plain/Axles.json", R"({ "widgets": "Frame", "components": [ { "type": "Axle" } ], "children": [
+    Write("cars/Plain/Axles.json",
+          R"({ "widgets": "Frame", "components": [ { "type": "Axle" } ], "children": [
         { "name": "Frame/left", "components": [ { "type": "Wheel", "size": 7 } ] } ] })");
     Write("cars/Plain/Wheels.json", R"({ "children": [ { "name": "Frame/left/Hub" } ] })");
     const SceneObject& car = Copy(Assets::Load<Template>("cars/Plain")->Root());

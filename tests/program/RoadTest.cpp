@@ -28,7 +28,7 @@ struct RoadTest : GameTest {
     static void Hold(bool held) {
         Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, Input::ScreenSize() / 2.0f);
     }
-    int Speed() { return std::stoi(TextOf("Screen/Speed")); }
+    int Speed() { return std::stoi(TextOf("Idle/Panel/Speed")); }
 };
 
 }  // namespace

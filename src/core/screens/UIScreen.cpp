@@ -1,0 +1,51 @@
+#include "core/screens/UIScreen.h"
+
+#include "core/screens/IInitializable.h"
+#include "core/util/CanvasUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/objects/World.h"
+#include "platform/tasks/Cancel.h"
+#include "platform/ui/CanvasGroup.h"
+
+namespace UI::Screens {
+
+REGISTER(UIScreen)
+
+void UIScreen::Show() {
+    Object().SetActive(true);
+    const SceneObject* panel = canvasGroup ? nullptr : Object().Find("Panel");
+    if (panel) canvasGroup = panel->GetComponent<CanvasGroup>();
+    if (canvasGroup) {
+        Utilities::CanvasUtilities::SetPanelVisibility(*canvasGroup, true, _panelFadeTween, _panelScaleTween);
+    }
+    ReinitializeControllers();
+}
+
+void UIScreen::Hide(bool shouldDestroy) {
+    if (shouldDestroy) {
+        World::Destroy(&Object());
+    } else {
+        Object().SetActive(false);
+    }
+}
+
+void UIScreen::SetCanvasGroup(CanvasGroup* group) { canvasGroup = group; }
+
+void UIScreen::ReinitializeControllers() {
+    if (_controllers.empty()) {
+        for (auto* controller : Object().GetComponents<Interfaces::IInitializable>())
+            _controllers.emplace_back(controller);
+    }
+    for (const Ref<Interfaces::IInitializable>& controller : _controllers) {
+        if (!controller) continue;
+        try {
+            controller->Initialize();
+        } catch (...) {  // the rest of the screen still works
+            if (const auto reason = CaughtFailure())
+                Log::Error("{}: {}", dynamic_cast<Component&>(*controller).Describe(), *reason);
+        }
+    }
+}
+
+}  // namespace UI::Screens
