@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "core/hub/EventManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
@@ -31,6 +32,11 @@ protected:
         Start();
     }
     void Play(double seconds) { game->Play(seconds); }
+    /// From the first scene until the player can drive.
+    void PlayToTheRoad() {
+        for (int frame = 0; !Managers::EventManager::GameStarted && frame < 600; frame++) Play(1.0 / 60);
+        ASSERT_TRUE(Managers::EventManager::GameStarted);
+    }
 
     /// An active object by path; the test ends when there is none.
     static SceneObject& Find(const std::string& path) {

@@ -62,17 +62,17 @@ TEST_F(Presentation, MissingSpritesAreReplacedAndReported) {
 
 TEST_F(Presentation, TheRoadLeadsThroughAnotherEnvironmentFromLevelToLevel) {
     auto& environments = Get<EnvironmentSettingsSO>();
-    for (const auto& [level, environment] : {std::pair(1, EnvironmentType::Idle_2),
-                                             {2, EnvironmentType::Idle_3},
-                                             {3, EnvironmentType::Idle_1},
-                                             {-1, EnvironmentType::Idle_1}}) {
+    for (const auto& [level, environment] : {std::pair(1, EnvironmentType::Idle_1),
+                                             {2, EnvironmentType::Idle_2},
+                                             {3, EnvironmentType::Idle_3},
+                                             {-1, EnvironmentType::Idle_3}}) {
         Set("CurrentLevelID", level);
         EXPECT_EQ(environments.GetCurrentEnvironmentType(), environment) << level;
     }
-    EXPECT_EQ(environments.GetEnvironmentAssetReferenceKey(EnvironmentType::Dubai), "Map_v03");
+    EXPECT_EQ(environments.GetEnvironmentAssetReferenceKey(EnvironmentType::Dubai), "Dubai");
     EXPECT_EQ(environments.GetLightningSettings()->environmentProps, std::vector{EnvironmentPropType::Sand});
     environments.GetEnvironmentAssetReferenceKey(EnvironmentType::Default);
-    EXPECT_EQ(environments.CurrentEnvironmentType(), EnvironmentType::Idle_1);
+    EXPECT_EQ(environments.CurrentEnvironmentType(), EnvironmentType::Idle_3);
 }
 
 TEST_F(Presentation, SedansAreAllButTheLastTwo) {

@@ -34,7 +34,7 @@ struct RoadTest : GameTest {
 }  // namespace
 
 TEST_F(RoadTest, TheFirstPictureShowsTheCarOnTheRoad) {
-    Play(2.0 / 60);  // the first loads the scene
+    PlayToTheRoad();
     const glm::vec3 first = CarPosition();
     EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, first), 12);
     Play(0.5);
@@ -42,16 +42,17 @@ TEST_F(RoadTest, TheFirstPictureShowsTheCarOnTheRoad) {
 }
 
 TEST_F(RoadTest, TheCarIsThatOfThePlayersLevel) {
-    Play(0.1);
+    PlayToTheRoad();
     EXPECT_EQ(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->name, "PC_L001(Clone)");
-    Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(12);
+    Container::Root().Find<GenericParameter<int>>("LastSelectedActiveCarID")->SetValue(12);
     Managers::SaveSystem::SaveCommonParameterAssets();
     Restart();
-    Play(0.1);
+    PlayToTheRoad();
     EXPECT_EQ(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->name, "PC_M002(Clone)");
 }
 
 TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
+    PlayToTheRoad();
     Play(1.5);
     EXPECT_EQ(Speed(), 50);
     Managers::EventManager::UpdateCarSpeedOnMouseUp.Add(NoteRelease);
@@ -73,7 +74,7 @@ TEST_F(RoadTest, TenMinutesAreTheSameRoadAtAnyFrameRate) {
     for (const int rate : {30, 120}) {
         if (rate == 120) Restart();
         overtakes = 0;
-        Play(1);
+        PlayToTheRoad();
         double last = Distance();
         for (int second = 0; second < 600; second++) {
             if (second % 8 == 0) Hold(true);

@@ -8,6 +8,7 @@
 #include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/levels/LevelUpgradeSettingsSO.h"
 #include "core/data/levels/MetaAttributesValueDataSO.h"
+#include "core/data/levels/PlayerUpgradeDataHolderSO.h"
 #include "core/data/levels/TestUpgradeSO.h"
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/data/looks/EnvironmentSettingsSO.h"
@@ -15,6 +16,7 @@
 #include "core/data/looks/TuningMappingSO.h"
 #include "core/data/settings/CarModificationSettingsSO.h"
 #include "core/data/settings/Experiments.h"
+#include "core/data/settings/FeatureDataSO.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/data/settings/GameSetttingsSO.h"
 #include "core/data/settings/GearSettingsSO.h"
@@ -47,6 +49,9 @@ INSTALLER(DataInstaller) {
     BindAsset<DungeonDataSO, IDungeonDataProvider>(container, "GameSettings/DungeonData");
     BindAsset<Meta::MetaAttributesValueDataSO, IMetaAttributesValueDataProvider>(
         container, "GameSettings/MetaAttributesValueData");
+    BindAsset<FeatureDataSO, IFeatureDataProvider>(container, "GameSettings/FeatureData");
+    BindAsset<ArcadeGarage::Upgrade::PlayerUpgradeDataHolderSO, IPlayerUpgradeData>(
+        container, "GameSettings/PlayerUpgradeData");
     BindAsset<TestUpgradeSO>(container, "GameSettings/TestUpgrades");
 
     BindAsset<EnvironmentSettingsSO>(container, "GameSettings/EnvironmentSettings");

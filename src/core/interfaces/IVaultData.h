@@ -11,6 +11,7 @@ public:
 
     virtual bool IsVaultUnlocked(VaultType type) const = 0;
     virtual float GetVaultValue(VaultType type) const = 0;
+    virtual void LoadData() = 0;
 };
 
 }  // namespace Interfaces

@@ -40,6 +40,7 @@ REGISTER(CurrencyFlyActionHandler)
 namespace {
 
 struct CarUpgradeQuests : Interfaces::ICarUpgradeQuestHolderProvider {
+    void LoadCurrentLevelQuestData() override {}
     void DeleteQuestData(const LevelData&, const std::string&) override {}
     void RollCustomerGarageLevelSettingsID() override {}
 };

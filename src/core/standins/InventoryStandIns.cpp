@@ -6,6 +6,7 @@ namespace {
 struct Vault : Interfaces::IVaultData {
     bool IsVaultUnlocked(VaultType) const override { return false; }
     float GetVaultValue(VaultType) const override { return 1; }
+    void LoadData() override {}
 };
 
 }  // namespace

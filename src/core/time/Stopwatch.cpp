@@ -82,11 +82,17 @@ Task<> Stopwatch::Start() {
     if (start.isFromServer) Log::Info("[Stopwatch] Synced server time: {}", Now());
     if (!start.problem.empty()) Log::Error("[Stopwatch] {}", start.problem);
     Load();
-    isInitialized = true;
+    hasStarted = isInitialized = true;
 }
 
 void Stopwatch::OnApplicationQuit() {
     if (isInitialized) Save();
+}
+
+void Stopwatch::OnDestroyed() {
+    if (!hasStarted) return;
+    isInitialized = false;
+    watches.Clear();
 }
 
 bool Stopwatch::IsInitialized() { return isInitialized; }

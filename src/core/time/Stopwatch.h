@@ -32,7 +32,10 @@ public:
 private:
     void OnStarted() override;
     void OnApplicationQuit() override;
+    void OnDestroyed() override;
     Task<> Start();
+
+    bool hasStarted = false;
 };
 
 }  // namespace StopwatchLib

@@ -33,3 +33,16 @@ ENUM(RewardAreaType, PerCarComplete, Garage1Complete, Garage2Complete, Garage3Co
      FullCollectionComplete)
 
 }  // namespace CollectionBook
+
+namespace RaceMechanics::Scripts {
+
+/// The screens of the race scene, apart from the game's own.
+ENUM(UIScreenType, NULL_, GAME, TUTORIAL, WIN, FAIL, SETTINGS, PAUSE, GARAGE, CARSELECTION, CARCOLORSELECTION,
+     CARWHEELSELECTION, CARSPOILERSELECTION, CARNEONSELECTION, UPGRADEAREA, CAROFFERPANEL, ITEMREWARDPANEL,
+     ITEMPROGRESSPANEL, CARUNLOCKEDPANEL, NOSTUTORIAL)
+
+namespace Extensions {
+ENUM(HapticType, Default, Warning, Failure, Success, Light, Medium, Heavy, Vibrate, Selection)
+}
+
+}  // namespace RaceMechanics::Scripts

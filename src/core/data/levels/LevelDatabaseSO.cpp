@@ -17,6 +17,7 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/save/SaveSystem.h"
+#include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Races.h"
@@ -67,7 +68,7 @@ void LevelDatabaseSO::Check(const TableCheck& check) const {
     for (const auto* table :
          {&excelData->LevelData, &excelData->WeekendEventLevelData, &excelData->DungeonLevelData}) {
         for (const LevelData& level : *table) {
-            const std::string model = fmt::format("assets/{0}/{0}/PC_{0}", NameOf(level.CarType));
+            const std::string model = Generated::PlayerCarKeysHolder::GetPlayerCarKeys(level.CarType).File();
             check.That(Assets::Exists(model), &level, "CarType", "there is no model " + model);
         }
     }

@@ -1,0 +1,15 @@
+#pragma once
+
+struct LevelData;
+
+namespace Interfaces {
+
+/// Dresses a car as the player has it. It stands somewhere in the car's model.
+class ICarModificationLoader {
+public:
+    virtual ~ICarModificationLoader() = default;
+    virtual void SetLevelData(const LevelData* level) = 0;
+    virtual void Initialize() = 0;
+};
+
+}  // namespace Interfaces

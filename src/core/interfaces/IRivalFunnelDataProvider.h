@@ -1,0 +1,15 @@
+#pragma once
+
+struct RaceRivalData;
+
+namespace Race::RivalFunnel::Interface {
+
+/// The ladder of races against rivals.
+class IRivalFunnelDataProvider {
+public:
+    virtual ~IRivalFunnelDataProvider() = default;
+    /// The next one to drive, or none.
+    virtual const RaceRivalData* GetAvailableFunnelData() const = 0;
+};
+
+}  // namespace Race::RivalFunnel::Interface

@@ -1,0 +1,65 @@
+#include "startup/Builder.h"
+
+#include "core/hub/EventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "platform/data/Registry.h"
+#include "startup/world/GameBuilder.h"
+
+namespace Managers::Builder {
+
+REGISTER(Builder)
+
+void Builder::OnEnabled() {
+    Listen(EventManager::FetchAndBuild, &Builder::FetchAndBuild);
+    Listen(EventManager::FetchAndBuildFromArcade, &Builder::FetchAndBuildFromArcade);
+    Listen(EventManager::StartIdleWithNewCar, &Builder::StartIdleForNewCar);
+    Listen(EventManager::BuildWeekendEvent, &Builder::BuildForWeekendEvent);
+    Listen(EventManager::ExitWeekendEvent, &Builder::ExitWeekendEvent);
+    Listen(EventManager::BuildDungeon, &Builder::BuildDungeon);
+    Listen(EventManager::ExitDungeon, &Builder::ExitDungeon);
+    Listen(EventManager::DungeonLevelCompleted, &Builder::CompleteDungeonLevel);
+    Listen(EventManager::FreshBuildForF1, &Builder::FreshBuildForF1);
+}
+
+void Builder::BuildForIdle() { _gameBuilder->BuildForIdle(); }
+
+// The world builder sleeps while another scene is the active one.
+
+void Builder::FetchAndBuild() {
+    _gameBuilder->Object().SetActive(true);
+    _gameBuilder->FetchAndBuild();
+}
+void Builder::FetchAndBuildFromArcade() {
+    _gameBuilder->Object().SetActive(true);
+    _gameBuilder->FetchAndBuildFromArcade();
+}
+
+void Builder::StartIdleForNewCar() { _gameBuilder->StartIdleForNewCar(false); }
+void Builder::BuildForWeekendEvent() { _gameBuilder->BuildForWeekendEvent(); }
+void Builder::ExitWeekendEvent() { _gameBuilder->ExitWeekendEvent(); }
+void Builder::FreshBuildForF1() { EventManager::CalculateReachableSpeed(); }
+
+void Builder::NotePlace(const char* place) {
+    _gamePlace->SetValue(place);
+    _restoLastLvl->SetValue(_currentDungeonLevelID->Value());
+}
+
+void Builder::BuildDungeon() {
+    NotePlace("restoRush");
+    _gameBuilder->DungeonStarted();
+    PipwhistleAPI::TrackEvent("restoStart");
+}
+
+void Builder::ExitDungeon() {
+    NotePlace("idle");
+    _gameBuilder->StartIdleForNewCar(false);
+    PipwhistleAPI::TrackEvent("restoFail");
+}
+
+void Builder::CompleteDungeonLevel() {
+    NotePlace("idle");
+    _gameBuilder->DungeonCompleted();
+    PipwhistleAPI::TrackEvent("restoComp");
+}
+
+}  // namespace Managers::Builder

@@ -1,0 +1,42 @@
+#include "core/hub/EventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::EventManager;
+
+namespace Core {
+
+/// Covers the game while the device has no network.
+class ConnectionManager : public Component {
+    void OnEnabled() override { Listen(EventManager::TryConnection, &ConnectionManager::CheckConnection); }
+    void OnStarted() override {
+        World::KeepForever(Object());
+        Watch().Forget();
+    }
+    Task<> Watch();
+    void CheckConnection();
+
+    bool internetConnection = true;
+};
+REGISTER(ConnectionManager)
+
+Task<> ConnectionManager::Watch() {
+    for (;;) {
+        CheckConnection();
+        co_await Seconds(4);
+    }
+}
+
+void ConnectionManager::CheckConnection() {
+    const bool wasThere = std::exchange(internetConnection, PipwhistleAPI::HasInternetConnection());
+    if (!internetConnection) {
+        EventManager::ChangeScreen(ScreenType::Connection);
+    } else if (!wasThere) {
+        EventManager::ChangeScreen(EventManager::RecentMainScreen);
+    }
+}
+
+}  // namespace Core

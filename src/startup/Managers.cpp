@@ -1,0 +1,30 @@
+#include "core/hub/PipwhistleAPI.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "platform/data/Registry.h"
+#include "platform/device/Device.h"
+#include "platform/tasks/Waits.h"
+
+namespace Managers::SceneManagement {
+
+/// Counts the session, once for each start of the program.
+class Managers : public Component {
+    void OnStarted() override { BeginSession().Forget(); }
+    Task<> BeginSession();
+
+    Inject<GenericParameter<int>> _sessionCount{this, "sessionCountKey"};
+    Inject<GenericParameter<std::string>> _deviceId{this, "deviceId"};
+    Inject<GenericParameter<std::string>> _currentVersionNumber{this, "currentVersionNumber"};
+};
+REGISTER(Managers)
+
+Task<> Managers::BeginSession() {
+    co_await Frames(3);
+    _sessionCount->Add(1);
+    _deviceId->SetValue(Device::This().uniqueId);
+    _currentVersionNumber->SetValue(Device::This().application.version);
+    SaveSystem::SaveCommonParameterAssets();
+    PipwhistleAPI::TrackEvent("sessStart");
+}
+
+}  // namespace Managers::SceneManagement

@@ -1,0 +1,72 @@
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ILevelRewardsProvider.h"
+#include "core/interfaces/IPlayerUpgradeData.h"
+#include "core/interfaces/IVaultData.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+using Managers::SaveSystem;
+
+/// Loads what is kept for the current level and its car, whenever that changes: the parameters first, since
+/// all else goes by them.
+class ParameterAssetLoader : public Component {
+    void OnEnabled() override {
+        Listen(EventManager::LoadParameterAssets, &ParameterAssetLoader::LoadAllParameterAssets);
+    }
+    void LoadAllParameterAssets();
+    void CorrectLevel();
+
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> _carUpgradeQuestHolderProvider{this};
+    Inject<Interfaces::ICarModificationProvider> _carModificationProviderProvider{this};
+    Inject<Interfaces::IPlayerUpgradeData> _playerUpgradeData{this};
+    Inject<Interfaces::IVaultData> _vaultData{this};
+    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Interfaces::ILevelRewardsProvider> _levelRewardsProvider{this};
+    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
+    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> _lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
+    Inject<GenericParameter<int>> _reachedMaxLevelID{this, "ReachedMaxLevelID"};
+    Inject<GenericParameter<int>> _carID{this, "carID"};
+    Inject<GenericParameter<bool>> _parameterAssetsLoaded{this, "ParameterAssetsLoaded"};
+    bool _firstLaunch = false;  // is over
+};
+
+REGISTER(ParameterAssetLoader)
+
+void ParameterAssetLoader::LoadAllParameterAssets() {
+    SaveSystem::LoadCommonParameterAssets();
+    if (!std::exchange(_firstLaunch, true)) CorrectLevel();
+    SaveSystem::LoadLevelParameterAssets(_levelDatabaseProvider->GetCurrentLevelID(),
+                                         _carModificationProviderProvider->GetCurrentCarSaveKey());
+    _carUpgradeQuestHolderProvider->LoadCurrentLevelQuestData();
+    _playerUpgradeData->LoadUpgradeData();
+    _vaultData->LoadData();
+    _levelRewardsProvider->LoadCompletedLevelRewards();
+    _featureDataProvider->Load();
+    EventManager::CurrentLevelData = _carModificationProviderProvider->GetCurrentLevelData();
+    if (!EventManager::WeekendEventLoaded) _carID->SetValue(_lastSelectedActiveCarID->Value());
+    _parameterAssetsLoaded->SetValue(true);
+}
+
+/// The game may have ended anywhere: the player goes on with the last car, and has the customer garage only
+/// at the end of all levels.
+void ParameterAssetLoader::CorrectLevel() {
+    if (_reachedMaxLevelID->Value() != _levelDatabaseProvider->GetUniqueLevelCount() &&
+        _levelDatabaseProvider->IsCustomerGarageUnlocked()) {
+        if (_levelDatabaseProvider->IsCustomerGarageActive()) _levelDatabaseProvider->LeaveCustomerGarage();
+        _levelDatabaseProvider->LockCustomerGarage();
+        _currentLevelID->SetValue(_reachedMaxLevelID->Value());
+    } else if (_currentLevelID->Value() != _lastSelectedActiveCarID->Value()) {
+        _currentLevelID->SetValue(_lastSelectedActiveCarID->Value());
+    } else {
+        return;
+    }
+    SaveSystem::SaveCommonParameterAssets();
+    SaveSystem::LoadCommonParameterAssets();
+}

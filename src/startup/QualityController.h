@@ -1,0 +1,59 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/vocabulary/Presentation.h"
+#include "platform/events/Event.h"
+#include "platform/objects/Component.h"
+
+namespace Interfaces {
+class IGameSettingsProvider;
+}
+
+/// Decides how demanding the game may be on this device. It rates the hardware, once for each version of the
+/// game, and the player may choose among the three tiers around the result. The component, in the first
+/// scene, passes the tier on to the renderer and the game's settings.
+class QualityController : public Component {
+public:
+    using QualityLevel = Utilities::QualityLevel;
+
+    struct RenderTierPreset {
+        QualityLevel tier{};
+        float renderScale = 1;
+        float shadowDistance = 80;
+        FIELDS(tier, renderScale, shadowDistance)
+    };
+    bool applyRenderPresetAtStartup = true;
+    std::vector<RenderTierPreset> renderPresets = {{QualityLevel::Low, 0.75f, 20},
+                                                   {QualityLevel::LowMid, 0.85f, 35},
+                                                   {QualityLevel::Medium, 0.95f, 55},
+                                                   {QualityLevel::MidHigh, 1, 75},
+                                                   {QualityLevel::High, 1, 100}};
+    FIELDS(applyRenderPresetAtStartup, renderPresets)
+
+    // The tiers stand before there is any scene.
+
+    inline static QualityLevel BaseTier = QualityLevel::Medium;     // what the device can do
+    inline static QualityLevel CurrentTier = QualityLevel::Medium;  // the player's choice, or else the base
+    [[clang::no_destroy]] inline static Event<QualityLevel> TierChanged;
+
+    /// At the start of the program.
+    static void InitializeTier();
+    /// From 0 to 100.
+    static float RateDevice();
+    static QualityLevel TierOf(float rating);
+
+    /// The three that the player may choose from, the lowest first.
+    static std::vector<QualityLevel> AllowedTiers();
+    static QualityLevel ClampToAllowed(QualityLevel desired);
+    /// "low", "mid" or "high", as the settings screen calls the three.
+    static std::string GetCurrentAllowedBand();
+    static void SetUserTierOverride(QualityLevel desired, bool persist);
+    static void ClearUserTierOverride();
+
+private:
+    void OnCreated() override;
+    void ApplyRenderPreset(QualityLevel tier);
+
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+};

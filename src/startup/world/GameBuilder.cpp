@@ -1,0 +1,275 @@
+#include "startup/world/GameBuilder.h"
+
+#include "core/data/levels/LevelSettingsSO.h"
+#include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelRewardsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
+#include "startup/SceneController.h"
+#include "startup/world/RoadBuilder.h"
+#include "startup/world/TrafficBuilder.h"
+
+using Hub = Managers::EventManager;
+using Managers::SaveSystem;
+
+REGISTER(GameBuilder)
+
+namespace {
+/// Holds a flag for as long as it lives.
+class Busy {
+public:
+    explicit Busy(bool& flag) : flag(flag) { flag = true; }
+    ~Busy() { flag = false; }
+    Busy(const Busy&) = delete;
+
+private:
+    bool& flag;
+};
+
+/// Until the transition screen covers the game.
+auto Covered() {
+    return Until([] { return !Hub::Transitioning; });
+}
+
+const char* PlaceOf(EventTypes event) {
+    switch (event) {
+        case EventTypes::TokyoStreets:
+            return "tokyoEvent";
+        case EventTypes::GermanAutobahn:
+            return "germanEvent";
+        case EventTypes::DubaiDeserts:
+            return "dubaiEvent";
+        case EventTypes::AmericanCountryside:
+            return "americaEvent";
+        default:
+            return "idle";
+    }
+}
+}  // namespace
+
+void GameBuilder::OnCreated() {
+    Hub::GameStarted = Hub::ShowIdleWelcome = false;
+    World::KeepForever(Object());
+}
+
+void GameBuilder::OnDestroyed() { Hub::GameStarted = false; }
+
+void GameBuilder::OnEnabled() {
+    Listen(Hub::RestartGame, &GameBuilder::RestartGame);
+    Listen(Hub::BuildForIdle, &GameBuilder::BuildForIdle);
+    Listen(Hub::AdditiveSceneChanged, &GameBuilder::AdditiveSceneChanged);
+    Listen(Hub::CloseFinishLine, &GameBuilder::CloseFinishLine);
+}
+
+void GameBuilder::AdditiveSceneChanged(SceneType sceneType) {
+    if (sceneType == SceneType::Main) Managers::SceneController::AddSceneObject(sceneType, &Object());
+}
+
+void GameBuilder::CloseFinishLine() {
+    _staminaValue->SetValue(0);
+    trafficBuilder->CloseFinishLine();
+}
+
+void GameBuilder::BuildForIdle() { Run("BuildForIdle", IdleBuild()).Forget(); }
+void GameBuilder::RestartGame() { Run("Restart", RestartBuild()).Forget(); }
+void GameBuilder::StartIdleForNewCar(bool exitEvent) {
+    Run("StartIdleWithNewCar", NewCarBuild({.exitEvent = exitEvent})).Forget();
+}
+void GameBuilder::DungeonStarted() {
+    Run("StartIdleWithNewCar", NewCarBuild({.dungeonStarted = true})).Forget();
+}
+void GameBuilder::DungeonCompleted() {
+    Run("StartIdleWithNewCar", NewCarBuild({.dungeonCompleted = true})).Forget();
+}
+void GameBuilder::FetchAndBuild() { Run("FetchAndBuild", FetchBuild()).Forget(); }
+void GameBuilder::FetchAndBuildFromArcade() { Run("FetchAndBuildFromArcade", ArcadeBuild()).Forget(); }
+void GameBuilder::BuildForWeekendEvent() { Run("BuildForWeekendEvent", WeekendBuild()).Forget(); }
+
+Task<> GameBuilder::Run(const char* name, Task<> build) {
+    try {
+        co_await build;
+    } catch (const Cancelled&) {
+        Log::Warning("{} was canceled.", name);
+    } catch (const std::exception& error) {
+        Log::Error("Unexpected error during {}: {}", name, error.what());
+    }
+}
+
+void GameBuilder::BeginIdling() {
+    _staminaValue->SetValue(0);
+    _raceActive->SetValue(false);
+}
+
+void GameBuilder::LoadLevel(EventTypes event) {
+    Hub::LoadParameterAssets();
+    _levelSettingsProvider->SetLevelSettings(
+        levelSettingsSo->GetCurrentLevelSettings(_currentLevelID->Value(), event));
+}
+
+Task<> GameBuilder::CarRoadTrafficFreshBuild() {
+    co_await trafficBuilder->BuildCar();
+    co_await roadBuilder->BuildRoad(Utilities::GameUtilities::GetWeekendEventEnvironmentType(
+        _currentEventProvider->GetCurrentEventType()));
+    trafficBuilder->FetchPlayerCar();  // on the new road
+    Hub::PreStartGame();
+    co_await trafficBuilder->ClearTrafficCars();
+    co_await Seconds(0.1);
+    co_await trafficBuilder->CreateTraffic();
+    co_await Frames(2);
+}
+
+Task<> GameBuilder::IdleBuild() {
+    _gamePlace->SetValue("idle");
+    BeginIdling();
+    Hub::GameStarted = false;
+    LoadLevel(EventTypes::None);
+    co_await CarRoadTrafficFreshBuild();
+    Hub::UnloadScenes({SceneType::Init});
+    Hub::GameStarted = true;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::StartGame();
+}
+
+Task<> GameBuilder::RestartBuild() {
+    if (_restartProcess) co_return;
+    const Busy process(_restartProcess);
+    BeginIdling();
+    Hub::CarSoundOff();
+    Hub::ChangeScreen(ScreenType::Transition);
+    Hub::ResetGame();
+    Hub::CloseFinishLine();
+    co_await Covered();
+    Hub::GameStarted = false;
+    co_await NextFrame();
+    LoadLevel(EventTypes::None);
+    if (!_gameLoopSettings->GarageOpenedBefore() && _currentLevelID->Value() == 2)
+        _gameLoopSettings->SetGarageOpenedBefore(true);
+    co_await CarRoadTrafficFreshBuild();
+    Hub::GameStarted = true;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::StartGame();
+    Hub::ResumeGame();
+}
+
+Task<> GameBuilder::NewCarBuild(NewCar reason) {
+    if (_restartProcess) co_return;
+    {
+        const Busy process(_restartProcess);
+        _raceActive->SetValue(false);
+        Hub::CarSoundOff();
+        Hub::ChangeScreen(ScreenType::Transition);
+        Hub::ResetGame();
+        Hub::CloseFinishLine();
+        co_await Covered();
+        if (_gameSettingsProvider->RaceMechanicsWithoutStamina()) Hub::UnloadScene(SceneType::RaceMechanics);
+        if (reason.exitEvent) {
+            Hub::UnloadScenes({SceneType::EventGarage});
+            Hub::LoadSceneAdditive(SceneType::Garage, false);
+        }
+        Hub::OnGarageClosed();
+        Hub::IsGarageOpened = false;
+        Hub::ChangeSceneAdditive(SceneType::Main);
+        Hub::GameStarted = false;
+        co_await NextFrame();
+        LoadLevel(_currentEventProvider->GetCurrentEventType());
+        co_await CarRoadTrafficFreshBuild();
+        if (Hub::FormulaActive) Hub::EnableF1Car();
+        Hub::GameStarted = true;
+        Hub::ChangeScreen(ScreenType::Idle);
+        Hub::StartGame();
+        Hub::ResumeGame();
+    }
+    GiveLevelReward();
+    if (reason.dungeonCompleted) Hub::ChangeScreen(ScreenType::DungeonMenu);
+    if (reason.dungeonStarted) Hub::DungeonLevelStarted();
+}
+
+void GameBuilder::GiveLevelReward() {
+    if (Hub::WeekendEventLoaded || _levelRewardsProvider->IsLevelCompleteRewardClaimed()) return;
+    if (!std::exchange(Hub::GiveLevelRewards, false)) return;
+    Hub::ChangeScreen(ScreenType::LevelRewards);
+    Hub::AddSoftCurrency(Hub::GetCardEffectValue(CardUpgradeType::OpeningBonus));
+}
+
+void GameBuilder::CloseGarage() {
+    Hub::OnGarageClosed();
+    Hub::IsGarageOpened = Hub::StartOrderOpened = false;
+    Hub::ResumeGame();
+}
+
+Task<> GameBuilder::FetchBuild() {
+    BeginIdling();
+    Hub::ChangeScreen(ScreenType::Transition);
+    Hub::ResetGame();
+    Hub::CloseFinishLine();
+    co_await Covered();
+    Hub::ChangeSceneAdditive(SceneType::Main);
+    LoadLevel(EventTypes::None);
+    co_await CarRoadTrafficFreshBuild();
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::GameStarted = true;
+    Hub::StartGame();
+    co_await NextFrame();
+    CloseGarage();
+}
+
+Task<> GameBuilder::ArcadeBuild() {
+    BeginIdling();
+    Hub::ChangeScreen(ScreenType::Transition);
+    Hub::ResetGame();
+    co_await Covered();
+    Hub::CloseFinishLine();
+    Hub::ChangeSceneAdditive(SceneType::Main);
+    LoadLevel(_currentEventProvider->GetCurrentEventType());
+    co_await CarRoadTrafficFreshBuild();
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::GameStarted = true;
+    Hub::StartGame();
+    co_await NextFrame();
+    CloseGarage();
+    co_await Frames(2);
+    if (_rivalCompleteAnimation->Value()) Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+}
+
+Task<> GameBuilder::WeekendBuild() {
+    _gamePlace->SetValue(PlaceOf(_currentEventProvider->GetCurrentEventType()));
+    Hub::LoadParameterAssets();
+    _currentLevelID->SetValue(_currentEventCarId->Value());
+    _carId->SetValue(_currentEventCarId->Value());
+    SaveSystem::SaveCommonParameterAssets();
+    BeginIdling();
+    Hub::ChangeScreen(ScreenType::Transition);
+    Hub::ResetGame();
+    co_await Covered();
+    Hub::UnloadScenes({SceneType::Garage});
+    Hub::LoadSceneAdditive(SceneType::EventGarage, false);
+    Hub::CloseFinishLine();
+    Hub::ChangeSceneAdditive(SceneType::Main);
+    LoadLevel(_currentEventProvider->GetCurrentEventType());
+    co_await CarRoadTrafficFreshBuild();
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::GameStarted = true;
+    Hub::StartGame();
+    co_await NextFrame();
+    CloseGarage();
+}
+
+void GameBuilder::ExitWeekendEvent() {
+    _gamePlace->SetValue("idle");
+    Hub::LoadParameterAssets();
+    _currentLevelID->SetValue(_lastActiveCarID->Value());
+    _carId->SetValue(_lastActiveCarID->Value());
+    SaveSystem::SaveCommonParameterAssets();
+    StartIdleForNewCar(true);
+}

@@ -1,0 +1,96 @@
+#pragma once
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Races.h"
+#include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
+
+class RoadBuilder;
+class TrafficBuilder;
+enum class EventTypes;
+inline namespace Enums {
+enum class SceneType;
+}
+namespace Events::Interface {
+class ICurrentEventProvider;
+}
+namespace Interfaces {
+class IGameSettingsProvider;
+class ILevelRewardsProvider;
+class ILevelSettingsProvider;
+}  // namespace Interfaces
+namespace Scriptables {
+class GameLoopSettingsSO;
+class LevelSettingsSO;
+}  // namespace Scriptables
+
+/// Builds the world that the player drives in, anew for every change of the game's mode. A build is a task of
+/// its own: it covers the game with the transition screen, changes scenes, builds car, road and traffic, and
+/// lets the game start. What stops it is logged.
+class GameBuilder : public Component {
+public:
+    Ref<RoadBuilder> roadBuilder;
+    Ref<TrafficBuilder> trafficBuilder;
+    FIELDS(roadBuilder, trafficBuilder)
+
+    /// The first one of the program.
+    void BuildForIdle();
+    /// With a new car, or back from an event, the dungeon or the race scene.
+    void StartIdleForNewCar(bool exitEvent);
+    void DungeonStarted();
+    void DungeonCompleted();
+    /// After a talk with a customer.
+    void FetchAndBuild();
+    /// After a race on the main road.
+    void FetchAndBuildFromArcade();
+    void BuildForWeekendEvent();
+    void ExitWeekendEvent();
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDestroyed() override;
+    void RestartGame();
+    void CloseFinishLine();
+    void AdditiveSceneChanged(SceneType sceneType);
+
+    // The builds.
+
+    Task<> IdleBuild();
+    Task<> RestartBuild();
+    struct NewCar {
+        bool exitEvent = false;
+        bool dungeonStarted = false;
+        bool dungeonCompleted = false;
+    };
+    Task<> NewCarBuild(NewCar reason);
+    Task<> FetchBuild();
+    Task<> ArcadeBuild();
+    Task<> WeekendBuild();
+    /// Logs what stops a build.
+    Task<> Run(const char* name, Task<> build);
+
+    // What they share.
+
+    void BeginIdling();
+    /// With the parameters of the level, and its numbers for an event or for none.
+    void LoadLevel(EventTypes event);
+    Task<> CarRoadTrafficFreshBuild();
+    void CloseGarage();
+    void GiveLevelReward();
+
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Events::Interface::ICurrentEventProvider> _currentEventProvider{this};
+    Inject<Interfaces::ILevelRewardsProvider> _levelRewardsProvider{this};
+    Inject<Scriptables::GameLoopSettingsSO> _gameLoopSettings{this};
+    Inject<Scriptables::LevelSettingsSO> levelSettingsSo{this};
+    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> _currentEventCarId{this, "CurrentEventCarId"};
+    Inject<GenericParameter<int>> _lastActiveCarID{this, "LastSelectedActiveCarID"};
+    Inject<GenericParameter<int>> _carId{this, "carID"};
+    Inject<GenericParameter<bool>> _raceActive{this, "RaceActive"};
+    Inject<GenericParameter<float>> _staminaValue{this, "StaminaValue"};
+    Inject<GenericParameter<std::string>> _gamePlace{this, "gamePlace"};
+    Inject<GenericParameter<bool>> _rivalCompleteAnimation{this, "RivalRaceCompleteAnimation"};
+    bool _restartProcess = false;  // a restart or a build with a new car runs; others of the kind are dropped
+};

@@ -1,0 +1,59 @@
+#include "startup/world/RoadBuilder.h"
+
+#include "assets/ProjectBuilder.h"
+#include "core/data/looks/EnvironmentSettingsSO.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "driving/environment/PathFollowSplineIndicator.h"
+#include "driving/path/IPathSettingsProvider.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/motion/SplinePath.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::EventManager;
+using Utilities::QualityLevel;
+
+REGISTER(RoadBuilder)
+
+namespace {
+constexpr const char* group = "Generic-Environment";
+}
+
+Task<> RoadBuilder::BuildRoad(EnvironmentType environmentType) {
+    const std::string key = _environmentSettings->GetEnvironmentAssetReferenceKey(environmentType);
+    try {
+        if (_instantiatedRoad && _instantiatedRoadKey == key) {
+            co_await NextFrame();
+        } else {
+            co_await LoadRoad(key);
+        }
+        Announce();
+    } catch (const std::exception& error) {
+        Log::Error("Unexpected error in BuildRoad: {}", error.what());
+    }
+}
+
+Task<> RoadBuilder::LoadRoad(std::string environmentKey) {
+    ClearRoad();
+    const bool isWeak = _gameSettingsProvider->GetQualityLevel() < QualityLevel::MidHigh;
+    std::string key = environmentKey + (isWeak ? "_Low" : "");
+    SceneObject* road = co_await ProjectBuilder::GetGameAssetAsync(group, key);
+    ClearRoad();  // of a build that ran at the same time
+    assetKey = std::move(key);
+    _instantiatedRoad = road;
+    _instantiatedRoadKey = std::move(environmentKey);
+    road->SetParent(&Object());
+    co_await Frames(5);  // the land settles before anything drives on it
+}
+
+void RoadBuilder::Announce() {
+    const auto* marker = _instantiatedRoad->GetComponentInChildren<PathFollowSplineIndicator>(true);
+    _pathSettingsProvider->SetActiveSpline(marker ? marker->GetComponent<SplinePath>() : nullptr);
+    EventManager::EnvironmentInitialized();
+}
+
+void RoadBuilder::ClearRoad() {
+    if (SceneObject* road = std::exchange(_instantiatedRoad, nullptr))
+        ProjectBuilder::DestroyGameAsset(road, group, assetKey);
+}

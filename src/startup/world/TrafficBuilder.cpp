@@ -1,0 +1,118 @@
+#include "startup/world/TrafficBuilder.h"
+
+#include "core/data/settings/TrafficPattern.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/RaceEventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/IPlayerCarBuilder.h"
+#include "driving/ICarContext.h"
+#include "driving/path/IPathSettingsProvider.h"
+#include "driving/traffic/ITrafficSettingsProvider.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+
+REGISTER(TrafficBuilder)
+
+void TrafficBuilder::OnEnabled() {
+    Listen(RaceHub::RacePreStarted, &TrafficBuilder::OnRacePreStarted);
+    Listen(RaceHub::RaceFinished, &TrafficBuilder::OnRaceFinished);
+}
+
+Task<> TrafficBuilder::BuildCar() {
+    _trafficSettingsProvider->TrafficPattern = _gameSettingsProvider->GetRandomTrafficPattern();
+    _carToken.Renew();
+    try {
+        SceneObject* car = co_await _playerCarBuilder->BuildCarAsObject(_carToken.Token());
+        if (car) Seat(*car, *playerCarParent);
+        if (car && _pathSettingsProvider->GetActiveSpline()) BeginOnRoad();
+        co_await NextFrame();
+        _playerCarContext->CarHolder = playerCarParent;
+        co_await NextFrame();
+    } catch (const Cancelled&) {
+        Log::Warning("CreatePlayerCar was canceled.");
+    } catch (const std::exception& error) {
+        Log::Error("Unexpected error in CreatePlayerCar: {}", error.what());
+    }
+}
+
+void TrafficBuilder::FetchPlayerCar() {
+    _trafficSettingsProvider->TrafficPattern = _gameSettingsProvider->GetRandomTrafficPattern();
+    _playerCarContext->CarHolder = playerCarParent;
+    if (!_playerCarContext->Car) return;
+    Seat(*_playerCarContext->Car, *playerCarParent);
+    BeginOnRoad();
+}
+
+void TrafficBuilder::Seat(SceneObject& car, SceneObject& holder) const {
+    car.SetParent(&holder);
+    car.transform.SetLocalPosition({0, 0, _gameSettingsProvider->GetCarPivotPos()});
+    car.transform.SetLocalRotation({1, 0, 0, 0});
+}
+
+void TrafficBuilder::BeginOnRoad() {
+    playerPathFollower->Initialize();
+    _playerCarContext->PathFollower = playerPathFollower;
+    _playerCarContext->TargetPathFollower = targetPathFollower;
+    _playerCarContext->SpeedTargetPathFollower = speedTargetPathFollower;
+    targetPathFollower->Initialize();
+    _playerCurrentLane->SetValue(_trafficSettingsProvider->TrafficPattern->playerStartLane);
+    EventManager::SetInitialPlayerLane(_playerCurrentLane->Value());
+    EventManager::AdjustCameraPosition();
+    EventManager::ResetCarSpeed();
+    finishLinePathFollower->Object().SetActive(false);
+}
+
+Task<> TrafficBuilder::CreateTraffic() {
+    co_await NextFrame();
+    EventManager::CalculateReachableSpeed();  // the faster the car, the wider the traffic
+    co_await trafficController->SpawnFirstTrafficSlots();
+}
+
+Task<> TrafficBuilder::ClearTrafficCars() {
+    EventManager::GameStarted = false;
+    co_await trafficController->ClearAsync();
+}
+
+Task<> TrafficBuilder::ClearAllCars() {
+    _playerCarBuilder->DestroyPreviousCar();
+    _playerCarBuilder->DestroyRivalCar();
+    co_await ClearTrafficCars();
+}
+
+Task<> TrafficBuilder::CreateRivalCar() {
+    rivalObject->SetActive(true);
+    co_await CreateRivalCarForMechanics();
+    rivalPathFollower->Initialize();
+    rivalPathFollower->SetLoopId(playerPathFollower->GetLoopId());
+    rivalPathFollower->SetAbsolutePosition(playerPathFollower->GetAbsolutePosition() + 8);
+    rivalPathFollower->SetOffsetRadius(playerPathFollower->GetOffsetRadius() - 0.75f);
+    EventManager::ResetCarSpeed();
+    co_await NextFrame();
+}
+
+Task<> TrafficBuilder::CreateRivalCarForMechanics() {
+    SceneObject* rival = co_await _playerCarBuilder->BuildRivalCarAsObject();
+    if (rival) {
+        Seat(*rival, *rivalCarHolder);
+        _rivalCarContext->PathFollower = rivalPathFollower;
+        _rivalCarContext->TargetPathFollower = rivalDriftTargetPathFollower;
+        _rivalCarContext->SpeedTargetPathFollower = rivalSpeedTargetPathFollower;
+    } else {
+        Log::Error("Rival car creation failed. Please check the car prefab and settings.");
+    }
+    _rivalCarContext->CarHolder = rivalCarHolder;
+}
+
+void TrafficBuilder::ShowFinishLine() {
+    if (_raceModeType->Value() == RaceMode::Rivalry) finishLinePathFollower->Object().SetActive(true);
+}
+
+void TrafficBuilder::CloseFinishLine() {
+    finishLinePathFollower->Object().SetActive(false);
+    _playerCarBuilder->DestroyRivalCar();
+    rivalObject->SetActive(false);
+}

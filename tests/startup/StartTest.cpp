@@ -1,0 +1,190 @@
+#include "GameTest.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
+#include "platform/drawing/ModelView.h"
+#include "platform/injection/Container.h"
+#include "platform/motion/SplinePath.h"
+#include "startup/SceneLoader.h"
+
+using Managers::EventManager;
+
+namespace {
+
+template <class T>
+GenericParameter<T>& Parameter(const char* name) {
+    return *Container::Root().Find<GenericParameter<T>>(name);
+}
+
+std::string heard;  // the hub's events, in their order
+
+#define HEAR(event) EventManager::event.Add(+[] { heard += #event " "; })
+#define HEAR_WHICH(event, Type) \
+    EventManager::event.Add(+[](Type which) { heard += #event "(" + std::string(NameOf(which)) + ") "; })
+
+void HearBuilds() {
+    HEAR(CarSoundOff);
+    HEAR_WHICH(ChangeScreen, ScreenType);
+    HEAR(ResetGame);
+    HEAR(CloseFinishLine);
+    HEAR_WHICH(UnloadScene, SceneType);
+    EventManager::UnloadScenes.Add(+[](const std::vector<SceneType>& scenes) {
+        heard += "UnloadScenes(" + std::string(NameOf(scenes.at(0))) + ") ";
+    });
+    EventManager::LoadSceneAdditive.Add(
+        +[](SceneType scene, bool) { heard += "LoadSceneAdditive(" + std::string(NameOf(scene)) + ") "; });
+    HEAR_WHICH(ChangeSceneAdditive, SceneType);
+    HEAR(LoadParameterAssets);
+    HEAR(PreviousCarDestroying);
+    HEAR(EnvironmentInitialized);
+    HEAR(PreStartGame);
+    HEAR(StartGame);
+    HEAR(ResumeGame);
+    HEAR(OnGarageClosed);
+    HEAR(DungeonLevelStarted);
+}
+
+bool kitIsReady = false;
+bool IsKitReady() { return kitIsReady; }
+
+struct StartTest : GameTest {
+    static int ScenesOf(SceneType type) {
+        return static_cast<int>(std::ranges::count(World::Scenes(), static_cast<int>(type), &Scene::index));
+    }
+    static std::string Car() {
+        const SceneObject* car = Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;
+        return car ? car->name : "";
+    }
+};
+
+TEST_F(StartTest, NothingGoesOnBeforeTheKitIsReady) {
+    PipwhistleAPI::IsInitialized.Add(IsKitReady);
+    Play(5);
+    EXPECT_TRUE(World::FindObject("Welcome"));
+    EXPECT_FALSE(World::FindObject("Managers"));
+    EXPECT_EQ(Parameter<int>("sessionCountKey").Value(), 0);
+    kitIsReady = true;
+    PlayToTheRoad();
+    EXPECT_FALSE(World::FindObject("Welcome"));
+    EXPECT_EQ(EventManager::LastMainScreen, ScreenType::Loading);
+    EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
+    Play(0.1);
+    EXPECT_EQ(ScenesOf(SceneType::Init), 0);
+    EXPECT_EQ(ScenesOf(SceneType::Main), 1);
+    EXPECT_EQ(ScenesOf(SceneType::Garage), 1);
+}
+
+TEST_F(StartTest, EachStartCountsASession) {
+    for (int session = 1; session <= 3; session++) {
+        PlayToTheRoad();
+        EXPECT_EQ(Parameter<int>("sessionCountKey").Value(), session);
+        Restart();
+    }
+}
+
+TEST_F(StartTest, ThereIsNeverMoreThanOneSceneOfAKind) {
+    PlayToTheRoad();
+    Play(0.1);
+    const SceneType race = SceneType::RaceMechanics;
+    for (int i = 0; i < 2; i++) {
+        EventManager::LoadSceneAdditive(race, i == 1);  // the second joins the first, and wants it active
+        EventManager::LoadSceneAdditive(race, false);
+    }
+    Play(0.1);
+    EXPECT_EQ(ScenesOf(race), 1);
+    EXPECT_EQ(World::ActiveScene().index, static_cast<int>(race));
+
+    EventManager::UnloadScene(race);
+    EventManager::LoadSceneAdditive(race, false);  // waits until the old one is gone
+    Play(0.1);
+    EXPECT_EQ(ScenesOf(race), 1);
+    EXPECT_EQ(World::ActiveScene().index, static_cast<int>(SceneType::Main));
+    EventManager::UnloadScene(race);
+    Play(0.1);
+    EXPECT_EQ(ScenesOf(race), 0);
+}
+
+TEST_F(StartTest, EachBuildHasItsOrder) {
+    HearBuilds();
+    const std::string fresh =
+        "LoadParameterAssets PreviousCarDestroying EnvironmentInitialized PreStartGame ";
+    const std::string cover = "ChangeScreen(Transition) ResetGame ";
+    const std::string newCar = "CarSoundOff " + cover + "CloseFinishLine ";
+    const std::string toMain = "OnGarageClosed ChangeSceneAdditive(Main) " + fresh;
+    const std::string idle = "ChangeScreen(Idle) StartGame ";
+    const struct {
+        Event<>* event;
+        std::string order;
+    } builds[] = {
+        {nullptr, "ChangeScreen(Loading) " + fresh + "UnloadScenes(Init) " + idle},
+        {&EventManager::RestartGame, newCar + fresh + idle + "ResumeGame "},
+        {&EventManager::StartIdleWithNewCar, newCar + toMain + idle + "ResumeGame "},
+        {&EventManager::BuildDungeon, newCar + toMain + idle + "ResumeGame DungeonLevelStarted "},
+        {&EventManager::ExitDungeon, newCar + toMain + idle + "ResumeGame "},
+        {&EventManager::FetchAndBuild,
+         cover + "CloseFinishLine ChangeSceneAdditive(Main) " + fresh + idle + "OnGarageClosed ResumeGame "},
+        {&EventManager::FetchAndBuildFromArcade,
+         cover + "CloseFinishLine ChangeSceneAdditive(Main) " + fresh + idle + "OnGarageClosed ResumeGame "},
+        {&EventManager::BuildWeekendEvent, "LoadParameterAssets " + cover +
+                                               "UnloadScenes(Garage) LoadSceneAdditive(EventGarage) "
+                                               "CloseFinishLine ChangeSceneAdditive(Main) " +
+                                               fresh + idle + "OnGarageClosed ResumeGame "},
+        {&EventManager::ExitWeekendEvent, "LoadParameterAssets " + newCar +
+                                              "UnloadScenes(EventGarage) LoadSceneAdditive(Garage) " +
+                                              toMain + idle + "ResumeGame "},
+    };
+    for (const auto& [event, order] : builds) {
+        heard.clear();
+        if (event) (*event)();
+        Play(2);
+        EXPECT_EQ(heard, order);
+        EXPECT_TRUE(EventManager::GameStarted);
+        EXPECT_EQ(Car(), "PC_L001(Clone)");
+        EXPECT_EQ(World::FindAll<SplinePath>().size(), 1u);
+    }
+}
+
+TEST_F(StartTest, ASecondRestartIsDroppedAndAFailedOneLocksNothing) {
+    PlayToTheRoad();
+    HearBuilds();
+    EventManager::RestartGame();
+    EventManager::RestartGame();
+    EventManager::StartIdleWithNewCar();
+    Play(2);
+    EXPECT_EQ(heard.find(" StartGame"), heard.rfind(" StartGame"));
+
+    Parameter<int>("LastSelectedActiveCarID").SetValue(1);
+    const auto fail = +[] { throw std::runtime_error("The road is closed"); };
+    {
+        LogCapture log;
+        EventManager::CarSoundOff.Add(fail);
+        EventManager::RestartGame();
+        Play(2);
+        EventManager::CarSoundOff.Remove(fail);
+    }
+    heard.clear();
+    EventManager::RestartGame();
+    Play(2);
+    EXPECT_NE(heard.find(" StartGame"), heard.npos);
+}
+
+TEST_F(StartTest, FastSwitchingLeavesOneCar) {
+    PlayToTheRoad();
+    auto& level = Parameter<int>("CurrentLevelID");
+    for (const int id : {2, 3, 4}) {
+        level.SetValue(id);
+        Managers::SaveSystem::SaveCommonParameterAssets();
+        EventManager::FetchAndBuild();  // doesn't wait for the one before
+        Play(0.52);
+    }
+    Play(3);
+    EXPECT_EQ(Car(), "PC_L004(Clone)");
+    int cars = 0;
+    for (const ModelView* model : World::FindAll<ModelView>(true)) cars += model->Name().starts_with("PC_");
+    EXPECT_EQ(cars, 1);
+}
+
+}  // namespace
