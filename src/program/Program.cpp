@@ -63,8 +63,8 @@ Program::Program(const Options& options)
     Settings::Open(folder);
     PartnerLog::Open(folder);
     Device::Read(folder);
-    const AssetRef build(Assets::Load<Autobuild::VersionInfoSO>("VersionInfo"));
-    Device::This().application = {.identifier = name, .version = build->Version};
+    Device::This().application = {
+        .identifier = name, .version = Autobuild::Runtime::VersionInfoService::GetVersionInfo().BuildVersion};
     Culture::Current() = Culture::Named(Device::This().language + "-" + Device::This().region);
 
     partners.Bind(Container::Root());

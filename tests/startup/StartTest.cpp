@@ -1,10 +1,12 @@
 #include "GameTest.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
+#include "platform/device/Device.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
 #include "platform/motion/SplinePath.h"
@@ -61,6 +63,7 @@ struct StartTest : GameTest {
 };
 
 TEST_F(StartTest, NothingGoesOnBeforeTheKitIsReady) {
+    Play(1.0 / 60);
     PipwhistleAPI::IsInitialized.Add(IsKitReady);
     Play(5);
     EXPECT_TRUE(World::FindObject("Welcome"));
@@ -107,6 +110,22 @@ TEST_F(StartTest, ThereIsNeverMoreThanOneSceneOfAKind) {
     EXPECT_EQ(ScenesOf(race), 0);
 }
 
+TEST_F(StartTest, WithoutANetworkTheGameIsCoveredUntilItIsBack) {
+    PlayToTheRoad();
+    Device::This().hasNetwork = false;
+    Play(9);  // it looks every four seconds
+    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::Connection);
+    EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
+    EXPECT_TRUE(Taps::Press("Connection/Panel/tryAgainButton"));
+    Play(0.1);
+    EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Connection));
+    Device::This().hasNetwork = true;
+    EXPECT_TRUE(Taps::Press("Connection/Panel/tryAgainButton"));
+    Play(0.1);
+    EXPECT_FALSE(EventManager::IsScreenActive(ScreenType::Connection));
+    EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Idle));
+}
+
 TEST_F(StartTest, EachBuildHasItsOrder) {
     HearBuilds();
     const std::string fresh =
@@ -145,6 +164,27 @@ TEST_F(StartTest, EachBuildHasItsOrder) {
         EXPECT_EQ(Car(), "PC_L001(Clone)");
         EXPECT_EQ(World::FindAll<SplinePath>().size(), 1u);
     }
+}
+
+TEST_F(StartTest, ThePlayerGoesOnWithTheLastCarAndWithoutAnEarlyCustomerGarage) {
+    PlayToTheRoad();
+    Parameter<int>("CurrentLevelID").SetValue(5);
+    Parameter<int>("LastSelectedActiveCarID").SetValue(3);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    EventManager::LoadParameterAssets();  // only the first of a run corrects
+    EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 5);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 3);
+
+    Parameter<int>("ReachedMaxLevelID").SetValue(7);
+    Container::Root().Find<Interfaces::ILevelDatabaseProvider>()->UnlockCustomerGarage();
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 7);
+    EXPECT_FALSE(Container::Root().Find<Interfaces::ILevelDatabaseProvider>()->IsCustomerGarageUnlocked());
+    EXPECT_EQ(Car(), "PC_L007(Clone)");
 }
 
 TEST_F(StartTest, ASecondRestartIsDroppedAndAFailedOneLocksNothing) {

@@ -13,4 +13,15 @@ public:
     FIELDS(Version, AndroidBuildNumber, iOSBuildNumber)
 };
 
+namespace Runtime {
+
+struct VersionInfo {
+    std::string BuildVersion, BuildNumber;
+};
+
+struct VersionInfoService {
+    static VersionInfo GetVersionInfo();
+};
+
+}  // namespace Runtime
 }  // namespace Autobuild
