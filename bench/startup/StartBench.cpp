@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "core/hub/EventManager.h"
+#include "platform/assets/Assets.h"
 #include "program/Program.h"
 
 using Managers::EventManager;
@@ -19,6 +20,7 @@ struct NewGame {
 
     ~NewGame() {
         program.reset();
+        Assets::ReleaseUnused();  // configuration still knows the old game
         std::filesystem::remove_all(folder);
     }
     void Play() const { program->Step(1.0 / 60); }
@@ -42,16 +44,18 @@ BENCHMARK(Start)->Unit(benchmark::kMillisecond);
 void Rebuild(benchmark::State& state) {
     const NewGame game;
     game.PlayToTheRoad();
-    const auto rebuild = [&game] {
+    int frames = 0;
+    const auto rebuild = [&] {
         EventManager::RestartGame();
-        while (EventManager::GameStarted) game.Play();
-        game.PlayToTheRoad();
+        for (frames = 0; EventManager::GameStarted; frames++) game.Play();
+        for (; !EventManager::GameStarted; frames++) game.Play();
     };
     rebuild();
     const size_t before = mallinfo2().uordblks;
     for (auto _ : state) rebuild();
     const auto grown = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
     state.counters["bytes kept"] = grown / static_cast<double>(state.iterations());
+    state.counters["frames"] = frames;
     state.counters["MB"] = static_cast<double>(mallinfo2().uordblks) / 1e6;
 }
 BENCHMARK(Rebuild)->Iterations(100)->Unit(benchmark::kMillisecond);

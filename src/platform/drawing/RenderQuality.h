@@ -2,8 +2,10 @@
 
 /// How much the window's renderer takes on. Weak devices draw fewer pixels and fewer shadows.
 struct RenderQuality {
-    float renderScale = 1;  // of the screen's width and height, for the scene; the interface is always sharp
-    float shadowDistance = 80;  // metres
+    /// Of the screen's width and height, for the scene; the interface is always sharp.
+    float renderScale = 1;
+    /// Metres. What is farther away casts no shadow, which keeps the near ones sharp.
+    float shadowDistance = 80;
 
     static RenderQuality& Current() {
         static RenderQuality current;

@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "platform/drawing/Picture.h"
+#include "platform/drawing/RenderQuality.h"
 #include "platform/log/Log.h"
 #include "platform/window/Filament.h"
 #include "platform/window/FullScreen.h"
@@ -78,9 +79,10 @@ Renderer::~Renderer() {
     Engine::destroy(engine);  // and all that is left in it
 }
 
-void Renderer::Resize(glm::ivec2 newSize) {
+void Renderer::Resize(glm::ivec2 newSize, float newScale) {
     size = newSize;
-    const float share = std::min(1.0f, static_cast<float>(widestScene) / static_cast<float>(size.x));
+    scale = newScale;
+    const float share = scale * std::min(1.0f, static_cast<float>(widestScene) / static_cast<float>(size.x));
     const auto width = static_cast<uint32_t>(static_cast<float>(size.x) * share);
     const auto height = static_cast<uint32_t>(static_cast<float>(size.y) * share);
     if (target) engine->destroy(target), engine->destroy(colour), engine->destroy(depth);
@@ -106,7 +108,8 @@ void Renderer::Resize(glm::ivec2 newSize) {
 
 void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
     const glm::ivec2 now = window.PixelSize();
-    if (now != size && now.x > 0 && now.y > 0) Resize(now);
+    const float wantedScale = RenderQuality::Current().renderScale;
+    if ((now != size || wantedScale != scale) && now.x > 0 && now.y > 0) Resize(now, wantedScale);
     scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
     ui->Show(uiData);
 }

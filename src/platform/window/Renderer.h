@@ -40,7 +40,7 @@ public:
 
 private:
     void Prepare(Picture& picture, const ImDrawData* ui);
-    void Resize(glm::ivec2 newSize);
+    void Resize(glm::ivec2 newSize, float newScale);
 
     Window& window;
     filament::Engine* engine;
@@ -55,4 +55,5 @@ private:
     std::unique_ptr<SceneDrawer> scene;
     std::unique_ptr<UiDrawer> ui;
     glm::ivec2 size{0};
+    float scale = 1;  // of the scene's picture
 };

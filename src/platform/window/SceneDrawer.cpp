@@ -10,6 +10,7 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
+#include "platform/drawing/RenderQuality.h"
 #include "platform/window/Filament.h"
 
 using filament::IndexBuffer;
@@ -35,8 +36,6 @@ constexpr unsigned char skyPackage[] = {
 };
 
 constexpr unsigned framesToKeepMesh = 120;
-// Metres. What is farther away casts none, which keeps the near ones sharp.
-constexpr float shadowDistance = 80;
 
 float3 Mirrored(glm::vec3 v) { return {v.x, v.y, -v.z}; }
 
@@ -176,7 +175,8 @@ void SceneDrawer::ShowModel(Place& place, const Model& model) {
         renderables.setAxisAlignedBoundingBox(renderable, {Mirrored(middle), {half.x, half.y, half.z}});
     }
     const bool castsShadow =
-        model.castsShadow && glm::distance(glm::vec3(model.transform[3]), cameraPosition) < shadowDistance;
+        model.castsShadow && glm::distance(glm::vec3(model.transform[3]), cameraPosition) <
+                                 RenderQuality::Current().shadowDistance;
     if (place.castsShadow != castsShadow) {
         place.castsShadow = castsShadow;
         renderables.setCastShadows(renderable, castsShadow);
