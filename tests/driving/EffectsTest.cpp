@@ -1,6 +1,8 @@
 #include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/util/PlayerCarKeysHolder.h"
+#include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Driving.h"
 #include "driving/CarParameterSets.h"
 #include "driving/DrivingTest.h"
@@ -41,8 +43,9 @@ struct EffectsTest : DrivingTest {
 
 TEST_F(EffectsTest, EveryCarHasABodyAndFourWheelsOnTheGround) {
     int cars = 0;
-    for (const std::string& key : Assets::List("assets")) {
-        if (key.find("/PC_") == key.npos) continue;
+    for (const auto& type : EnumNamesOf(CarType{}).members) {
+        const std::string key =
+            Generated::PlayerCarKeysHolder::GetPlayerCarKeys(static_cast<CarType>(type.value)).File();
         const SceneObject& copy = Copy(Assets::Load<Template>(key)->Root());
         const auto* assembly = copy.GetComponent<CarAssembly>();
         ASSERT_TRUE(assembly) << key;

@@ -6,8 +6,8 @@
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
+#include "driving/effects/CarAssembly.h"
 #include "platform/device/Device.h"
-#include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
 #include "platform/motion/SplinePath.h"
 #include "startup/SceneLoader.h"
@@ -222,9 +222,7 @@ TEST_F(StartTest, FastSwitchingLeavesOneCar) {
     }
     Play(3);
     EXPECT_EQ(Car(), "PC_L004(Clone)");
-    int cars = 0;
-    for (const ModelView* model : World::FindAll<ModelView>(true)) cars += model->Name().starts_with("PC_");
-    EXPECT_EQ(cars, 1);
+    EXPECT_EQ(World::FindAll<CarAssembly>(true).size(), 1u);
 }
 
 }  // namespace
