@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -8,13 +9,16 @@
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
 #include <utility>
 
+#include "Damager.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Credentials.h"
 #include "platform/storage/Files.h"
 #include "platform/storage/KeyFiles.h"
 #include "platform/storage/Preferences.h"
+#include "platform/text/Format.h"
 
 namespace {
 class Storage : public testing::Test {
@@ -50,7 +54,7 @@ protected:
     }
 
     const std::string folder = MakeFolder();
-    const std::string file = folder + "/preferences.db";
+    const std::string file = folder + "/preferences";
 };
 }  // namespace
 
@@ -98,10 +102,9 @@ TEST_F(Storage, FlushedValuesSurviveAKilledGame) {
 }
 
 TEST_F(Storage, FrameFlushesWhenAskedAndEveryFewSeconds) {
-    const std::string log = file + "-wal";
     Preferences::Open(folder);
-    size_t size = Files::Size(log);
-    const auto hasWritten = [&] { return std::exchange(size, Files::Size(log)) < size; };
+    size_t size = 0;
+    const auto hasWritten = [&] { return std::exchange(size, Files::Size(file)) != size; };
     Preferences::Set("key", 1);
     Preferences::EndFrame(10);
     EXPECT_TRUE(hasWritten());
@@ -128,27 +131,101 @@ TEST_F(Storage, SecondGameIsTurnedAway) {
     EXPECT_TRUE(Preferences::Open(folder));
 }
 
-TEST_F(Storage, UnreadableFileIsKeptAside) {
-    LogCapture log;
-    Files::Write(file + ".unreadable-1", "an earlier one");
-    Files::Write(file, std::string(5000, 'x'));
-    EXPECT_TRUE(Preferences::Open(folder));
-    EXPECT_EQ(log.Count("unreadable-2", LogLevel::Error), 1);
-    EXPECT_EQ(Files::Size(file + ".unreadable-2"), 5000);
-
-    for (int i = 0; i < 1000; i++)
-        Preferences::Set("key" + std::to_string(i), "some text that fills the pages");
-    Preferences::Close();
-    std::string damaged = *Files::Read(file);
-    damaged.replace(damaged.size() / 2, 8192, 8192, 'x');
-    Files::Write(file, damaged);
-    EXPECT_TRUE(Preferences::Open(folder));
-    EXPECT_EQ(log.Count("unreadable-3", LogLevel::Error), 1);
-    EXPECT_FALSE(Preferences::Has("key0"));
-    Preferences::Set("key", 1);
+TEST_F(Storage, DamagesCostOnlyWhatTheyHitAndAreTold) {
+    std::map<std::string, std::string> written;
     Preferences::Open(folder);
-    EXPECT_TRUE(Preferences::Has("key"));
-    EXPECT_EQ(log.lines.size(), 2u);
+    for (int frame = 0; frame < 60; frame++) {
+        for (int i = 0; i < frame % 7 + 1; i++) {
+            const std::string key = Text::Format("key {0}", (frame * i) % 50);
+            written[key] = Text::Format("value\t{0}\n\\", frame);
+            Preferences::Set(key, written[key]);
+        }
+        Preferences::FlushNow();
+    }
+    Preferences::Close();
+    const std::string whole = *Files::Read(file);
+    const auto countLost = [&] {
+        return std::count_if(written.begin(), written.end(),
+                             [](const auto& row) { return Preferences::GetText(row.first) != row.second; });
+    };
+
+    Damager damager(1);
+    for (int i = 0; i < Damager::Count(100); i++) {
+        LogCapture log;
+        const std::string damaged = damager.Damage(whole);
+        Files::Write(file, damaged);
+        ASSERT_TRUE(Preferences::Open(folder));
+        const auto lost = countLost();
+        EXPECT_EQ(log.lines.size(), 1u) << "damage " << i << " costs " << lost << " values";
+        EXPECT_EQ(log.Count("Some progress may be lost", LogLevel::Error), 1);
+        EXPECT_EQ(Files::Read(file + ".damaged-1"), damaged);
+
+        Preferences::Open(folder);  // all that was left is in the new file
+        EXPECT_EQ(countLost(), lost);
+        EXPECT_EQ(log.lines.size(), 1u);
+        Preferences::Close();
+        Files::Delete(file + ".damaged-1");
+    }
+
+    std::string damaged = whole;
+    damaged[whole.size() / 2] ^= 1;
+    Files::Write(file, damaged);
+    const LogCapture log;
+    Preferences::Open(folder);
+    EXPECT_LE(countLost(), 7);
+}
+
+TEST_F(Storage, TakesOverWhatOlderGamesKept) {
+    sqlite3* old = nullptr;
+    sqlite3_open((file + ".db").c_str(), &old);
+    sqlite3_exec(old,
+                 "CREATE TABLE preferences(key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;"
+                 "INSERT INTO preferences VALUES('money', '250'), ('name', 'Ada')",
+                 nullptr, nullptr, nullptr);
+    sqlite3_close(old);
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetText("name"), "Ada");
+    Preferences::Set("money", 300);
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetText("name"), "Ada");
+    EXPECT_EQ(Preferences::GetInt("money"), 300);
+}
+
+TEST_F(Storage, FileStaysShort) {
+    Preferences::Open(folder);
+    for (int i = 0; i < 20'000; i++) {
+        Preferences::Set("money", i);
+        Preferences::Set("speed", i % 7);
+        Preferences::FlushNow();
+        ASSERT_LT(Files::Size(file), 300'000);
+    }
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetInt("money"), 19'999);
+}
+
+TEST_F(Storage, WhatCannotBeWrittenIsStillRead) {
+    Preferences::Open(folder);
+    Preferences::Set("key", "before");
+    Preferences::Close();
+    chmod(file.c_str(), 0444);
+    chmod(folder.c_str(), 0555);
+    if (getuid() == 0) ASSERT_EQ(seteuid(65534), 0);  // nothing is forbidden to root
+
+    LogCapture log;
+    EXPECT_TRUE(Preferences::Open(folder));
+    EXPECT_EQ(Preferences::GetText("key"), "before");
+    EXPECT_TRUE(log.lines.empty());
+    for (int i = 0; i < 3; i++) {
+        Preferences::Set("key", i);
+        Preferences::FlushNow();
+    }
+    EXPECT_EQ(log.Count("cannot be written", LogLevel::Error), 1);
+    EXPECT_EQ(log.lines.size(), 1);
+    Preferences::Close();
+    if (getuid() == 0) ASSERT_EQ(seteuid(0), 0);
+    chmod(folder.c_str(), 0755);
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetText("key"), "before");
 }
 
 TEST_F(Storage, FullDiskCostsOneMessageAndIsTriedAgain) {

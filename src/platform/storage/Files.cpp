@@ -28,13 +28,7 @@ bool Report(const char* action, const std::string& path) {
 
 bool WriteNew(const std::string& path, std::string_view text, unsigned rights) {
     const OpenFile file{open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights)};
-    if (file.id < 0) return false;
-    while (!text.empty()) {
-        const ssize_t written = write(file.id, text.data(), text.size());
-        if (written < 0 && errno != EINTR) return false;
-        if (written > 0) text.remove_prefix(written);
-    }
-    return fsync(file.id) == 0;
+    return file.id >= 0 && Files::WriteAt(file.id, 0, text) && fsync(file.id) == 0;
 }
 }  // namespace
 
@@ -62,11 +56,14 @@ size_t Files::Size(const std::string& path) {
 }
 
 std::optional<std::string> Files::Read(const std::string& path) {
+    std::optional<std::string> text = TryRead(path);
+    if (!text && errno != ENOENT) Report("read", path);
+    return text;
+}
+
+std::optional<std::string> Files::TryRead(const std::string& path) {
     const OpenFile file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
-    if (file.id < 0) {
-        if (errno != ENOENT) Report("open", path);
-        return std::nullopt;
-    }
+    if (file.id < 0) return std::nullopt;
     std::string text;
     char block[16384];
     for (;;) {
@@ -75,18 +72,33 @@ std::optional<std::string> Files::Read(const std::string& path) {
         if (count > 0) {
             text.append(block, count);
         } else if (errno != EINTR) {
-            Report("read", path);
             return std::nullopt;
         }
     }
 }
 
 bool Files::Write(const std::string& path, std::string_view text, unsigned rights) {
+    return TryWrite(path, text, rights) || Report("write", path);
+}
+
+bool Files::TryWrite(const std::string& path, std::string_view text, unsigned rights) {
     const std::string fresh = path + ".new";
     if (WriteNew(fresh, text, rights) && std::rename(fresh.c_str(), path.c_str()) == 0) return true;
-    Report("write", path);
+    const int problem = errno;
     unlink(fresh.c_str());
+    errno = problem;
     return false;
+}
+
+bool Files::WriteAt(int file, size_t place, std::string_view text) {
+    while (!text.empty()) {
+        const ssize_t written = pwrite(file, text.data(), text.size(), place);
+        if (written < 0 && errno != EINTR) return false;
+        if (written <= 0) continue;
+        text.remove_prefix(written);
+        place += written;
+    }
+    return true;
 }
 
 void Files::Delete(const std::string& path) {

@@ -1,11 +1,12 @@
 #include "platform/storage/Preferences.h"
 
-#include <cstdio>
+#include <filesystem>
 #include <unordered_map>
 #include <vector>
 
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
+#include "platform/storage/OldPreferences.h"
 #include "platform/storage/PreferencesFile.h"
 #include "platform/text/Parse.h"
 
@@ -47,65 +48,77 @@ void Change(Entries::value_type& row, std::string_view text, bool exists) {
 }
 
 /// Takes a row of the file, but for keys that were written before the file could be opened.
-void Load(std::string_view key, std::string_view value) {
-    store.entries.try_emplace(std::string(key), Entry{.text = std::string(value)});
-}
-
-PreferencesFile::Result OpenFile() { return store.file.Open(store.path, Load); }
-
-/// Renames an unreadable file, with the log that belongs to it, so that somebody can still look at it.
-std::string PutAside(const std::string& path) {
-    std::string aside;
-    int number = 0;
-    do {
-        aside = fmt::format("{}.unreadable-{}", path, ++number);
-    } while (Files::Size(aside) > 0);
-    std::rename(path.c_str(), aside.c_str());
-    std::rename((path + "-wal").c_str(), (aside + "-wal").c_str());
-    return aside;
-}
-
-bool WriteChanges() {
-    std::vector<PreferencesFile::Change> changes;
-    changes.reserve(store.changed.size());
-    for (const auto* row : store.changed) {
-        changes.push_back({row->first, row->second.exists ? &row->second.text : nullptr});
+void Load(std::string_view key, const std::string* value) {
+    const auto row = store.entries.find(key);
+    const bool isKnown = row != store.entries.end();
+    if (isKnown && row->second.changed) return;
+    if (value) {
+        store.entries[std::string(key)].text = *value;
+    } else if (isKnown) {
+        store.entries.erase(row);
     }
-    const bool open = store.file.IsOpen() || OpenFile() == PreferencesFile::Result::Fine;
-    const bool written = open && store.file.Write(changes);
+}
+
+bool OpenFile();
+
+/// Writes what has changed, or all where the file wants that.
+bool Write() {
+    PreferencesFile& file = store.file;
+    if (!file.IsOpen()) OpenFile();
+    if (store.path.empty()) return true;
+    std::vector<PreferencesFile::Row> rows;
+    const auto add = [&](const Entries::value_type& row) {
+        rows.push_back({row.first, row.second.exists ? &row.second.text : nullptr});
+    };
+    if (file.WantsAll()) {
+        for (const auto& row : store.entries) add(row);
+    } else {
+        for (const auto* row : store.changed) add(*row);
+    }
+    const bool written = file.IsOpen() && file.Write(rows);
     if (!written && !store.refused) {
         Log::Error("Progress cannot be written to {}: {}. The game goes on and tries again", store.path,
-                   store.file.problem);
+                   file.problem);
     }
     store.refused = !written;
     return written;
 }
+
+/// Keeps the damaged file aside, so that somebody can still look at it, and begins a new one with what was
+/// read.
+void Repair() {
+    std::string aside;
+    int number = 0;
+    do {
+        aside = fmt::format("{}.damaged-{}", store.path, ++number);
+    } while (Files::Size(aside) > 0);
+    Files::Write(aside, Files::Read(store.path).value_or(""));
+    Log::Error("Some progress may be lost: {}: {}. The rest is there; the damaged file is now {}", store.path,
+               store.file.problem, aside);
+    Write();
+}
+
+/// Answers false when another running game has the file.
+bool OpenFile() {
+    using Result = PreferencesFile::Result;
+    const Result result = store.file.Open(store.path, Load);
+    if (result == Result::Damaged) Repair();
+    if (result == Result::Unreadable)
+        Log::Error("Cannot read {}: {}. Nothing will be kept of this game", store.path, store.file.problem);
+    if (result == Result::InUse) Log::Error("Another running game uses {}", store.path);
+    // What has not been read must not be overwritten.
+    if (result == Result::Unreadable || result == Result::InUse) store.path.clear();
+    return result != Result::InUse;
+}
 }  // namespace
 
 bool Preferences::Open(const std::string& folder) {
-    using Result = PreferencesFile::Result;
     Close();
-    store.path = folder + "/preferences.db";
-    bool isNew = Files::Size(store.path) == 0;
-    Result result = OpenFile();
-    if (result == Result::Unreadable) {
-        store.entries.clear();
-        const std::string problem = store.file.problem;
-        Log::Error("The preferences cannot be read: {}. The game starts afresh; the old file is now {}",
-                   problem, PutAside(store.path));
-        isNew = true;
-        result = OpenFile();
-    }
-    if (result == Result::InUse) {
-        Log::Error("Another running game uses {}", store.path);
-        store.path.clear();
-    } else if (result == Result::Refused && !isNew) {
-        // What has not been read must not be overwritten.
-        Log::Error("Cannot open {}: {}. Nothing will be kept of this game", store.path, store.file.problem);
-        store.entries.clear();
-        store.path.clear();
-    }
-    return result != Result::InUse;
+    store.path = folder + "/preferences";
+    const bool isNew = !std::filesystem::exists(store.path);
+    const bool isOurs = OpenFile();
+    if (isNew && isOurs) ReadOldPreferences(folder + "/preferences.db", Set);
+    return isOurs;
 }
 
 void Preferences::Close() {
@@ -159,7 +172,7 @@ void Preferences::EndFrame(double now) {
 
 void Preferences::FlushNow() {
     store.flushAsked = false;
-    if (store.changed.empty() || (!store.path.empty() && !WriteChanges())) return;
+    if (store.changed.empty() || (!store.path.empty() && !Write())) return;
     for (auto* row : store.changed) {
         row->second.changed = false;
         if (!row->second.exists) store.entries.erase(store.entries.find(row->first));

@@ -1,94 +1,155 @@
 #include "platform/storage/PreferencesFile.h"
 
-#include <sqlite3.h>
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
+#include <zlib.h>
+
+#include <cerrno>
+#include <cstring>
+
+#include "platform/storage/Files.h"
 
 namespace {
-sqlite3_stmt* Prepare(sqlite3* database, const char* command) {
-    sqlite3_stmt* statement = nullptr;
-    sqlite3_prepare_v3(database, command, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr);
-    return statement;
+constexpr std::string_view ending = "end\n";
+constexpr std::string_view gone = "\\-";  // in place of a value
+constexpr size_t checksumLength = 8;
+constexpr size_t spareBytes = 256 << 10;  // of changes, before the file is written anew
+
+std::string Checksum(std::string_view text) {
+    return fmt::format("{:08x}", crc32(0, reinterpret_cast<const Bytef*>(text.data()), text.size()));
 }
 
-void Bind(sqlite3_stmt* statement, int place, std::string_view text) {
-    sqlite3_bind_text64(statement, place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
+/// Nothing but the format's own tabs and line ends may look like them.
+void Escape(std::string_view text, std::string& to) {
+    for (const char letter : text) {
+        switch (letter) {
+            case '\\':
+                to += "\\\\";
+                break;
+            case '\t':
+                to += "\\t";
+                break;
+            case '\n':
+                to += "\\n";
+                break;
+            default:
+                to += letter;
+        }
+    }
+}
+std::string Unescape(std::string_view text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); i++) {
+        const bool escaped = text[i] == '\\' && i + 1 < text.size();
+        if (escaped) i++;
+        plain += !escaped || text[i] == '\\' ? text[i] : text[i] == 't' ? '\t' : '\n';
+    }
+    return plain;
 }
 
-std::string_view Column(sqlite3_stmt* statement, int column) {
-    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
-    return {text ? text : "", static_cast<size_t>(sqlite3_column_bytes(statement, column))};
+void AppendLine(const PreferencesFile::Row* rows, size_t count, std::string& to) {
+    const size_t start = to.size();
+    to.append(checksumLength, ' ');
+    for (size_t i = 0; i < count; i++) {
+        to += '\t';
+        Escape(rows[i].key, to);
+        to += '\t';
+        rows[i].value ? Escape(*rows[i].value, to) : void(to += gone);
+    }
+    to.replace(start, checksumLength, Checksum(std::string_view(to).substr(start + checksumLength)));
+    to += '\n';
+}
+
+/// What stands before the next separator, which goes, too.
+std::string_view Take(std::string_view& text, char separator) {
+    const std::string_view part = text.substr(0, text.find(separator));
+    text.remove_prefix(std::min(part.size() + 1, text.size()));
+    return part;
+}
+
+/// Answers false, and hands over nothing, when the line is damaged.
+bool ReadLine(std::string_view line, PreferencesFile::OnRow onRow) {
+    if (line.size() < checksumLength ||
+        Checksum(line.substr(checksumLength)) != line.substr(0, checksumLength))
+        return false;
+    Take(line, '\t');
+    while (!line.empty()) {
+        const std::string key = Unescape(Take(line, '\t'));
+        const std::string_view text = Take(line, '\t');
+        const std::string value = Unescape(text);
+        onRow(key, text == gone ? nullptr : &value);
+    }
+    return true;
 }
 }  // namespace
 
-PreferencesFile::Result PreferencesFile::Open(const std::string& path,
-                                              void (*onRow)(std::string_view key, std::string_view value)) {
-    const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-    // The exclusive lock comes first: with it the log needs no shared memory, and a second program is turned
-    // away. Without waiting for the disk at each commit a power cut may cost the last seconds, but never the
-    // file.
-    if (sqlite3_open_v2(path.c_str(), &database, flags, nullptr) != SQLITE_OK ||
-        !Run("PRAGMA locking_mode=EXCLUSIVE") || !Run("PRAGMA journal_mode=WAL") ||
-        !Run("PRAGMA synchronous=NORMAL") ||
-        !Run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT "
-             "ROWID") ||
-        !ReadRows(onRow)) {
-        return Fail();
+PreferencesFile::Result PreferencesFile::Open(const std::string& newPath, OnRow onRow) {
+    path = newPath;
+    folder = open(path.substr(0, path.rfind('/') + 1).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return Fail(Result::NoFolder);
+    if (flock(folder, LOCK_EX | LOCK_NB) != 0) return Fail(Result::InUse);
+    const std::optional<std::string> text = Files::TryRead(path);
+    if (!text) return errno == ENOENT ? Result::Fine : Fail(Result::Unreadable);
+
+    std::string_view rest = *text;
+    int damages = 0;
+    while (!rest.empty() && rest != ending) damages += !ReadLine(Take(rest, '\n'), onRow);
+    if (rest.empty()) damages++;  // its end is missing, and nobody knows how much
+    if (damages > 0) {
+        problem = fmt::format("{} of its lines are damaged or missing", damages);
+        return Result::Damaged;
     }
-    put =
-        Prepare(database, "INSERT INTO preferences VALUES(?1, ?2) ON CONFLICT(key) DO UPDATE SET value = ?2");
-    remove = Prepare(database, "DELETE FROM preferences WHERE key = ?1");
+    size = text->size();
+    mostBytes = spareBytes;
     return Result::Fine;
 }
 
-bool PreferencesFile::Write(const std::vector<Change>& changes) {
-    bool written = Run("BEGIN");
-    for (const Change& change : changes) written = written && Apply(change);
-    written = written && Run("COMMIT");
-    if (!written) {
-        problem = sqlite3_errmsg(database);
-        sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
+bool PreferencesFile::Write(const std::vector<Row>& rows) {
+    if (WantsAll() ? Replace(rows) : Append(rows)) return true;
+    problem = std::strerror(errno);
+    return false;
+}
+
+bool PreferencesFile::Append(const std::vector<Row>& rows) {
+    std::string line;
+    AppendLine(rows.data(), rows.size(), line);
+    line += ending;
+    const size_t start = size - ending.size();
+    if (file < 0) file = open(path.c_str(), O_WRONLY | O_CLOEXEC);
+    if (file < 0) return false;
+    if (Files::WriteAt(file, start, line)) {
+        size = start + line.size();
+        return true;
     }
-    return written;
+    const int problem = errno;
+    if (ftruncate(file, start) != 0) size = 0;  // a part of the line would stay
+    errno = problem;
+    return false;
+}
+
+bool PreferencesFile::Replace(const std::vector<Row>& rows) {
+    std::string text;
+    for (const Row& row : rows) AppendLine(&row, 1, text);
+    text += ending;
+    if (!Files::TryWrite(path, text)) return false;
+    if (file >= 0) close(file);
+    file = -1;
+    size = text.size();
+    mostBytes = 2 * size + spareBytes;
+    return true;
 }
 
 void PreferencesFile::Close() {
-    sqlite3_finalize(put);
-    sqlite3_finalize(remove);
-    sqlite3_close(database);
-    put = remove = nullptr;
-    database = nullptr;
+    if (file >= 0) close(file);
+    if (folder >= 0) close(folder);
+    file = folder = -1;
+    size = 0;
 }
 
-bool PreferencesFile::Run(const char* command) {
-    return sqlite3_exec(database, command, nullptr, nullptr, nullptr) == SQLITE_OK;
-}
-
-bool PreferencesFile::ReadRows(void (*onRow)(std::string_view key, std::string_view value)) {
-    sqlite3_stmt* rows = Prepare(database, "SELECT key, value FROM preferences");
-    if (!rows) return false;
-    while (sqlite3_step(rows) == SQLITE_ROW) onRow(Column(rows, 0), Column(rows, 1));
-    return sqlite3_finalize(rows) == SQLITE_OK;
-}
-
-bool PreferencesFile::Apply(const Change& change) {
-    sqlite3_stmt* statement = change.value ? put : remove;
-    Bind(statement, 1, change.key);
-    if (change.value) Bind(statement, 2, *change.value);
-    sqlite3_step(statement);
-    return sqlite3_reset(statement) == SQLITE_OK;
-}
-
-PreferencesFile::Result PreferencesFile::Fail() {
-    const int code = sqlite3_errcode(database) & 0xFF;
-    problem = sqlite3_errmsg(database);
+PreferencesFile::Result PreferencesFile::Fail(Result result) {
+    problem = std::strerror(errno);
     Close();
-    switch (code) {
-        case SQLITE_BUSY:
-            return Result::InUse;
-        case SQLITE_NOTADB:
-        case SQLITE_CORRUPT:
-        case SQLITE_ERROR:  // a table of another shape
-            return Result::Unreadable;
-        default:
-            return Result::Refused;
-    }
+    return result;
 }

@@ -3,45 +3,57 @@
 #include <string_view>
 #include <vector>
 
-struct sqlite3;
-struct sqlite3_stmt;
-
-/// The SQLite file behind the preferences, held by one program at a time.
+/// The file behind the preferences, held by one program at a time. Each flush adds a line with its checksum
+/// and the keys and values that it changes, parted by tabs; the last line says that nothing is missing behind
+/// it:
+///
+///     7d1ea2c0	SoftCurrency	250	Garage	{"name":"First"}
+///     0b6f3e19	SoftCurrency	300	TutorialStep	\-
+///     end
+///
+/// So a flush is there as a whole or not at all, and whatever happens to the file costs only the lines that
+/// it hits.
 class PreferencesFile {
 public:
     enum class Result {
-        Fine,
+        Fine,        // also when there is none yet
+        Damaged,     // what can be read was handed over
+        Unreadable,  // it is there, but the system gives none of it
         InUse,       // by another program
-        Unreadable,  // damaged, or something else
-        Refused,     // by the system: no rights, no space, no folder
+        NoFolder,
     };
-    struct Change {
+    struct Row {
         std::string_view key;
-        const std::string* value;  // none: the key goes
+        const std::string* value;  // none: the key is gone
     };
+    using OnRow = void (*)(std::string_view key, const std::string* value);
 
     PreferencesFile() = default;
     ~PreferencesFile() { Close(); }
     PreferencesFile(const PreferencesFile&) = delete;
     PreferencesFile& operator=(const PreferencesFile&) = delete;
 
-    /// Opens or makes the file and hands over each row. Whatever goes wrong, the file is closed again.
-    Result Open(const std::string& path, void (*onRow)(std::string_view key, std::string_view value));
-    bool IsOpen() const { return database != nullptr; }
-    /// All of them or, when it answers false, none.
-    bool Write(const std::vector<Change>& changes);
+    /// Hands over each row, in the order in which they were written.
+    Result Open(const std::string& path, OnRow onRow);
+    bool IsOpen() const { return folder >= 0; }
+    /// Whether the next `Write` needs all rows and begins the file anew: there is none yet, or it is damaged,
+    /// or much longer than what it holds.
+    bool WantsAll() const { return size == 0 || size > mostBytes; }
+    /// Writes the rows that have changed, or else all. Answers false when the file stays as it was.
+    bool Write(const std::vector<Row>& rows);
     void Close();
 
     /// Why the last operation failed.
     std::string problem;
 
 private:
-    bool Run(const char* command);
-    bool ReadRows(void (*onRow)(std::string_view key, std::string_view value));
-    bool Apply(const Change& change);
-    Result Fail();
+    bool Append(const std::vector<Row>& rows);
+    bool Replace(const std::vector<Row>& rows);
+    Result Fail(Result result);
 
-    sqlite3* database = nullptr;
-    sqlite3_stmt* put = nullptr;
-    sqlite3_stmt* remove = nullptr;
+    std::string path;
+    int folder = -1;  // keeps other programs out
+    int file = -1;    // once something was appended
+    size_t size = 0;
+    size_t mostBytes = 0;
 };
