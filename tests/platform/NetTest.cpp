@@ -20,6 +20,9 @@ std::string Answer(const std::string& request) {
     if (name == "/file") return reply("302 Found", "", "Location: file:///etc/hostname\r\n");
     if (name == "/packed")
         return reply("200 OK", Gzip::Compress(std::string(50'000, 'a')), "Content-Encoding: gzip\r\n");
+    if (name == "/large")
+        return reply("200 OK", Gzip::Compress(std::string(8 << 20, 'a')), "content-encoding: GZIP\r\n");
+    if (name == "/unpackable") return reply("200 OK", "not packed", "Content-Encoding: gzip\r\n");
     if (name == "/cut") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nshort";
     if (name == "/silent") return "";
     return reply("404 Not Found", "nothing here", "");
@@ -75,6 +78,7 @@ TEST(Http, TellsWhatWentWrong) {
 
     EXPECT_EQ(ReplyTo({.url = server.url + "/packed"}).body.size(), 50'000u);
     EXPECT_EQ(ReplyTo({.url = server.url + "/packed", .mostBytes = 49'999}).error, HttpError::TooLarge);
+    EXPECT_EQ(ReplyTo({.url = server.url + "/unpackable"}).error, HttpError::Broken);
     EXPECT_EQ(ReplyTo({.url = server.url + "/cut"}).error, HttpError::Broken);
     EXPECT_EQ(ReplyTo({.url = server.url + "/silent", .timeout = 0.05}).error, HttpError::TimedOut);
     EXPECT_EQ(ReplyTo({.url = "http://127.0.0.1:1/"}).Problem(), "NoConnection");
@@ -101,6 +105,13 @@ TEST(Http, FramesOfTheWindowDoNotWait) {
     while (answered.IsRunning()) Frame::Run(0.001);
     EXPECT_TRUE(quick.IsSuccess());
     EXPECT_TRUE(waiting.IsRunning());
+
+    HttpReply large;
+    const Task<> unpacked = Ask({.url = server.url + "/large"}, large);
+    int frames = 0;
+    for (; unpacked.IsRunning(); frames++) Frame::Run(0.001);
+    EXPECT_EQ(large.body.size(), 8 << 20);
+    EXPECT_GT(frames, 10);  // each does its part of the work
     Tasks::CancelAll();
     EXPECT_FALSE(waiting.IsRunning());
 }

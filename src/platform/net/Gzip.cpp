@@ -26,18 +26,30 @@ std::string Gzip::Compress(std::string_view text) {
 }
 
 std::optional<std::string> Gzip::Decompress(std::string_view data, size_t mostBytes) {
-    z_stream stream = StreamOf(data);
-    inflateInit2(&stream, gzipFormat);
-    std::string text;
+    Unpacker unpacker(std::string(data), mostBytes);
+    if (unpacker.Go(mostBytes + 1) != Unpacker::State::Done) return std::nullopt;
+    return std::move(unpacker.text);
+}
+
+Gzip::Unpacker::Unpacker(std::string packed, size_t mostBytes)
+    : data(std::move(packed)), mostBytes(mostBytes), stream(std::make_unique<z_stream>(StreamOf(data))) {
+    inflateInit2(stream.get(), gzipFormat);
+}
+
+Gzip::Unpacker::~Unpacker() { inflateEnd(stream.get()); }
+
+Gzip::Unpacker::State Gzip::Unpacker::Go(size_t bytes) {
     char block[16384];
-    int result = Z_OK;
-    while (result == Z_OK && text.size() <= mostBytes) {
-        stream.next_out = reinterpret_cast<Bytef*>(block);
-        stream.avail_out = sizeof block;
-        result = inflate(&stream, Z_NO_FLUSH);
-        text.append(block, sizeof block - stream.avail_out);
+    for (const size_t start = text.size(); state == State::Going && text.size() - start < bytes;) {
+        stream->next_out = reinterpret_cast<Bytef*>(block);
+        stream->avail_out = sizeof block;
+        const int result = inflate(stream.get(), Z_NO_FLUSH);
+        text.append(block, sizeof block - stream->avail_out);
+        if (text.size() > mostBytes) {
+            state = State::TooLarge;
+        } else if (result != Z_OK) {
+            state = result == Z_STREAM_END ? State::Done : State::Damaged;
+        }
     }
-    inflateEnd(&stream);
-    if (result != Z_STREAM_END || text.size() > mostBytes) return std::nullopt;
-    return text;
+    return state;
 }

@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include "platform/net/Gzip.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/text/Letters.h"
@@ -10,17 +11,24 @@ struct HttpTransfer {
     explicit HttpTransfer(HttpRequest request) : request(std::move(request)) {}
     ~HttpTransfer();
     void Start();
+    /// Takes what curl says of the end.
+    void Finish(CURLcode result);
+    /// Whether the reply is whole. A packed one is unpacked a little with each call.
+    bool IsOver();
 
     HttpRequest request;
     HttpReply reply;
-    bool finished = false;
 
 private:
+    bool finished = false;
+    std::optional<Gzip::Unpacker> unpacker;
     CURL* easy = nullptr;
     curl_slist* headers = nullptr;
 };
 
 namespace {
+constexpr size_t unpackedPerFrame = 512 << 10;  // takes about a millisecond
+
 bool realTime = false;
 int transfers = 0;  // under way
 
@@ -71,15 +79,6 @@ HttpError ErrorFor(CURLcode code) {
     }
 }
 
-void Finish(const CURLMsg& message) {
-    HttpTransfer* transfer = nullptr;
-    curl_easy_getinfo(message.easy_handle, CURLINFO_PRIVATE, &transfer);
-    long status = 0;
-    curl_easy_getinfo(message.easy_handle, CURLINFO_RESPONSE_CODE, &status);
-    transfer->reply.status = static_cast<int>(status);
-    if (transfer->reply.error == HttpError::None) transfer->reply.error = ErrorFor(message.data.result);
-    transfer->finished = true;
-}
 }  // namespace
 
 void HttpTransfer::Start() {
@@ -89,12 +88,16 @@ void HttpTransfer::Start() {
     set(CURLOPT_URL, request.url.c_str());
     set(CURLOPT_PATH_AS_IS, 1L);
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    // The headers may hold secrets, which a plain connection would show to everybody on the way.
+    set(CURLOPT_REDIR_PROTOCOLS_STR,
+        Text::ToLower(request.url).starts_with("https:") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, request.mostRedirects > 0 ? 1L : 0L);
     set(CURLOPT_MAXREDIRS, static_cast<long>(request.mostRedirects));
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_ACCEPT_ENCODING, "");  // all that this build can unpack
+    set(CURLOPT_QUICK_EXIT, 1L);  // or a frame waits for the name server of a request that is over
+    // Certificates come from one file: only then curl keeps them, and doesn't read them for each connection.
+    set(CURLOPT_CAPATH, static_cast<const char*>(nullptr));
     set(CURLOPT_HEADERFUNCTION, OnHeader);
     set(CURLOPT_HEADERDATA, this);
     set(CURLOPT_WRITEFUNCTION, OnBody);
@@ -111,6 +114,7 @@ void HttpTransfer::Start() {
         set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
 
     headers = curl_slist_append(nullptr, "Expect:");  // no asking before a large body
+    headers = curl_slist_append(headers, "Accept-Encoding: gzip");
     for (const HttpHeader& header : request.headers) {
         const std::string line = header.name + (header.value.empty() ? ";" : ": " + header.value);
         headers = curl_slist_append(headers, line.substr(0, line.find_first_of("\r\n")).c_str());
@@ -118,6 +122,29 @@ void HttpTransfer::Start() {
     set(CURLOPT_HTTPHEADER, headers);
     curl_multi_add_handle(Multi(), easy);
     transfers++;
+}
+
+void HttpTransfer::Finish(CURLcode result) {
+    long status = 0;
+    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+    reply.status = static_cast<int>(status);
+    if (reply.error == HttpError::None) reply.error = ErrorFor(result);
+    const bool isPacked = Text::ToLower(reply.Header("Content-Encoding")) == "gzip" && !reply.body.empty();
+    if (isPacked && reply.error == HttpError::None)
+        unpacker.emplace(std::move(reply.body), request.mostBytes);
+    finished = true;
+}
+
+bool HttpTransfer::IsOver() {
+    using State = Gzip::Unpacker::State;
+    if (!finished || !unpacker) return finished;
+    const State state = unpacker->Go(realTime ? unpackedPerFrame : request.mostBytes + 1);
+    if (state == State::Going) return false;
+    reply.body = std::move(unpacker->text);
+    if (state == State::Damaged) reply.error = HttpError::Broken;
+    if (state == State::TooLarge) reply.error = HttpError::TooLarge;
+    unpacker.reset();
+    return true;
 }
 
 HttpTransfer::~HttpTransfer() {
@@ -150,7 +177,7 @@ bool HttpWait::Enqueue(TaskPromise&) {
     return true;
 }
 
-bool HttpWait::IsOver() { return transfer->finished; }
+bool HttpWait::IsOver() { return transfer->IsOver(); }
 
 HttpReply HttpWait::await_resume() {
     ThrowIfCancelled();
@@ -166,7 +193,11 @@ void Http::Poll() {
         curl_multi_perform(Multi(), &running);
     }
     int left = 0;
-    while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) Finish(*message);
+    while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) {
+        HttpTransfer* transfer = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+        transfer->Finish(message->data.result);
+    }
 }
 
 void Http::UseRealTime() { realTime = true; }
