@@ -91,6 +91,13 @@ TEST_F(Buttons, TellOfEachPressOnTheInterface) {
     EXPECT_EQ(Press(corner, middle, 0.1f), "up click ");  // the press before was on the interface
 
     heard.clear();
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        for (const int finger : {7, 8}) Input::TouchChanged(finger, phase, middle);
+        Frame::Run(0.01);
+    }
+    EXPECT_EQ(heard, "down down up click up ");  // the first finger is the mouse's, and only that one clicks
+
+    heard.clear();
     Input::WheelTurned({0, 1});
     Frame::Run(0.01);
     Input::MouseMoved(corner);

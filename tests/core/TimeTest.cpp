@@ -84,6 +84,8 @@ TEST_F(Time, ClockTakesTheDeviceTimeWhenTheServiceFails) {
         {R"({"timestamp":"1709683200000"})", true},
         {R"({"timestamp":"abc"})"},
         {R"({"timestamp":99999999999999999})"},
+        {R"({"timestamp":0})"},
+        {R"({"timestamp":1709683200})"},
         {R"({"timestamp":1709683200000,"more":[]})"},
         {R"({"time":1709683200000})"},
         {"<html>"},

@@ -27,6 +27,7 @@ class UIAnyInputDetector : public Component {
     void OnFrame() override {
         for (int button = 0; button < 3; button++) FollowMouse(button);
         for (const Touch& touch : Input::Touches()) {
+            if (Input::IsMouse(touch)) continue;
             if (touch.phase == TouchPhase::Began) Tell({UIInputPhase::Down, touch.position, touch.id});
             if (touch.phase == TouchPhase::Ended) Tell({UIInputPhase::Up, touch.position, touch.id});
         }

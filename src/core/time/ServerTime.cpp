@@ -11,6 +11,7 @@ namespace {
 constexpr std::string_view path = "general/time";
 constexpr double timeout = 3;
 constexpr size_t mostBytes = 4096;
+const DateTime earliest(2024, 1, 1);  // what tells an earlier time has no clock, or counts in seconds
 
 struct ServiceSettings {
     std::string address;
@@ -30,7 +31,7 @@ DateTime ReadTime(std::string_view body) {
     const std::optional<int64_t> milliseconds =
         stamp->AsText() ? Parse<int64_t>(*stamp->AsText()) : stamp->AsInteger();
     const DateTime time = DateTime::FromUnixMilliseconds(milliseconds.value_or(0));
-    if (time.ToUnixMilliseconds() != milliseconds) {
+    if (time.ToUnixMilliseconds() != milliseconds || time < earliest) {
         throw JsonError(path, stamp->line, "expected a time in milliseconds, found " + stamp->Describe());
     }
     return time;

@@ -127,6 +127,7 @@ bool Input::MouseUp(int button) {
     return Get().up[button] || (finger && IsOver(finger->phase));
 }
 glm::vec2 Input::MousePosition() { return Get().mouse.position; }
+bool Input::IsMouse(const Touch& finger) { return finger.id == Get().firstFinger; }
 glm::vec2 Input::Scroll() { return Get().scroll; }
 
 bool Input::KeyDown(Key key) { return Get().keysDown[static_cast<size_t>(key)]; }

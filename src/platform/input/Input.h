@@ -46,6 +46,8 @@ bool MouseDown(int button = 0);  // since the last frame
 bool MouseHeld(int button = 0);
 bool MouseUp(int button = 0);  // since the last frame
 glm::vec2 MousePosition();
+/// Whether this finger is the one that moves the mouse, for code that looks at both.
+bool IsMouse(const Touch& finger);
 glm::vec2 Scroll();  // of the wheel, in notches; y up
 
 /// What can press a widget: the fingers, and the real mouse as finger `mousePointer` while its left button is
