@@ -89,6 +89,7 @@ TEST(Provider, AnswersWithTheLastListenerOrAnEmptyValue) {
     Provider<int(int)> provider;
     EXPECT_EQ(provider(4), 0);
     EXPECT_EQ(provider.Or(1, 4), 1);
+    EXPECT_EQ(Provider<float()>{1}(), 1);
     struct Owner {
         int Thrice(int value) { return 3 * value; }
     } owner;

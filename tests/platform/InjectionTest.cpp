@@ -212,4 +212,15 @@ TEST(Injection, SeveralClassesForAContractAndSeveralContractsForAClass) {
     EXPECT_NE(static_cast<Town*>(&map.limits[2]), static_cast<Town*>(map.sign.Get()));
 }
 
+TEST(Injection, AStandInGivesWayAndIsThenNeedless) {
+    Container container;
+    Town town;
+    container.Bind<ILimit>().To(town).StandIn();
+    EXPECT_EQ(container.Find<ILimit>()->limit, 50);
+    EXPECT_TRUE(container.NeedlessStandIns().empty());
+    container.Bind<ILimit>().New<Motorway>();
+    EXPECT_EQ(container.Find<ILimit>()->limit, 130);
+    EXPECT_EQ(container.NeedlessStandIns().size(), 1u);
+}
+
 }  // namespace

@@ -1,5 +1,8 @@
 #pragma once
 
+inline namespace Enums {
+enum class TutorialType;
+}
 namespace InventorySystem {
 enum class ItemType;
 }
@@ -11,6 +14,10 @@ class ITutorialConditionProvider {
 public:
     virtual ~ITutorialConditionProvider() = default;
 
+    /// The level at which a tutorial, and what it brings, begins.
+    virtual int GetTutorialConditionValue(TutorialType type) const = 0;
+    /// The tutorial that must be completed before the button of this one shows.
+    virtual TutorialType GetDependencyForDisplay(TutorialType type) const = 0;
     /// The level that unlocks a tab of the driver's inventory.
     virtual int GetDriverTabConditionValue(InventorySystem::ItemType tab) const = 0;
 };

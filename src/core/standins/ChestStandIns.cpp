@@ -1,6 +1,8 @@
 #include "core/interfaces/IChestManager.h"
+#include "core/interfaces/ITierMappingProvider.h"
 #include "core/vocabulary/Chests.h"
 #include "platform/injection/Installer.h"
+#include "platform/ui/Sprite.h"
 
 namespace {
 
@@ -20,6 +22,21 @@ struct NoChests : ChestSystem::IChestManager {
     ChestType GetHighestTierInQueue() const override { return ChestType::COMMON; }
 };
 
+struct NoTierLooks : ITierMappingProvider {
+    Sprite none;
+    Colour GetTierColor(CustomizationTierType) const override { return {0, 0, 0}; }
+    Colour GetChestColor(ChestType) const override { return {0, 0, 0}; }
+    const Sprite& GetTierBackground(CustomizationTierType) const override { return none; }
+    const Sprite& GetButtonSprite(ChestType) const override { return none; }
+    const Sprite& GetNameSprite(ChestType) const override { return none; }
+    const Sprite& GetStrokeOfferSprite(ChestType) const override { return none; }
+    const Sprite& GetStrokeOpenSprite(ChestType) const override { return none; }
+    const Sprite& GetOfferBackgroundSprite(ChestType) const override { return none; }
+};
+
 }  // namespace
 
-INSTALLER(ChestStandIns) { container.Bind<ChestSystem::IChestManager>().New<NoChests>().StandIn(); }
+INSTALLER(ChestStandIns) {
+    container.Bind<ChestSystem::IChestManager>().New<NoChests>().StandIn();
+    container.Bind<ITierMappingProvider>().New<NoTierLooks>().StandIn();
+}

@@ -5,6 +5,8 @@ namespace {
 
 struct TutorialConditions : Interfaces::ITutorialConditionProvider {
     int GetDriverTabConditionValue(InventorySystem::ItemType) const override { return 0; }
+    int GetTutorialConditionValue(TutorialType) const override { return 0; }
+    TutorialType GetDependencyForDisplay(TutorialType) const override { return {}; }
 };
 
 }  // namespace

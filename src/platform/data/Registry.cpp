@@ -54,6 +54,12 @@ const ClassInfo* Registry::Find(const std::type_info& type) {
     return found == Get().classes.end() ? nullptr : &found->second;
 }
 
+std::vector<const ClassInfo*> Registry::All() {
+    std::vector<const ClassInfo*> all;
+    for (const auto& [type, info] : Get().classes) all.push_back(&info);
+    return all;
+}
+
 const ClassInfo& Registry::ClassOf(const Described& object) {
     if (const ClassInfo* info = Find(typeid(object))) return *info;
     throw std::logic_error(TypeName(typeid(object)) + " is unknown to data: its source file needs REGISTER");

@@ -15,6 +15,7 @@ namespace Registry {
 /// By full name, or by the name without namespaces. None when no class has it, or more than one.
 const ClassInfo* Find(std::string_view name);
 const ClassInfo* Find(const std::type_info& type);
+std::vector<const ClassInfo*> All();
 /// Throws when the class is not registered.
 const ClassInfo& ClassOf(const Described& object);
 

@@ -130,6 +130,16 @@ void* Container::Find(const Contract& contract, std::string_view id) {
     return made.contracts.empty() ? nullptr : made.contracts[sources.front().index];
 }
 
+std::vector<std::string_view> Container::NeedlessStandIns() const {
+    std::vector<std::string_view> needless;
+    for (const auto& [key, all] : impl->contracts) {
+        const auto& [contract, id] = key;
+        const bool someGaveWay = impl->Sources(*contract, id).size() < all.size();
+        if (someGaveWay) needless.push_back(contract->name);
+    }
+    return needless;
+}
+
 void Container::Start() {
     for (size_t i = 0; i < impl->bindings.size(); i++) {
         if (!impl->bindings[i].eager) continue;

@@ -145,6 +145,9 @@ public:
         return static_cast<T*>(Find(contractOf<T>, id));
     }
 
+    /// The contracts whose stand-in has given way to the real one, and can go.
+    std::vector<std::string_view> NeedlessStandIns() const;
+
     /// Ends an installation: makes the eager objects and initialises the services.
     void Start();
     void Tick();
