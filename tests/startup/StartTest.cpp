@@ -1,13 +1,20 @@
 #include "GameTest.h"
+#include "core/data/looks/EnvironmentSettingsSO.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/standins/EventStandIns.h"
+#include "core/util/PlayerCarKeysHolder.h"
+#include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "driving/effects/CarAssembly.h"
+#include "driving/environment/PathFollowSplineIndicator.h"
 #include "platform/device/Device.h"
+#include "platform/drawing/CameraView.h"
 #include "platform/injection/Container.h"
 #include "platform/motion/SplinePath.h"
 #include "startup/SceneLoader.h"
@@ -163,6 +170,70 @@ TEST_F(StartTest, EachBuildHasItsOrder) {
         EXPECT_TRUE(EventManager::GameStarted);
         EXPECT_EQ(Car(), "PC_L001(Clone)");
         EXPECT_EQ(World::FindAll<SplinePath>().size(), 1u);
+    }
+}
+
+TEST_F(StartTest, EachModeHasItsWorld) {
+    PlayToTheRoad();
+    static const ActiveEventInstance tokyo{.EventType = EventTypes::TokyoStreets};
+    auto& standIn =
+        dynamic_cast<StandIns::Events&>(*Container::Root().Find<Events::Interface::ICurrentEventProvider>());
+    auto& levels = *Container::Root().Find<Interfaces::ILevelDatabaseProvider>();
+    auto& environments = *Container::Root().Find<Scriptables::EnvironmentSettingsSO>();
+    const struct {
+        void (*enter)();
+        Event<>& build;
+        std::string car;
+        EnvironmentType road;
+    } modes[] = {
+        {[] { EventManager::WeekendEventLoaded = true; }, EventManager::BuildWeekendEvent, "EC_J001(Clone)",
+         EnvironmentType::Tokyo},
+        {[] { EventManager::WeekendEventLoaded = false; }, EventManager::ExitWeekendEvent, "PC_L001(Clone)",
+         EnvironmentType::Idle_1},
+        {[] { EventManager::DungeonModeActive = true; }, EventManager::BuildDungeon, "DC_001(Clone)",
+         EnvironmentType::Idle_1},
+        {[] { EventManager::DungeonModeActive = false; }, EventManager::ExitDungeon, "PC_L001(Clone)",
+         EnvironmentType::Idle_1},
+    };
+    standIn.event = &tokyo;
+    for (const auto& [enter, build, car, road] : modes) {
+        enter();
+        build();
+        Play(2);
+        EXPECT_EQ(Car(), car);
+        EXPECT_EQ(environments.CurrentEnvironmentType(), road) << car;
+        EXPECT_EQ(World::FindAll<PathFollowSplineIndicator>().size(), 1u) << car;
+        EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
+        EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Idle)) << car;
+        EXPECT_EQ(ScenesOf(SceneType::Garage), !EventManager::WeekendEventLoaded);
+        EXPECT_EQ(ScenesOf(SceneType::EventGarage), EventManager::WeekendEventLoaded);
+    }
+    levels.JoinCustomerGarage();
+    EventManager::StartIdleWithNewCar();
+    Play(2);
+    EXPECT_EQ(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->name,
+              Generated::PlayerCarKeysHolder::GetPlayerCarKeys(levels.GetCurrentLevelData()->CarType).asset +
+                  "(Clone)");
+    levels.LeaveCustomerGarage();
+    EventManager::StartIdleWithNewCar();
+    Play(2);
+    EXPECT_EQ(Car(), "PC_L001(Clone)");
+}
+
+TEST_F(StartTest, TheCameraOfThePlaceShows) {
+    PlayToTheRoad();
+    Play(0.1);
+    const auto place = [] { return CameraView::Current()->Object().GetScene().name; };
+    EXPECT_EQ(place(), "Main");
+    for (int visit = 0; visit < 2; visit++) {
+        EventManager::ChangeSceneAdditive(SceneType::Garage);
+        EventManager::OnGarageOpened();
+        EXPECT_EQ(place(), "Garage");
+        EXPECT_FALSE(World::FindObject("Camera"));
+        EventManager::ChangeSceneAdditive(SceneType::Main);
+        EventManager::OnGarageClosed();
+        EXPECT_EQ(place(), "Main");
+        EXPECT_TRUE(World::FindObject("GameBuilder(Clone)"));
     }
 }
 

@@ -29,7 +29,7 @@ void CameraPathFollower::FollowPlayer() {
 }
 
 void CameraPathFollower::OnInitialLane(LaneType lane) {
-    if (!_initialized) Initialize();
+    Initialize();  // the road may be new
     FollowPlayer();
     SetLanePosition(lane);
     SplineManualUpdate();  // it shows before the game starts
