@@ -103,7 +103,8 @@ void ScreenLoader::OnScreenChanged(ScreenType newType) {
         if (screen && !settings->DestroyOnDisable) _loadedScreens[newType] = screen;
     }
     if (screen) Open(*screen);
-    NoteShown(newType, settings->IsPopup);
+    // While it showed, it may have closed itself or opened another instead: then that is noted already.
+    if (!screen || IsOpen(screen)) NoteShown(newType, settings->IsPopup);
     EventManager::OnScreenChanged(newType);
 }
 
@@ -145,7 +146,7 @@ void ScreenLoader::NoteShown(ScreenType type, bool isPopup) {
             EventManager::LastMainScreen = std::exchange(EventManager::RecentMainScreen, type);
         }
     }
-    _lastPopupScreenType = EventManager::RecentPopupScreen = isPopup ? type : ScreenType::None;
+    EventManager::RecentPopupScreen = isPopup ? type : ScreenType::None;
 }
 
 void ScreenLoader::HideScreen(UIScreen* screen, bool destroy) {
@@ -153,7 +154,7 @@ void ScreenLoader::HideScreen(UIScreen* screen, bool destroy) {
     const ScreenType type = TypeOf(screen);
     Close(*screen, destroy);
     EventManager::RecentMainScreen = _lastMainScreenType = GetLastActiveMainScreenType();
-    EventManager::RecentPopupScreen = _lastPopupScreenType = GetLastActivePopupScreenType();
+    EventManager::RecentPopupScreen = GetLastActivePopupScreenType();
     if (type == ScreenType::AutopilotInfoScreen || type == ScreenType::DriverMetaInfo)
         EventManager::OnInventoryOpened();
 }
@@ -163,7 +164,7 @@ void ScreenLoader::HidePopupScreen(ScreenType type) {
     const ScreenSettings* settings = type == ScreenType::None ? nullptr : SettingsOf(type);
     UIScreen* screen = _loadedScreens.Get(type);
     if (settings && settings->IsPopup && IsOpen(screen)) Close(*screen, settings->DestroyOnDisable);
-    _lastPopupScreenType = EventManager::RecentPopupScreen = ScreenType::None;
+    EventManager::RecentPopupScreen = ScreenType::None;
     const std::vector<Ref<UIScreen>> below = _activeScreens;
     for (const Ref<UIScreen>& each : below) {
         if (each) each->ReinitializeControllers();
@@ -183,7 +184,7 @@ void ScreenLoader::CleanLoadedScreens() {
     _activeScreens.clear();
     if (transition) _loadedScreens[ScreenType::Transition] = transition;
     if (isCovered) _activeScreens.push_back(transition);
-    _lastMainScreenType = _lastPopupScreenType = ScreenType::None;
+    _lastMainScreenType = ScreenType::None;
 }
 
 void ScreenLoader::OnPanelChanged(PanelType panel) { EventManager::CurrentPanelType = panel; }

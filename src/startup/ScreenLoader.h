@@ -68,7 +68,6 @@ private:
     OrderedMap<ScreenType, Ref<UIScreen>> _loadedScreens;  // kept for their next show
     std::vector<Ref<UIScreen>> _activeScreens;             // oldest first
     ScreenType _lastMainScreenType{};
-    ScreenType _lastPopupScreenType{};
 };
 
 }  // namespace Managers::Loader

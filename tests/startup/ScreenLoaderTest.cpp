@@ -10,6 +10,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
+#include "platform/assets/Template.h"
 #include "platform/objects/World.h"
 
 namespace fs = std::filesystem;
@@ -156,6 +157,19 @@ TEST_F(ScreenLoaderTest, AScreenThatClosesItselfIsForgotten) {
     EXPECT_EQ(loader->GetLastActivePopupScreenType(), ScreenType::None);
     Do("Booster");
     EXPECT_EQ(Shown(), "Idle Booster");
+}
+
+/// Has nothing to show.
+class EmptyOffer : public Component, public Interfaces::IInitializable {
+    void Initialize() override { EventManager::HideScreen(GetComponent<UIScreen>(), false); }
+};
+REGISTER(EmptyOffer)
+
+TEST_F(ScreenLoaderTest, APopupThatClosesAsItShowsIsNotTheOpenOne) {
+    Assets::Load<Template>("assets/UIAssets/UI-Assets/Booster")->Root().Attach(*new EmptyOffer);
+    Do("Idle Booster");
+    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::None);
+    EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
 }
 
 int inventoryOpened = 0;

@@ -111,6 +111,17 @@ void GameBuilder::BeginIdling() {
     _raceActive->SetValue(false);
 }
 
+void GameBuilder::Cover() {
+    Hub::ChangeScreen(ScreenType::Transition);
+    Hub::ResetGame();
+}
+
+void GameBuilder::StartIdle() {
+    Hub::GameStarted = true;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::StartGame();
+}
+
 void GameBuilder::LoadLevel(EventTypes event) {
     Hub::LoadParameterAssets();
     _levelSettingsProvider->SetLevelSettings(
@@ -136,9 +147,7 @@ Task<> GameBuilder::IdleBuild() {
     LoadLevel(EventTypes::None);
     co_await CarRoadTrafficFreshBuild();
     Hub::UnloadScenes({SceneType::Init});
-    Hub::GameStarted = true;
-    Hub::ChangeScreen(ScreenType::Idle);
-    Hub::StartGame();
+    StartIdle();
 }
 
 Task<> GameBuilder::RestartBuild() {
@@ -146,8 +155,7 @@ Task<> GameBuilder::RestartBuild() {
     const Busy process(_restartProcess);
     BeginIdling();
     Hub::CarSoundOff();
-    Hub::ChangeScreen(ScreenType::Transition);
-    Hub::ResetGame();
+    Cover();
     Hub::CloseFinishLine();
     co_await Covered();
     Hub::GameStarted = false;
@@ -156,9 +164,7 @@ Task<> GameBuilder::RestartBuild() {
     if (!_gameLoopSettings->GarageOpenedBefore() && _currentLevelID->Value() == 2)
         _gameLoopSettings->SetGarageOpenedBefore(true);
     co_await CarRoadTrafficFreshBuild();
-    Hub::GameStarted = true;
-    Hub::ChangeScreen(ScreenType::Idle);
-    Hub::StartGame();
+    StartIdle();
     Hub::ResumeGame();
 }
 
@@ -168,8 +174,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         const Busy process(_restartProcess);
         _raceActive->SetValue(false);
         Hub::CarSoundOff();
-        Hub::ChangeScreen(ScreenType::Transition);
-        Hub::ResetGame();
+        Cover();
         Hub::CloseFinishLine();
         co_await Covered();
         if (_gameSettingsProvider->RaceMechanicsWithoutStamina()) Hub::UnloadScene(SceneType::RaceMechanics);
@@ -185,9 +190,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         LoadLevel(_currentEventProvider->GetCurrentEventType());
         co_await CarRoadTrafficFreshBuild();
         if (Hub::FormulaActive) Hub::EnableF1Car();
-        Hub::GameStarted = true;
-        Hub::ChangeScreen(ScreenType::Idle);
-        Hub::StartGame();
+        StartIdle();
         Hub::ResumeGame();
     }
     GiveLevelReward();
@@ -202,7 +205,12 @@ void GameBuilder::GiveLevelReward() {
     Hub::AddSoftCurrency(Hub::GetCardEffectValue(CardUpgradeType::OpeningBonus));
 }
 
-void GameBuilder::CloseGarage() {
+Task<> GameBuilder::BuildAndLeaveGarage() {
+    co_await CarRoadTrafficFreshBuild();
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::GameStarted = true;
+    Hub::StartGame();
+    co_await NextFrame();
     Hub::OnGarageClosed();
     Hub::IsGarageOpened = Hub::StartOrderOpened = false;
     Hub::ResumeGame();
@@ -210,34 +218,22 @@ void GameBuilder::CloseGarage() {
 
 Task<> GameBuilder::FetchBuild() {
     BeginIdling();
-    Hub::ChangeScreen(ScreenType::Transition);
-    Hub::ResetGame();
+    Cover();
     Hub::CloseFinishLine();
     co_await Covered();
     Hub::ChangeSceneAdditive(SceneType::Main);
     LoadLevel(EventTypes::None);
-    co_await CarRoadTrafficFreshBuild();
-    Hub::ChangeScreen(ScreenType::Idle);
-    Hub::GameStarted = true;
-    Hub::StartGame();
-    co_await NextFrame();
-    CloseGarage();
+    co_await BuildAndLeaveGarage();
 }
 
 Task<> GameBuilder::ArcadeBuild() {
     BeginIdling();
-    Hub::ChangeScreen(ScreenType::Transition);
-    Hub::ResetGame();
+    Cover();
     co_await Covered();
     Hub::CloseFinishLine();
     Hub::ChangeSceneAdditive(SceneType::Main);
     LoadLevel(_currentEventProvider->GetCurrentEventType());
-    co_await CarRoadTrafficFreshBuild();
-    Hub::ChangeScreen(ScreenType::Idle);
-    Hub::GameStarted = true;
-    Hub::StartGame();
-    co_await NextFrame();
-    CloseGarage();
+    co_await BuildAndLeaveGarage();
     co_await Frames(2);
     if (_rivalCompleteAnimation->Value()) Hub::ChangeScreen(ScreenType::RaceRivalPopup);
 }
@@ -249,20 +245,14 @@ Task<> GameBuilder::WeekendBuild() {
     _carId->SetValue(_currentEventCarId->Value());
     SaveSystem::SaveCommonParameterAssets();
     BeginIdling();
-    Hub::ChangeScreen(ScreenType::Transition);
-    Hub::ResetGame();
+    Cover();
     co_await Covered();
     Hub::UnloadScenes({SceneType::Garage});
     Hub::LoadSceneAdditive(SceneType::EventGarage, false);
     Hub::CloseFinishLine();
     Hub::ChangeSceneAdditive(SceneType::Main);
     LoadLevel(_currentEventProvider->GetCurrentEventType());
-    co_await CarRoadTrafficFreshBuild();
-    Hub::ChangeScreen(ScreenType::Idle);
-    Hub::GameStarted = true;
-    Hub::StartGame();
-    co_await NextFrame();
-    CloseGarage();
+    co_await BuildAndLeaveGarage();
 }
 
 void GameBuilder::ExitWeekendEvent() {

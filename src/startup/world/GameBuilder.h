@@ -72,10 +72,12 @@ private:
     // What they share.
 
     void BeginIdling();
+    void Cover();
+    void StartIdle();
     /// With the parameters of the level, and its numbers for an event or for none.
     void LoadLevel(EventTypes event);
     Task<> CarRoadTrafficFreshBuild();
-    void CloseGarage();
+    Task<> BuildAndLeaveGarage();
     void GiveLevelReward();
 
     Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
