@@ -317,9 +317,9 @@ void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> 
                 for (const RoadEdge& edge : edges) {
                     const float side = glm::mix(band.from, band.to, edge.share);
                     const float height = glm::mix(band.fromHeight, band.toHeight, edge.share);
+                    const auto light = static_cast<uint8_t>(255 * (1 - edge.wear * band.worn));
                     vertices.push_back({frame.position + right * side + up * height, normal,
-                                        static_cast<uint8_t>(slot),
-                                        static_cast<uint8_t>(255 * (1 - edge.wear * band.worn))});
+                                        static_cast<uint8_t>(slot), light, light});
                 }
             }
             const auto count = static_cast<uint32_t>(edges.size());
