@@ -279,7 +279,10 @@ TEST_F(Storage, FilesAreReplacedWhole) {
     EXPECT_EQ(log.Count("below", LogLevel::Error), 1);
 }
 
-TEST_F(Storage, CredentialsAreTheUsersOwn) {
+TEST_F(Storage, WhatIsKeptIsTheUsersOwn) {
+    Preferences::Open(folder);
+    Preferences::Set("guest", "secret");
+    Preferences::Flush();
     Credentials::Set("token", "in memory");
     EXPECT_EQ(Credentials::Get("token"), "in memory");
     Credentials::Open(folder);
@@ -287,10 +290,10 @@ TEST_F(Storage, CredentialsAreTheUsersOwn) {
     Credentials::Set("../token", "secret");
     Credentials::Open(folder);
     EXPECT_EQ(Credentials::Get("../token"), "secret");
-    for (const auto& entry : std::filesystem::directory_iterator(folder + "/credentials")) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         struct stat status {};
         stat(entry.path().c_str(), &status);
-        EXPECT_EQ(status.st_mode & 0777, 0600u);
+        if (S_ISREG(status.st_mode)) EXPECT_EQ(status.st_mode & 0777, 0600u) << entry.path();
     }
     Credentials::Delete("../token");
     Credentials::Open(folder);

@@ -15,7 +15,8 @@ z_stream StreamOf(std::string_view input) {
 
 std::string Gzip::Compress(std::string_view text) {
     z_stream stream = StreamOf(text);
-    deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, gzipFormat, 8, Z_DEFAULT_STRATEGY);
+    // A frame waits for it.
+    deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, gzipFormat, 8, Z_DEFAULT_STRATEGY);
     std::string data(deflateBound(&stream, text.size()), '\0');
     stream.next_out = reinterpret_cast<Bytef*>(data.data());
     stream.avail_out = static_cast<uInt>(data.size());

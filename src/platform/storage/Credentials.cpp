@@ -28,7 +28,7 @@ std::string Credentials::Get(std::string_view key) {
 
 void Credentials::Set(std::string_view key, std::string_view secret) {
     secrets.insert_or_assign(std::string(key), secret);
-    if (!folder.empty()) Files::Write(PathOf(key), secret, 0600);
+    if (!folder.empty()) Files::Write(PathOf(key), secret);
 }
 
 void Credentials::Delete(std::string_view key) {

@@ -26,8 +26,8 @@ bool Report(const char* action, const std::string& path) {
     return false;
 }
 
-bool WriteNew(const std::string& path, std::string_view text, unsigned rights) {
-    const OpenFile file{open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights)};
+bool WriteNew(const std::string& path, std::string_view text) {
+    const OpenFile file{open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600)};
     return file.id >= 0 && Files::WriteAt(file.id, 0, text) && fsync(file.id) == 0;
 }
 }  // namespace
@@ -77,13 +77,13 @@ std::optional<std::string> Files::TryRead(const std::string& path) {
     }
 }
 
-bool Files::Write(const std::string& path, std::string_view text, unsigned rights) {
-    return TryWrite(path, text, rights) || Report("write", path);
+bool Files::Write(const std::string& path, std::string_view text) {
+    return TryWrite(path, text) || Report("write", path);
 }
 
-bool Files::TryWrite(const std::string& path, std::string_view text, unsigned rights) {
+bool Files::TryWrite(const std::string& path, std::string_view text) {
     const std::string fresh = path + ".new";
-    if (WriteNew(fresh, text, rights) && std::rename(fresh.c_str(), path.c_str()) == 0) return true;
+    if (WriteNew(fresh, text) && std::rename(fresh.c_str(), path.c_str()) == 0) return true;
     const int problem = errno;
     unlink(fresh.c_str());
     errno = problem;

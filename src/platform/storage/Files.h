@@ -15,13 +15,14 @@ size_t Size(const std::string& path);
 /// The whole file; none when there is no such file, which is no error.
 std::optional<std::string> Read(const std::string& path);
 /// Replaces the file as a whole: whoever reads it, even after a crash, finds the old text or the new one.
-bool Write(const std::string& path, std::string_view text, unsigned rights = 0644);
+/// Only this user can read it, since some of it is as good as his password.
+bool Write(const std::string& path, std::string_view text);
 void Delete(const std::string& path);
 
 // For who tells by himself what went wrong: that stands in `errno`, not in the log.
 
 std::optional<std::string> TryRead(const std::string& path);
-bool TryWrite(const std::string& path, std::string_view text, unsigned rights = 0644);
+bool TryWrite(const std::string& path, std::string_view text);
 /// Into an open file.
 bool WriteAt(int file, size_t place, std::string_view text);
 }  // namespace Files

@@ -7,9 +7,7 @@
 /// One triangle that covers the whole view, behind everything else in its scene.
 class FullScreen {
 public:
-    /// Things of a lower priority are drawn before it.
-    FullScreen(filament::Engine& engine, filament::Scene& scene, std::span<const unsigned char> material,
-               int priority);
+    FullScreen(filament::Engine& engine, filament::Scene& scene, std::span<const unsigned char> material);
     ~FullScreen();
 
     filament::MaterialInstance* values;
