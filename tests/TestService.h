@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <chrono>
 #include <map>
 #include <mutex>
@@ -47,8 +48,14 @@ public:
     /// What a route answers from now on, one after the other; the last one stays. "" stands for all routes
     /// that are not told; without it they answer 404.
     void On(const std::string& route, std::vector<Answer> answers) {
+        Decide(route, [answers = std::move(answers), next = size_t(0)](const Request&) mutable {
+            return answers[std::min(next++, answers.size() - 1)];
+        });
+    }
+    /// The same by what is asked. The function runs on the service's own thread.
+    void Decide(const std::string& route, std::function<Answer(const Request&)> answer) {
         const std::lock_guard lock(mutex);
-        routes[route] = std::move(answers);
+        routes[route] = std::move(answer);
     }
 
     /// All that came so far, or what came to one route.
@@ -89,15 +96,11 @@ private:
         requests.push_back(std::move(request));
         auto route = routes.find(requests.back().route);
         if (route == routes.end()) route = routes.find("");
-        if (route == routes.end()) return {.status = 404};
-        std::vector<Answer>& answers = route->second;
-        const Answer answer = answers.front();
-        if (answers.size() > 1) answers.erase(answers.begin());
-        return answer;
+        return route == routes.end() ? Answer{.status = 404} : route->second(requests.back());
     }
 
     mutable std::mutex mutex;  // the server has a thread of its own
-    std::map<std::string, std::vector<Answer>> routes;
+    std::map<std::string, std::function<Answer(const Request&)>> routes;
     std::vector<Request> requests;
     const LocalServer server{[this](const std::string& text) { return Handle(text); }};
 

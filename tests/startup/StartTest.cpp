@@ -162,7 +162,6 @@ TEST_F(StartTest, EachBuildHasItsOrder) {
                                               "UnloadScenes(EventGarage) LoadSceneAdditive(Garage) " +
                                               toMain + idle + "ResumeGame "},
     };
-    Ref<SplinePath> road;  // stays as long as the environment does
     for (const auto& [event, order] : builds) {
         heard.clear();
         if (event) (*event)();
@@ -170,8 +169,7 @@ TEST_F(StartTest, EachBuildHasItsOrder) {
         EXPECT_EQ(heard, order);
         EXPECT_TRUE(EventManager::GameStarted);
         EXPECT_EQ(Car(), "PC_L001(Clone)");
-        if (!event) road = World::Find<SplinePath>();
-        EXPECT_TRUE(road);
+        EXPECT_EQ(World::FindAll<SplinePath>().size(), 1u);
     }
 }
 

@@ -30,4 +30,7 @@ public:
     const Answer Result;
 };
 
+/// The status of the answer that an error, or what caused it, is about; 0 when there was none.
+int StatusOf(const std::exception_ptr& error);
+
 }  // namespace VessikFramework

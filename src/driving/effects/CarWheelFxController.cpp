@@ -122,8 +122,7 @@ void CarWheelFxController::TakeSmokeAlong(float share, float seconds) {
 
 void CarWheelFxController::SetInheritVelocity(float share) {
     inheritVelocity = share;
-    constexpr float most = 0.2f;  // more would keep the smoke on the car
-    for (const auto& smoke : smokeParticles) smoke->inheritVelocity = share * most;
+    for (const auto& smoke : smokeParticles) smoke->inheritVelocity = share;
 }
 
 bool CarWheelFxController::HasSkidMarks() const {

@@ -1,0 +1,81 @@
+#pragma once
+#include <exception>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/game/VessikSaveMirrorStats.h"
+#include "platform/data/OrderedMap.h"
+#include "platform/objects/Component.h"
+
+class VessikAuth;
+namespace VessikFramework {
+class VessikClient;
+}
+
+/// Copies what the game saves and deletes to the backend, a batch every few minutes. It keeps the latest
+/// change of each key until the backend has taken it, or the game ends.
+class VessikSaveMirror : public Component {
+public:
+    /// Objects in a batch, and seconds between batches. What is below 1, or not above 0, becomes the usual.
+    void Configure(int batchSize, float flushInterval);
+    void Bind(VessikFramework::VessikClient& client, VessikAuth& auth);
+    /// From now on it collects. It sends only after `AllowFlush`.
+    void StartMirroring();
+    void StopMirroring();
+    void AllowFlush();
+    /// Sends what is pending now, or once more when it is at it already.
+    void RequestFlush();
+    /// Goes through all that the backend has, only to measure it.
+    Task<> HydrateCollectionAsync();
+
+    int PendingCount() const { return static_cast<int>(pending.Count()); }
+    struct PendingEntry {
+        std::string Key;
+        size_t Bytes;
+        bool IsDelete;
+    };
+    /// The largest first.
+    std::vector<PendingEntry> GetPendingSnapshot() const;
+
+    VessikSaveMirrorStats Stats;
+
+private:
+    struct Change {
+        std::optional<std::string> value;  // none: the key is deleted
+        bool isRefused = false;            // the backend did not take it, even alone
+    };
+    using Batch = std::vector<std::pair<std::string, std::optional<std::string>>>;
+    enum class Outcome { Done, Refused, Failed };
+
+    void OnDisabled() override { StopMirroring(); }
+    void OnApplicationPause(bool paused) override;
+    void OnApplicationFocus(bool focused) override;
+    void HandleMirroredSave(const std::string& key, const std::string& value);
+    void HandleMirroredDelete(const std::string& key);
+    void PressureFlushIfNeeded(const std::string& key);
+
+    bool CanTalkToServer() const;
+    Routine FlushLoop();
+    Task<> FlushAsync();
+    Task<> FlushPendingAsync();
+    Task<bool> EnsureReadyForFlushAsync();
+    Task<Outcome> FlushChangesAsync(bool deletes);
+    Batch TakeBatch(bool deletes, size_t maxCount) const;
+    Task<> SendAsync(bool deletes, Batch batch);
+    void MoveBehindOthers(const std::string& key);
+    Task<> HydrateCollectionCoreAsync();
+    Task<> TryRecoverAuthAsync(std::exception_ptr error);
+
+    VessikFramework::VessikClient* client = nullptr;
+    VessikAuth* auth = nullptr;
+    OrderedMap<std::string, Change> pending;
+    size_t maxWriteBatchSize = 0;
+    double writeInterval = 0;  // seconds
+    double lastFlushAttempt = 0;
+    bool isMirroring = false;
+    bool isFlushReady = false;
+    bool isFlushRequested = false;
+    Task<> flushTask;
+    Routine flushLoop;
+};
