@@ -1,5 +1,5 @@
 #include "core/data/rewards/IAPRewardMap.h"
-#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/IAutopilotUpgradeManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/IRewardProvider.h"
 #include "core/vocabulary/Screens.h"
@@ -39,14 +39,10 @@ REGISTER(CurrencyFlyActionHandler)
 
 namespace {
 
-struct CarUpgradeQuests : Interfaces::ICarUpgradeQuestHolderProvider {
-    void LoadCurrentLevelQuestData() override {}
-    void DeleteQuestData(const LevelData&, const std::string&) override {}
-    void RollCustomerGarageLevelSettingsID() override {}
+struct Beginner : IAutopilotUpgradeManager {
+    float GetCurrentIncomeBonus() const override { return 0; }
 };
 
 }  // namespace
 
-INSTALLER(EconomyStandIns) {
-    container.Bind<Interfaces::ICarUpgradeQuestHolderProvider>().New<CarUpgradeQuests>().StandIn();
-}
+INSTALLER(EconomyStandIns) { container.Bind<IAutopilotUpgradeManager>().New<Beginner>().StandIn(); }

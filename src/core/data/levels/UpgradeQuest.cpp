@@ -1,0 +1,14 @@
+#include "core/data/levels/UpgradeQuest.h"
+
+#include <cmath>
+
+float UpgradeQuest_A::GetIncomeMultiplier() const {
+    if (!IsUnlocked || DoubleIncomeInterval <= 0) return 1;
+    return std::exp2(static_cast<float>(Level / DoubleIncomeInterval));
+}
+
+double UpgradeQuest_A::CurrentIncome() const {
+    return (BaseIncome + IncomeIncreaseRate * static_cast<float>(Level - 1)) * GetIncomeMultiplier();
+}
+
+double UpgradeQuest_A::UpgradeCost() const { return BaseCost * std::pow(double{CostMultiplier}, Level - 1); }

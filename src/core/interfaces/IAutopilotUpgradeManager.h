@@ -1,0 +1,9 @@
+#pragma once
+
+/// How far the player has brought the autopilot.
+class IAutopilotUpgradeManager {
+public:
+    virtual ~IAutopilotUpgradeManager() = default;
+
+    virtual float GetCurrentIncomeBonus() const = 0;  // percent
+};

@@ -1,0 +1,89 @@
+#include "driving/formula/F1CarActivityController.h"
+
+#include "assets/ProjectBuilder.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Offers.h"
+#include "driving/ICarContext.h"
+#include "driving/ICarParameterProvider.h"
+
+using Managers::EventManager;
+
+namespace F1 {
+
+REGISTER(F1WheelsParent)
+REGISTER(F1CarActivityController)
+
+void F1CarActivityController::OnEnabled() {
+    Listen(EventManager::RewardedEffectActivated, &F1CarActivityController::OnEffectActivated);
+    Listen(EventManager::RewardedOfferCounterExpired, &F1CarActivityController::OnEffectExpired);
+    Listen(EventManager::EnableF1Car, &F1CarActivityController::Enable);
+    Listen(EventManager::DisableF1Car, &F1CarActivityController::F1CarDeactivated);
+}
+
+void F1CarActivityController::OnEffectActivated(OfferType offer) {
+    if (offer == OfferType::F1) Enable();
+}
+
+void F1CarActivityController::OnEffectExpired(OfferType offer) {
+    if (offer == OfferType::F1) F1CarDeactivated();
+}
+
+/// The boost may have ended, or a race begun, while the car was loading.
+bool F1CarActivityController::IsWanted() const { return EventManager::FormulaActive && !raceActive->Value(); }
+
+Task<> F1CarActivityController::Show() {
+    if (std::exchange(_isLoading, true)) co_return;
+    if (!f1Car) co_await Load();
+    _isLoading = false;
+    if (!IsWanted()) co_return;
+    EventManager::ChangeFormulaSoundStatus(true);
+    if (f1Car) Swap(true);
+}
+
+Task<> F1CarActivityController::Load() {
+    const auto asset = co_await ProjectBuilder::GetGameAssetAsync("F1-F1", "F1");
+    SceneObject* loaded = asset;
+    if (!loaded) co_return;
+    f1Car = loaded;
+    co_await Until([this] { return _playerCarContext->CarHolder && _playerCarContext->Car; });
+    if (!f1Car) co_return;
+    SceneObject* holder = _playerCarContext->CarHolder;
+    f1Car->SetParent(holder);
+    f1Car->transform.SetLocalPosition({0, 0, _gameSettingsProvider->GetCarPivotPos()});
+    f1Car->transform.SetLocalRotation({1, 0, 0, 0});
+    f1Car->transform.SetLocalScale(1);
+    if (const auto* wheels = f1Car->GetComponentInChildren<F1WheelsParent>()) f1Wheels = &wheels->Object();
+    if (auto* car = Object().GetComponentInParent<Mechanic::Car::ICarParameterProvider>()) {
+        for (auto* part : Object().GetComponentsInChildren<Mechanic::Car::ICarParameterReceiver>(true))
+            part->InjectParameters(*car);
+    }
+    if (f1Wheels) f1Wheels->SetParent(holder);
+    for (const Ref<SceneObject>& part : {f1Car, f1Wheels})
+        if (part) part->SetActive(false);
+}
+
+void F1CarActivityController::F1CarDeactivated() {
+    if (f1Car) Swap(false);
+}
+
+void F1CarActivityController::KillTweens() {
+    for (const Tween* tween : {&_playerCarScaleTween, &_f1CarScaleTween, &_f1WheelScaleTween}) tween->Kill();
+}
+
+void F1CarActivityController::Swap(bool toFormula) {
+    KillTweens();
+    const auto scale = [](SceneObject* car, bool appears) -> Tween {
+        if (!car) return {};
+        car->SetActive(true);
+        car->transform.SetLocalScale(appears ? 0 : 1);
+        const Tween tween = Tween::Scale(car, appears ? 1 : 0, 0.3f).Ease(Ease::InBack);
+        return appears ? tween : tween.OnComplete(car, [car] { car->SetActive(false); });
+    };
+    _playerCarScaleTween = scale(_playerCarContext->Car, !toFormula);
+    _f1CarScaleTween = scale(f1Car, toFormula);
+    _f1WheelScaleTween = scale(f1Wheels, toFormula);
+}
+
+}  // namespace F1

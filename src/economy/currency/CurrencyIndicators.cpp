@@ -1,0 +1,118 @@
+#include "economy/currency/CurrencyIndicators.h"
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/util/CanvasUtilities.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Tutorials.h"
+#include "platform/text/NumberFormat.h"
+#include "platform/ui/Button.h"
+
+using Managers::EventManager;
+using Utilities::CanvasUtilities;
+using Utilities::CurrencyFormatter;
+
+namespace Indicators {
+
+REGISTER(SoftCurrencyIndicator)
+REGISTER(HardCurrencyIndicator)
+REGISTER(UpgradeCurrencyIndicator)
+REGISTER(WrenchIndicator)
+REGISTER(DriverTokenIndicator)
+REGISTER(CurrencyIndicatorsHolder)
+
+void CurrencyIndicator::OnEnabled() {
+    Listen(EventManager::StartGame, &CurrencyIndicator::UpdateDisplay);
+    Listen(blockEvent, &CurrencyIndicator::BlockDisplay);
+    UpdateDisplay();
+}
+
+void CurrencyIndicator::UpdateDisplay() {
+    if (!_blockDisplayUpdate) _currencyText->SetText(Amount());
+    AfterUpdate();
+}
+
+void ParameterIndicator::OnEnabled() {
+    CurrencyIndicator::OnEnabled();
+    Listen(balance->OnValueUpdated, &ParameterIndicator::UpdateDisplay);
+    Listen(EventManager::UpdateCurrencyDisplays, &ParameterIndicator::UpdateDisplay);
+}
+
+std::string ParameterIndicator::Amount() const { return CurrencyFormatter::Format(balance->Value()); }
+
+void ShopCurrencyIndicator::OnEnabled() {
+    ParameterIndicator::OnEnabled();
+    Listen(EventManager::OnSpesificTutorialCompleted, &ShopCurrencyIndicator::OnTutorialCompleted);
+}
+
+void ShopCurrencyIndicator::AfterUpdate() {
+    if (!plusButton) return;
+    const bool isLearned = gameSettings->IsTutorialSkipped() ||
+                           EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning);
+    plusButton->Object().SetActive(isLearned && currentScreen == ScreenType::Idle);
+}
+
+Task<> ShopCurrencyIndicator::UpdateOnUpgradePanel() {
+    co_await Until([] { return EventManager::CurrentPanelType == PanelType::Upgrade; });
+    UpdateDisplay();
+}
+
+SoftCurrencyIndicator::SoftCurrencyIndicator()
+    : ShopCurrencyIndicator("SoftCurrency", EventManager::BlockSoftCurrencyDisplay) {}
+HardCurrencyIndicator::HardCurrencyIndicator()
+    : ShopCurrencyIndicator("HardCurrency", EventManager::BlockHardCurrencyDisplay) {}
+UpgradeCurrencyIndicator::UpgradeCurrencyIndicator()
+    : ParameterIndicator("UpgradeCurrency", EventManager::BlockUpgradeCurrencyDisplay) {}
+WrenchIndicator::WrenchIndicator() : CurrencyIndicator(EventManager::BlockWrenchCurrencyDisplay) {}
+DriverTokenIndicator::DriverTokenIndicator() : CurrencyIndicator(EventManager::BlockDriverTokenDisplay) {}
+
+void WrenchIndicator::OnEnabled() {
+    CurrencyIndicator::OnEnabled();
+    Listen(EventManager::OnWrenchCountChanged, &WrenchIndicator::UpdateDisplay);
+    Listen(EventManager::OnPanelChanged, &WrenchIndicator::OnPanelChanged);
+}
+
+std::string WrenchIndicator::Amount() const { return ToText(EventManager::GetWrenchCount()); }
+void WrenchIndicator::AfterUpdate() { CanvasUtilities::LayoutArranger(counterLayout.Get()); }
+
+void DriverTokenIndicator::OnEnabled() {
+    CurrencyIndicator::OnEnabled();
+    Listen(EventManager::OnDriverTokenChanged, &DriverTokenIndicator::UpdateDisplay);
+    Listen(EventManager::OnPanelChanged, &DriverTokenIndicator::OnPanelChanged);
+}
+
+std::string DriverTokenIndicator::Amount() const {
+    return CurrencyFormatter::Format(EventManager::GetDriverToken());
+}
+
+void DriverTokenIndicator::AfterUpdate() {
+    _tokenSource.Renew();
+    Arrange(_tokenSource.Token()).Forget();
+}
+
+Task<> DriverTokenIndicator::Arrange(CancelToken token) {
+    co_await Frames(2, token);
+    CanvasUtilities::LayoutArranger(layoutTransform.Get());
+}
+
+void CurrencyIndicatorsHolder::OnEnabled() {
+    Listen(EventManager::StartGame, &CurrencyIndicatorsHolder::Initialize);
+    Listen(EventManager::ChangeScreen, &CurrencyIndicatorsHolder::OnScreenChange);
+    Initialize();
+}
+
+void CurrencyIndicatorsHolder::Initialize() {
+    constexpr int lastLevelWithout = 2;
+    const bool isSkipped = gameSettings->IsTutorialSkipped();
+    upgradeCurrencyIndicator->SetActive(isSkipped || reachedMaxLevel->Value() > lastLevelWithout);
+    if (driverTokenIndicator) {
+        driverTokenIndicator->SetActive(isSkipped ||
+                                        EventManager::IsTutorialCompleted(TutorialType::RivalRaceButton));
+    }
+}
+
+void CurrencyIndicatorsHolder::OnScreenChange(ScreenType screen) {
+    if (screen == ScreenType::Chest) Initialize();
+}
+
+}  // namespace Indicators

@@ -1,0 +1,61 @@
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/drawing/CameraView.h"
+#include "platform/motion/Sequence.h"
+
+using Managers::EventManager;
+
+/// The fuel panel over the player's car: it pops up when the car stops without fuel, and looks at the player.
+class CarWorldCanvasController final : public Component {
+public:
+    Ref<SceneObject> worldFuelCanvas;
+    FIELDS(worldFuelCanvas)
+
+private:
+    void OnEnabled() override {
+        Listen(EventManager::StartFuelRefillProcess, &CarWorldCanvasController::StartRefill);
+        Listen(EventManager::OnFuelRefilled, &CarWorldCanvasController::FuelRefilled);
+        Listen(_stopCar->OnValueUpdated, &CarWorldCanvasController::StopCar);
+    }
+    void OnStarted() override {
+        _initialScale = worldFuelCanvas->transform.LocalScale();
+        glm::vec3 position = worldFuelCanvas->transform.LocalPosition();
+        position.z = gameSettings->GetCarPivotPos();
+        worldFuelCanvas->transform.SetLocalPosition(position);
+        FuelRefilled();
+    }
+    void OnFrame() override {
+        const CameraView* camera = CameraView::Current();
+        if (!EventManager::GameStarted || !_stopCar->Value() || !camera) return;
+        Transform& panel = worldFuelCanvas->transform;
+        panel.LookAt(2.0f * panel.Position() - camera->Place().Position());
+    }
+    void OnDestroyed() override { _openAnimTween.Kill(); }
+
+    void StartRefill() { worldFuelCanvas->SetActive(true); }
+    void FuelRefilled() {
+        _openAnimTween.Kill();
+        _openAnimTween =
+            Tween::Scale(worldFuelCanvas, 0, 0.33f).Ease(Ease::OutCubic).OnComplete(this, [this] {
+                worldFuelCanvas->SetActive(false);
+            });
+    }
+    void StopCar() {
+        if (!_stopCar->Value()) return;
+        _openAnimTween.Kill();
+        worldFuelCanvas->transform.SetLocalScale(0);
+        worldFuelCanvas->SetActive(true);
+        _openAnimTween =
+            Sequence()
+                .Append(Tween::Scale(worldFuelCanvas, 1.2f * _initialScale, 0.3f).Ease(Ease::OutCubic))
+                .Append(Tween::Scale(worldFuelCanvas, _initialScale, 0.1f).Ease(Ease::OutCubic));
+    }
+
+    Inject<GenericParameter<bool>> _stopCar{this, "StopCar"};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    glm::vec3 _initialScale{1};
+    Tween _openAnimTween;
+};
+
+REGISTER(CarWorldCanvasController)

@@ -1,0 +1,115 @@
+#include "economy/display/CurrencyTextAnimator.h"
+
+#include <algorithm>
+
+#include "assets/ProjectBuilder.h"
+#include "core/hub/EventManager.h"
+#include "economy/display/CurrencyTexts.h"
+#include "platform/objects/Copy.h"
+#include "platform/ui/RectTransform.h"
+
+using Managers::EventManager;
+
+REGISTER(CurrencyTextAnimator)
+
+namespace {
+void SetHeight(SceneObject* object, float y) {
+    glm::vec3 position = object->transform.Position();
+    position.y = y;
+    object->transform.SetPosition(position);
+}
+}  // namespace
+
+void CurrencyTextAnimator::OnCreated() {
+    const auto create = [this] {
+        SceneObject& text = Copy(worldText->Root(), &Object());
+        text.SetActive(false);
+        return &text;
+    };
+    pool.emplace(create, initialSize, 1000);
+}
+
+void CurrencyTextAnimator::OnEnabled() {
+    Listen(EventManager::ShowCurrencyGain, &CurrencyTextAnimator::ShowCurrencyGain);
+    Listen(EventManager::ShowMoneyRacePointsGain, &CurrencyTextAnimator::ShowMoneyRacePointsGain);
+    Listen(EventManager::ShowIncomeCurrencyGain, &CurrencyTextAnimator::ShowIncomeCurrencyGain);
+    Listen(EventManager::AdditiveSceneChanged, &CurrencyTextAnimator::OnSceneChanged);
+    Listen(EventManager::OnScreenChanged, &CurrencyTextAnimator::OnScreenChanged);
+}
+
+UpgradeButtonCurrencyDisplayerWorld& CurrencyTextAnimator::PlaceInWorld(SceneObject& start) {
+    SceneObject& object = *pool->Get();
+    object.SetActive(true);
+    object.SetParent(&start);
+    object.transform.SetPosition(start.transform.Position());
+    object.transform.SetLocalScale(0);
+    return *object.GetComponent<UpgradeButtonCurrencyDisplayerWorld>();
+}
+
+void CurrencyTextAnimator::ShowCurrencyGain(const std::string& amount, SceneObject* start, SceneObject* end,
+                                            bool isBoosted) {
+    if (!start || !end) return;
+    UpgradeButtonCurrencyDisplayerWorld& text = PlaceInWorld(*start);
+    text.SetCurrencyText(amount, isBoosted);
+    RiseInWorld(text, *end);
+}
+
+void CurrencyTextAnimator::ShowMoneyRacePointsGain(const std::string& points, SceneObject* start,
+                                                   SceneObject* end) {
+    if (!start || !end) return;
+    UpgradeButtonCurrencyDisplayerWorld& text = PlaceInWorld(*start);
+    text.SetMoneyRacePointsText(points);
+    RiseInWorld(text, *end);
+}
+
+void CurrencyTextAnimator::RiseInWorld(UpgradeButtonCurrencyDisplayerWorld& text, SceneObject& end) {
+    SceneObject* object = &text.Object();
+    const auto rise = [object](float y) { SetHeight(object, y); };
+    Fly(*object, true, *text.CurrencyText, Tween::Scale(object, text.DefaultScale, moveDuration / 3),
+        Tween::Value(object, rise, object->transform.Position().y, end.transform.Position().y, moveDuration));
+}
+
+void CurrencyTextAnimator::ShowIncomeCurrencyGain(const std::string& amount, SceneObject* start,
+                                                  SceneObject* end, bool isBoosted, bool isOvertake) {
+    if (!start || !end) return;
+    SceneObject& object = ProjectBuilder::GetObjectFromPool("IncomeButtonCurrencyDisplay", {.parent = start});
+    auto& text = *object.GetComponent<IncomeButtonCurrencyDisplay>();
+    object.transform.SetLocalPosition({0, 0, 0});
+    object.transform.SetLocalScale(0);
+    text.SetCurrencyText(amount, isBoosted, isOvertake);
+    object.SetParent(end);  // where it stands
+    const glm::vec3 from = object.transform.LocalPosition();
+    Fly(object, false, *text.CurrencyText, Tween::Scale(object, 1, moveDuration / 6),
+        Tween::LocalPosition(object, {from.x, 0, from.z}, moveDuration));
+}
+
+void CurrencyTextAnimator::Fly(SceneObject& object, bool isInWorld, Label& label, Tween grow, Tween rise) {
+    const Ref<SceneObject> landed = &object;
+    const auto end = [this, landed] {
+        const auto text = std::ranges::find(flying, landed, &Text::object);
+        if (text == flying.end()) return;
+        const Text copy = *text;
+        flying.erase(text);
+        Return(copy);
+    };
+    const Sequence flight = Sequence()
+                                .Append(rise.Ease(Ease::OutCubic))
+                                .Join(grow)
+                                .Append(Tween::Value(&label, &Label::SetAlpha, 1, 0, fadeDuration));
+    flight.OnComplete(this, end);
+    flying.push_back({landed, isInWorld, flight});
+}
+
+void CurrencyTextAnimator::Return(const Text& text) {
+    if (!text.object) return;  // gone with what it rose over
+    if (!text.isInWorld) return ProjectBuilder::ReleaseObjectToPool(*text.object);
+    text.object->SetParent(&Object());
+    pool->Release(*text.object);
+}
+
+void CurrencyTextAnimator::Clear() {
+    for (const Text& text : std::exchange(flying, {})) {
+        text.flight.Kill();
+        Return(text);
+    }
+}

@@ -1,0 +1,18 @@
+#include "economy/display/LayoutForceArrangement.h"
+
+#include "core/util/CanvasUtilities.h"
+
+namespace LayoutUtils {
+
+REGISTER(LayoutForceArrangement)
+
+void LayoutForceArrangement::Arrange() const { Utilities::CanvasUtilities::LayoutArranger(this); }
+
+Task<> LayoutForceArrangement::Rebuild() {
+    co_await LatePhase();
+    Arrange();
+    co_await NextFrame();
+    Arrange();
+}
+
+}  // namespace LayoutUtils

@@ -1,0 +1,76 @@
+#include "economy/income/BoostManager.h"
+
+#include <limits>
+
+#include "core/hub/EventManager.h"
+#include "core/time/Stopwatch.h"
+#include "platform/tasks/Cancel.h"
+
+using Managers::EventManager;
+using StopwatchLib::Stopwatch;
+
+namespace Boosters {
+
+REGISTER(BoostManager)
+
+namespace {
+float AskValueOf(BoostType type) {
+    switch (type) {
+        case BoostType::ProfitX2:
+        case BoostType::ForeverX2:
+            return 2;
+        case BoostType::ProfitX5:
+            return 5;
+        case BoostType::IncomeBoost:
+            return EventManager::GetOfferEffect(OfferType::IncomeBoost);
+        case BoostType::GeneratorBoost:
+            return EventManager::GetUpgradeButtonsIncomeMultiplier();
+        default:
+            return 1;
+    }
+}
+
+/// 1 when its owner fails to tell: the other boosts go on.
+float ValueOf(BoostType type) {
+    try {
+        return AskValueOf(type);
+    } catch (...) {
+        if (const auto reason = CaughtFailure()) Log::Error("Boost {}: {}", NameOf(type), *reason);
+        return 1;
+    }
+}
+}  // namespace
+
+std::optional<TimeSpan> BoostManager::IsBoostActive(BoostType type) const {
+    const auto countdown = Stopwatch::TryGet(NameOf(type));
+    if (countdown && !countdown->IsExpired()) return countdown->RemainingTime();
+    const BoostItem* item = GetBoostItem(type);
+    if (item && item->Infinite) return TimeSpan{std::numeric_limits<int64_t>::max()};
+    return {};
+}
+
+void BoostManager::StartTimer() {
+    _cancellationTokenSource.Renew();
+    EventManager::TotalBoostMultiplierChanged(TotalMutiplier);
+    Run(_cancellationTokenSource.Token()).Forget();
+}
+
+Task<> BoostManager::Run(CancelToken token) {
+    co_await Until(&Stopwatch::IsInitialized, token);
+    for (;;) {
+        co_await Seconds(1, token);
+        Calculate();
+    }
+}
+
+void BoostManager::Calculate() {
+    float product = 1;
+    for (const auto& [type, item] : activeBoosts)
+        if (IsBoostActive(type)) product *= ValueOf(type);
+    if (product == TotalMutiplier) return;
+    TotalMutiplier = product;
+    _totalProfitBoost->SetValue(product);
+    EventManager::TotalBoostMultiplierChanged(product);
+}
+
+}  // namespace Boosters

@@ -1,0 +1,61 @@
+#include "economy/income/CarUpgradeQuestConditionController.h"
+
+#include "core/data/levels/UpgradeQuest.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/PerkStats.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Items.h"
+#include "driving/traffic/TrafficSlot.h"
+
+using InventorySystem::StaticAttributeType;
+using Managers::EventManager;
+
+namespace CarUpgradeQuest::Core {
+
+REGISTER(CarUpgradeQuestConditionController)
+
+void CarUpgradeQuestConditionController::OnEnabled() {
+    Listen(EventManager::OnOvertake, &CarUpgradeQuestConditionController::OnOvertake);
+}
+
+void CarUpgradeQuestConditionController::OnFrame() {
+    if (raceActive->Value()) return;
+    const int now = gear->Value();
+    if (now > _recentGear && !_shifted) {
+        // A shift that earned nothing is paid later, should the generator be bought in this gear.
+        if (!Pay(generators->GetUpgradeValues().ShiftIncome, StaticAttributeType::ShiftIncome, false)) return;
+        _shifted = true;
+    } else {
+        _shifted = false;
+    }
+    _recentGear = now;
+}
+
+void CarUpgradeQuestConditionController::OnOvertake(Mechanic::Traffic::TrafficSlot* slot) {
+    if (!raceActive->Value())
+        Pay(generators->GetUpgradeValues().OvertakeIncome, StaticAttributeType::OvertakeIncome, true);
+    if (!countsCombo->Value()) return;
+    comboCount->Add(slot && slot->IsLongVehicle() ? PerkStats::MainLargeOvertake + 1 : 1);
+    _overtakeToken.Renew();
+    EndCombo(_overtakeToken.Token()).Forget();
+}
+
+bool CarUpgradeQuestConditionController::Pay(double generatorIncome, StaticAttributeType attribute,
+                                             bool isOvertake) const {
+    if (IncomePayment::Base(generatorIncome) == 0) return false;
+    const IncomePayment::Paid paid = payment->Pay(generatorIncome, attribute);
+    if (paid.amount != 0 || !isOvertake) {
+        EventManager::ShowIncomeCurrencyGain(Utilities::CurrencyFormatter::Format(paid.amount),
+                                             animationStartPoint, animationEndPoint, paid.isBoosted,
+                                             isOvertake);
+    }
+    return true;
+}
+
+Task<> CarUpgradeQuestConditionController::EndCombo(CancelToken token) {
+    co_await Seconds(5, token);
+    comboCount->SetValue(0);
+}
+
+}  // namespace CarUpgradeQuest::Core

@@ -1,0 +1,139 @@
+#include "economy/income/CarUpgradeQuestHolderSO.h"
+
+#include <algorithm>
+
+#include "core/data/tables/GameData.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
+#include "platform/random/Random.h"
+
+using Managers::EventManager;
+using Managers::SaveSystem;
+
+namespace CarUpgradeQuest::Scriptables {
+
+REGISTER(CarUpgradeQuestHolderSO)
+
+/// A generator that the player has unlocked, as it is saved.
+struct SerializableUpgradeQuest_A {
+    int QuestID = 0;
+    std::string IsUnlocked;  // "T" or "F"
+    int Level = 0;
+    FIELDS(QuestID, IsUnlocked, Level)
+};
+
+namespace {
+
+std::string SaveKey(int levelID, const std::string& carKey) {
+    return "CarUpgradeQuestA_" + std::to_string(levelID) + carKey;
+}
+
+CarUpgradeQuestHolderSO::QuestSets SortByLevel(const std::vector<CarQuestUpgradeData>& rows) {
+    CarUpgradeQuestHolderSO::QuestSets sets;
+    for (const CarQuestUpgradeData& row : rows) {
+        std::vector<UpgradeQuest_A>& set = sets[row.LevelID];
+        set.push_back({.QuestID = static_cast<int>(set.size()) + 1,
+                       .QuestType = row.QuestType,
+                       .UnlockCost = row.UnlockCost,
+                       .MaxLevel = row.MaxLevel,
+                       .BaseCost = row.BaseCost,
+                       .CostMultiplier = row.CostMultiplier,
+                       .BaseIncome = row.BaseIncome,
+                       .IncomeIncreaseRate = row.IncomeIncreaseRate,
+                       .DoubleIncomeInterval = row.DoubleIncomeInterval,
+                       .Header = row.Header});
+    }
+    return sets;
+}
+
+}  // namespace
+
+void CarUpgradeQuestHolderSO::LoadExcel() {
+    Quests = SortByLevel(excelData->QuestUpgradeData);
+    QuestsEvent = SortByLevel(excelData->QuestEventUpgradeData);
+    CustomerGarageQuests = SortByLevel(excelData->CustomerGarageQuests);
+    DungeonQuests = SortByLevel(excelData->DungeonQuestUpgradeData);
+}
+
+std::vector<UpgradeQuest_A>& CarUpgradeQuestHolderSO::GetCurrentLevelQuests() {
+    const auto find = [](QuestSets& sets, int id) -> std::vector<UpgradeQuest_A>& {
+        static std::vector<UpgradeQuest_A> none;
+        std::vector<UpgradeQuest_A>* set = sets.Find(id);
+        return set ? *set : (none.clear(), none);
+    };
+    if (EventManager::WeekendEventLoaded) return find(QuestsEvent, currentEventCar->Value());
+    if (EventManager::DungeonModeActive)
+        return find(DungeonQuests, levelDatabase->GetCurrentDungeonLevelID());
+    if (levelDatabase->GetCurrentLevelMode() == LevelMode::CustomerGarage)
+        return find(CustomerGarageQuests, customerGarageSet->Value());
+    return find(Quests, levelDatabase->GetRealLevelID());
+}
+
+UpgradeQuest_A* CarUpgradeQuestHolderSO::GetFirstAvailableQuest() {
+    std::vector<UpgradeQuest_A>& quests = GetCurrentLevelQuests();
+    const auto locked = std::ranges::find(quests, false, &UpgradeQuest_A::IsUnlocked);
+    return locked == quests.end() ? nullptr : &*locked;
+}
+
+std::string CarUpgradeQuestHolderSO::CurrentSaveKey() const {
+    return SaveKey(levelDatabase->GetCurrentLevelID(), carModification->GetCurrentCarSaveKey());
+}
+
+void CarUpgradeQuestHolderSO::SaveCurrentLevelQuestData() {
+    std::vector<SerializableUpgradeQuest_A> unlocked;
+    for (const UpgradeQuest_A& quest : GetCurrentLevelQuests())
+        if (quest.IsUnlocked) unlocked.push_back({quest.QuestID, "T", quest.Level});
+    SaveSystem::Save(CurrentSaveKey(), unlocked);
+}
+
+void CarUpgradeQuestHolderSO::LoadCurrentLevelQuestData() {
+    std::vector<UpgradeQuest_A>& quests = GetCurrentLevelQuests();
+    for (UpgradeQuest_A& quest : quests) {
+        quest.Level = 1;
+        quest.IsUnlocked = quest.QuestType == CarUpgradeQuestType::Drift;  // from the start
+    }
+    for (const auto& saved : SaveSystem::Load<std::vector<SerializableUpgradeQuest_A>>(CurrentSaveKey())) {
+        const auto quest = std::ranges::find(quests, saved.QuestID, &UpgradeQuest_A::QuestID);
+        if (quest == quests.end()) continue;
+        quest->IsUnlocked = saved.IsUnlocked == "T";
+        quest->Level = std::clamp(saved.Level, 1, std::max(1, quest->MaxLevel));
+    }
+}
+
+UpgradedValues_A CarUpgradeQuestHolderSO::GetUpgradeValues() {
+    static constexpr double UpgradedValues_A::*incomes[] = {
+        &UpgradedValues_A::ShiftIncome, &UpgradedValues_A::OvertakeIncome, &UpgradedValues_A::DriftIncome};
+    UpgradedValues_A values;
+    for (const UpgradeQuest_A& quest : GetCurrentLevelQuests())
+        if (quest.IsUnlocked) values.*incomes[static_cast<size_t>(quest.QuestType)] = quest.CurrentIncome();
+    return values;
+}
+
+bool CarUpgradeQuestHolderSO::IsAnyQuestAvailable() {
+    const double money = EventManager::GetSoftCurrency();
+    return std::ranges::any_of(GetCurrentLevelQuests(), [money](const UpgradeQuest_A& quest) {
+        return quest.IsUnlocked ? !quest.IsMaximized() && quest.UpgradeCost() <= money
+                                : quest.UnlockCost <= money;
+    });
+}
+
+const Sprite* CarUpgradeQuestHolderSO::GetQuestIcon(CarUpgradeQuestType type) const {
+    const Sprite* icon = QuestIcons.Find(type);
+    if (!icon) Log::Error("Icon for {} not found.", NameOf(type));
+    return icon;
+}
+
+void CarUpgradeQuestHolderSO::DeleteQuestData(const LevelData& level, const std::string& saveKey) {
+    SaveSystem::Delete(SaveKey(level.LevelID, saveKey));
+}
+
+void CarUpgradeQuestHolderSO::RollCustomerGarageLevelSettingsID() {
+    if (CustomerGarageQuests.Count() == 0) return;
+    const int drawn = random->Range(0, static_cast<int>(CustomerGarageQuests.Count()));
+    customerGarageSet->SetValue(CustomerGarageQuests.At(static_cast<size_t>(drawn)).first);
+}
+
+}  // namespace CarUpgradeQuest::Scriptables

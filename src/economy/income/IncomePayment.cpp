@@ -1,0 +1,38 @@
+#include "economy/income/IncomePayment.h"
+
+#include "core/data/levels/F1BoostSettings.h"
+#include "core/hub/AttributesTriggerManager.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/interfaces/IAutopilotUpgradeManager.h"
+#include "core/interfaces/IMetaAttributesValueDataProvider.h"
+#include "core/vocabulary/Cards.h"
+#include "economy/income/BoostManager.h"
+
+using InventorySystem::AttributesTriggerManager;
+using InventorySystem::InventoryEventManager;
+using InventorySystem::StaticAttributeTriggerCondition;
+using InventorySystem::StaticAttributeType;
+using Managers::EventManager;
+
+double IncomePayment::Base(double generatorIncome) {
+    return generatorIncome * Boosters::BoostManager::TotalMutiplier *
+           EventManager::GetUpgradeButtonsIncomeMultiplier();
+}
+
+float IncomePayment::BonusPercent() const {
+    const bool hasCard = EventManager::IsCardUnlocked(CardUpgradeType::OverallIncome);
+    const float card = hasCard ? EventManager::GetCardEffectValue(CardUpgradeType::OverallIncome) : 0;
+    return card + InventoryEventManager::GetOverallDynamicAttribute() + autopilot->GetCurrentIncomeBonus();
+}
+
+IncomePayment::Paid IncomePayment::Pay(double generatorIncome, StaticAttributeType attribute) const {
+    const auto fired =
+        AttributesTriggerManager::TriggerAttribute(attribute, StaticAttributeTriggerCondition::MoneySpawn);
+    Paid paid{.amount = Base(generatorIncome), .isBoosted = fired.AttributeType == attribute};
+    paid.amount += paid.amount * BonusPercent() / 100;
+    if (paid.isBoosted) paid.amount *= attributeValues->GetAttributeValue(attribute);
+    if (EventManager::FormulaActive) paid.amount *= formula->f1IncomeMultiplier;
+    EventManager::AddSoftCurrency(paid.amount);
+    return paid;
+}

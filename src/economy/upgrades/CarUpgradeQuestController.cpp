@@ -1,0 +1,57 @@
+#include "core/data/levels/UpgradeQuest.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/screens/IInitializable.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "economy/upgrades/QuestSection.h"
+#include "platform/assets/Template.h"
+#include "platform/objects/Copy.h"
+#include "platform/objects/World.h"
+
+using Managers::EventManager;
+
+namespace CarUpgradeQuest::Core {
+
+/// The panel of generators: a section for each of those on the current car.
+class CarUpgradeQuestController final : public Component, public Interfaces::IInitializable {
+public:
+    AssetRef<Template> section;
+    Ref<SceneObject> content;
+    Ref<Button> bgCloseButton;
+    FIELDS(section, content, bgCloseButton)
+
+    void Initialize() override {
+        for (SceneObject* old : std::vector(content->Children())) World::Destroy(old);
+        for (UpgradeQuest_A& quest : generators->GetCurrentLevelQuests()) {
+            SceneObject& object = Copy(section->Root(), content);
+            auto& added = *object.GetComponent<QuestSection>();
+            if (!std::exchange(_addedTutorial, true)) {
+                Utilities::GameUtilities::AddTutorial(object, TutorialType::FirstUpgrade, added.button,
+                                                      added.tutorialHighlight, 1, nullptr);
+                added.IsTutorialSection = true;
+            }
+            added.Initialize(quest);
+        }
+        OnQuestCompleted();
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(bgCloseButton->onClick, &CarUpgradeQuestController::CloseButtonAction);
+        Listen(EventManager::OnUpgradeQuestCompleted, &CarUpgradeQuestController::OnQuestCompleted);
+    }
+    void OnQuestCompleted() { bgCloseButton->Object().SetActive(true); }
+    void CloseButtonAction() {
+        Object().SetActive(false);
+        EventManager::ChangeScreen(ScreenType::Idle);
+    }
+
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> generators{this};
+    bool _addedTutorial = false;
+};
+
+REGISTER(CarUpgradeQuestController)
+
+}  // namespace CarUpgradeQuest::Core

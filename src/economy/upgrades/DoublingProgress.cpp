@@ -1,0 +1,38 @@
+#include "economy/upgrades/DoublingProgress.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/util/GameUtilities.h"
+#include "platform/ui/RectTransform.h"
+
+using Utilities::GameUtilities;
+
+void DoublingProgress::Show(Image* bar, int level, int interval, int lastLevel, bool instant) {
+    tween.Kill();
+    if (!bar) return;
+    const auto fill = [this, bar, interval, lastLevel](float value) {
+        shown = value;
+        const float lower = interval > 0 ? interval * std::floor(value / interval) : 0;
+        const float upper = interval > 0 ? std::min<float>(lower + interval, lastLevel) : lastLevel;
+        bar->SetFillAmount(upper <= lower ? 1 : GameUtilities::Normalize(value, lower, upper, 0, 1));
+    };
+    const auto end = static_cast<float>(std::min(level, lastLevel));
+    if (instant) return fill(end);
+    tween = Tween::Value(bar, fill, shown, end, 0.3f).Ease(Ease::OutExpo);
+}
+
+void DoublingBanner::Play(Label& title, Graphic& banner, Way way) {
+    sequence.Kill();
+    const float y = banner.Rect().AnchoredPosition().y;
+    const auto slide = [&banner, y](float from, float to) {
+        return Tween::Value(&banner.Rect(), &RectTransform::SetAnchoredPosition, {from, y}, {to, y}, 0.5f);
+    };
+    banner.Rect().SetAnchoredPosition({way.from, y});
+    sequence = Sequence()
+                   .Append(Tween::Value(&title, &Label::SetAlpha, 1, 0, 0.3f))
+                   .Append(slide(way.from, way.rest).Ease(Ease::OutBack))
+                   .Interval(0.5f)
+                   .Append(slide(way.rest, way.to))
+                   .Append(Tween::Value(&title, &Label::SetAlpha, 0, 1, 0.3f));
+}

@@ -1,0 +1,136 @@
+#include "economy/upgrades/QuestSection.h"
+
+#include "core/data/levels/UpgradeQuest.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/util/CanvasUtilities.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Driving.h"
+#include "core/vocabulary/Tutorials.h"
+#include "economy/display/LayoutForceArrangement.h"
+#include "platform/text/Format.h"
+
+using Managers::EventManager;
+using Utilities::CanvasUtilities;
+using Utilities::CurrencyFormatter;
+
+namespace CarUpgradeQuest::Core {
+
+REGISTER(QuestSection)
+
+namespace {
+constexpr struct {
+    const char* analyticsName;
+    const char* description;
+} texts[] = {{"shiftProfit", "Unlock to earn extra income per shift"},
+             {"overtakeProfit", "Unlock to earn extra income per overtake"},
+             {"driftProfit", "Unlock to earn extra income per drift"}};
+}  // namespace
+
+void QuestSection::OnEnabled() {
+    Listen(button->onClick, &QuestSection::ButtonClickAction);
+    Listen(EventManager::OnSoftCurrencyChanged, &QuestSection::UpdateButtonActivity);
+}
+
+void QuestSection::OnDestroyed() {
+    _progress.Kill();
+    _banner.Kill();
+}
+
+void QuestSection::Initialize(UpgradeQuest_A& quest) {
+    _isInitialized = false;
+    _quest = &quest;
+    UpdateVisuals();
+}
+
+bool QuestSection::IsTutorialActive() const {
+    return !_gameSettingsProvider->IsTutorialSkipped() && IsTutorialSection &&
+           !EventManager::IsTutorialCompleted(TutorialType::FirstUpgrade);
+}
+
+double QuestSection::Cost() const {
+    if (IsTutorialActive()) return 0;
+    return _quest->IsUnlocked ? _quest->UpgradeCost() : _quest->UnlockCost;
+}
+
+bool QuestSection::CanBuy() const {
+    return !_quest->IsMaximized() && EventManager::GetSoftCurrency() >= Cost();
+}
+
+void QuestSection::ButtonClickAction() {
+    // Tutorials switch buttons on whatever they cost.
+    if (!_quest || !CanBuy()) return;
+    const double cost = Cost();
+    const bool wasUnlocked = _quest->IsUnlocked;
+    IsTutorialSection = false;
+    _quest->Level = wasUnlocked ? _quest->Level + 1 : 1;
+    _quest->IsUnlocked = true;
+    EventManager::HapticPulse(QX::Haptic::HapticType::Light);
+    SetParameterValues();
+    EventManager::RemoveSoftCurrency(cost);  // saves the level's parameters, too
+    _carUpgradeQuestHolderProvider->SaveCurrentLevelQuestData();
+
+    if (!wasUnlocked) {
+        PipwhistleAPI::TrackEvent("genUnl");
+    } else if (_quest->DoubleIncomeInterval > 0 && _quest->Level % _quest->DoubleIncomeInterval == 0 &&
+               x2IncomeText) {
+        _banner.Play(*headerText, *x2IncomeText, {-530, -79.9f, 530});
+    }
+    UpdateVisuals();
+}
+
+void QuestSection::SetParameterValues() {
+    const Inject<GenericParameter<int>>* levels[] = {
+        &_generatorUpgradeShiftLevel, &_generatorUpgradeOvertakeLevel, &_generatorUpgradeDriftLevel};
+    const auto type = static_cast<size_t>(_quest->QuestType);
+    _generatorUpgradeNewLevel->SetValue(_quest->Level + 1);  // analytics count so
+    _generatorUpgradeName->SetValue(texts[type].analyticsName);
+    (*levels[type])->SetValue(_quest->Level);
+    EventManager::PublishUpgradeQuestLevel(_quest->QuestType, _quest->Level);
+}
+
+void QuestSection::UpdateVisuals() {
+    const auto money = [](double amount) { return "$" + CurrencyFormatter::Format(amount); };
+    const auto show = [](const Ref<SceneObject>& part, bool isShown) {
+        if (part) part->SetActive(isShown);
+    };
+    const double factor = EventManager::GetUpgradeButtonsIncomeMultiplier();
+    const double income = _quest->CurrentIncome() * factor;
+    const int interval = _quest->DoubleIncomeInterval;
+
+    headerText->SetText(_quest->Header);
+    descriptionText->SetText(texts[static_cast<size_t>(_quest->QuestType)].description);
+    levelText->SetText(_quest->IsUnlocked ? Text::Format("Lv {0}", _quest->Level) : "Locked");
+    currentEarningText->SetText(money(income));
+    plusEarningText->SetText(money(income + _quest->PlusIncome() * factor));
+    if (const Sprite* icon = _carUpgradeQuestHolderProvider->GetQuestIcon(_quest->QuestType);
+        icon && iconImage)
+        iconImage->SetSprite(*icon);
+    show(lockText, !_quest->IsUnlocked);
+    show(earningLayout, _quest->IsUnlocked);
+    show(progressBar, _quest->IsUnlocked);
+
+    const bool isFree = IsTutorialActive();
+    costText->SetText(_quest->IsMaximized() ? "Max" : isFree ? "FREE" : CurrencyFormatter::Format(Cost()));
+    show(currencyIcon, !isFree && !_quest->IsMaximized());
+    // Levels since the last doubling; a purchase that doubles ends with an empty bar.
+    progressText->SetText(interval > 0 ? Text::Format("{0} / {1}", _quest->Level % interval, interval) : "");
+    UpdateButtonActivity();
+    _progress.Show(upgradeProgressImage, _quest->Level, interval, _quest->MaxLevel, !_isInitialized);
+    _isInitialized = true;
+
+    CanvasUtilities::LayoutArranger(button.Get());
+    CanvasUtilities::LayoutArranger(earningLayout.Get());
+    if (layoutForceArrangement) layoutForceArrangement->ForceRebuildLayout();
+}
+
+void QuestSection::UpdateButtonActivity() {
+    if (!_quest) return;
+    button->SetInteractable(CanBuy());
+    if (buttonImage) buttonImage->SetSprite(CanBuy() ? buttonActiveSprite : buttonPassiveSprite);
+}
+
+}  // namespace CarUpgradeQuest::Core

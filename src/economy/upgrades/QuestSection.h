@@ -1,0 +1,70 @@
+#pragma once
+#include <string>
+
+#include "core/parameters/GenericParameter.h"
+#include "economy/upgrades/DoublingProgress.h"
+#include "platform/objects/Component.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Sprite.h"
+
+struct UpgradeQuest_A;
+namespace Interfaces {
+class ICarUpgradeQuestHolderProvider;
+class IGameSettingsProvider;
+}  // namespace Interfaces
+namespace LayoutUtils {
+class LayoutForceArrangement;
+}
+
+namespace CarUpgradeQuest::Core {
+
+/// One generator in the list: unlocks it, then buys its levels.
+class QuestSection final : public Component {
+public:
+    Ref<::Button> button;
+    Ref<Label> headerText, costText, levelText, currentEarningText, plusEarningText, progressText,
+        descriptionText;
+    Ref<SceneObject> currencyIcon, lockText, earningLayout, progressBar;
+    Ref<Image> iconImage, buttonImage, upgradeProgressImage;
+    Sprite buttonPassiveSprite, buttonActiveSprite;
+    Ref<Label> x2IncomeText;
+    Ref<LayoutUtils::LayoutForceArrangement> layoutForceArrangement;
+    Ref<SceneObject> tutorialHighlight;
+    FIELDS(button, headerText, costText, levelText, currentEarningText, plusEarningText, progressText,
+           descriptionText, currencyIcon, lockText, earningLayout, progressBar, iconImage, buttonImage,
+           upgradeProgressImage, buttonPassiveSprite, buttonActiveSprite, x2IncomeText,
+           layoutForceArrangement, tutorialHighlight)
+
+    void Initialize(UpgradeQuest_A& quest);
+
+    /// It carries the tutorial of the first upgrade, until its first purchase. That one is free.
+    bool IsTutorialSection = false;
+
+private:
+    void OnEnabled() override;
+    void OnDestroyed() override;
+
+    bool IsTutorialActive() const;
+    double Cost() const;
+    bool CanBuy() const;
+    void ButtonClickAction();
+    void SetParameterValues();
+    void UpdateVisuals();
+    void UpdateButtonActivity();
+
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> _carUpgradeQuestHolderProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    // For analytics.
+    Inject<GenericParameter<std::string>> _generatorUpgradeName{this, "generatorUpgradeName"};
+    Inject<GenericParameter<int>> _generatorUpgradeNewLevel{this, "generatorUpgradeNewLevel"};
+    Inject<GenericParameter<int>> _generatorUpgradeShiftLevel{this, "generatorUpgradeShiftLevel"};
+    Inject<GenericParameter<int>> _generatorUpgradeOvertakeLevel{this, "generatorUpgradeOvertakeLevel"};
+    Inject<GenericParameter<int>> _generatorUpgradeDriftLevel{this, "generatorUpgradeDriftLevel"};
+
+    UpgradeQuest_A* _quest = nullptr;  // of the current set, which outlives the panel's showing
+    bool _isInitialized = false;
+    DoublingProgress _progress;
+    DoublingBanner _banner;
+};
+
+}  // namespace CarUpgradeQuest::Core

@@ -1,0 +1,48 @@
+#pragma once
+#include <vector>
+
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
+#include "core/vocabulary/Rewards.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/motion/Tween.h"
+#include "platform/objects/Component.h"
+#include "platform/ui/Image.h"
+
+namespace Events::Interface {
+class ICurrentEventProvider;
+}
+namespace Interfaces {
+class IFeatureDataProvider;
+}
+
+/// One reward of a milestone: which, and what shines when it comes.
+struct UpgradeRewardSettings {
+    RewardType rewardAnimatorType{};
+    Ref<Image> firstShine, secondShine;
+    Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
+    FIELDS(rewardAnimatorType, firstShine, secondShine, currencyFlyActionHandler)
+
+    void Shine();
+    void KillTargetAnimations();
+
+private:
+    Tween _shineTween, _shine2Tween;
+};
+
+/// Pays one of each reward that a milestone of an upgrade gives at this time, and shows it.
+class RewardAnimator final : public Component {
+public:
+    std::vector<UpgradeRewardSettings> upgradeRewardSettings;
+    FIELDS(upgradeRewardSettings)
+
+    void PlayAnimation();
+
+private:
+    void OnEnabled() override;
+    void OnDestroyed() override { StopAnimations(ScreenType::None); }
+    void StopAnimations(ScreenType /*screen*/);
+    bool IsAvailable(RewardType reward) const;
+
+    Inject<Events::Interface::ICurrentEventProvider> events{this};
+    Inject<Interfaces::IFeatureDataProvider> features{this};
+};

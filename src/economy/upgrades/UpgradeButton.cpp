@@ -1,0 +1,265 @@
+#include "economy/upgrades/UpgradeButton.h"
+
+#include <cmath>
+
+#include "core/data/levels/LevelUpgradeData.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/QXButton.h"
+#include "core/hub/SoundManager.h"
+#include "core/hub/VessikStaminaLeaderboard.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/interfaces/ILevelUpgradeSettingsProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/util/CanvasUtilities.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Driving.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Presentation.h"
+#include "core/vocabulary/Tutorials.h"
+#include "economy/upgrades/RewardAnimator.h"
+#include "platform/input/Input.h"
+#include "platform/text/Format.h"
+
+using Managers::EventManager;
+using Utilities::CanvasUtilities;
+using Utilities::CurrencyFormatter;
+using Utilities::GameUtilities;
+
+REGISTER(UpgradeButton)
+
+/// What differs between the three upgrades.
+struct Kind {
+    const char* label;
+    const char* analyticsName;
+    const char* adName;
+    float& incomeMultiplier;  // on the hub
+    TestUpgradeTypes test;
+};
+
+const Kind& UpgradeButton::What() const {
+    static const Kind kinds[] = {
+        {"Stamina", "stamina", "rwBtn3Stamina", EventManager::StaminaUpgradeIncomeMultiplier,
+         TestUpgradeTypes::Stamina},
+        {"Top Speed", "topSpeed", "rwBtn3TopSpeed", EventManager::TopSpeedUpgradeIncomeMultiplier,
+         TestUpgradeTypes::TopSpeed},
+        {"Acceleration", "acceleration", "rwBtn3Acceleration",
+         EventManager::AccelerationUpgradeIncomeMultiplier, TestUpgradeTypes::Acceleration}};
+    return kinds[static_cast<size_t>(upgradeCondition)];
+}
+
+GenericParameter<int>& UpgradeButton::LevelParameter() const {
+    const Inject<GenericParameter<int>>* levels[] = {&_staminaUpgradeLevel, &_topSpeedUpgradeLevel,
+                                                     &_accelerationUpgradeLevel};
+    return **levels[static_cast<size_t>(upgradeCondition)];
+}
+
+std::string UpgradeButton::ValueText() const {
+    if (upgradeCondition == CarUpgradeCondition_A::STAMINA)
+        return ToLocalText(_levelSettingsProvider->GetStamina(), "F1") + " s";
+    const bool isTopSpeed = upgradeCondition == CarUpgradeCondition_A::TOPSPEED;
+    const float speed =
+        isTopSpeed ? _levelSettingsProvider->GetTopSpeed() : _levelSettingsProvider->GetAcceleration();
+    if (!_isMph->Value()) return ToLocalText(speed) + " km/h";
+    return (isTopSpeed ? GameUtilities::ConvertToMPHRounded(speed) : GameUtilities::ConvertToMPH(speed)) +
+           " mph";
+}
+
+int UpgradeButton::Level() const { return LevelParameter().Value(); }
+bool UpgradeButton::IsMaximized() const {
+    return _levelUpgradeSettings && Level() >= _levelUpgradeSettings->MaxUpgradeAmount;
+}
+double UpgradeButton::Price() const { return _baseCost * std::pow(double{_costMultiplier}, Level() - 1); }
+std::string UpgradeButton::GetAdName() const { return What().adName; }
+
+bool UpgradeButton::IsAffordable() { return EventManager::GetSoftCurrency() > Price(); }
+bool UpgradeButton::IsClaimableWithRewardedAllTime() {
+    return Level() >= 9 && PipwhistleAPI::IsRewardedReady();
+}
+bool UpgradeButton::IsClaimableWithRewardedEvery5Level() {
+    return Level() % 5 == 4 && !IsAffordable() && IsClaimableWithRewardedAllTime();
+}
+
+void UpgradeButton::OnEnabled() {
+    using Me = UpgradeButton;
+    Listen(EventManager::OnSoftCurrencyChanged, &Me::UpdateButtonActivity);
+    Listen(EventManager::IncomeBoostStatusChanged, &Me::UpdateVisuals);
+    Listen(EventManager::RewardedEffectStatusChanged, &Me::UpdateVisuals);
+    Listen(EventManager::UtcMidnightReached, &Me::UpdateBlackMarketIcon);
+    Listen(EventManager::ApplyTestUpgrade, &Me::ApplyTestUpgrade);
+    Listen(EventManager::UpgradeButtonFreeUpgrade, &Me::FreeUpgrade);
+    if (rewardedButton) Listen(rewardedButton->onClick, &Me::OnRewardedButtonClick);
+}
+
+void UpgradeButton::OnDisabled() { _watch.Cancel(); }
+
+void UpgradeButton::OnDestroyed() {
+    _progress.Kill();
+    _banner.Kill();
+    What().incomeMultiplier = 1;
+}
+
+void UpgradeButton::Initialize() {
+    _incomeMultiplier = What().incomeMultiplier = 1;
+    _levelUpgradeSettings =
+        _levelUpgradeSettingsProvider->GetLevelUpgradeSettings(_levelDatabaseProvider->GetRealLevelID());
+    if (!_levelUpgradeSettings) throw std::runtime_error("There are no upgrades for the current level");
+    upgradeConditionText->SetText(What().label);
+    std::tie(_baseCost, _costMultiplier) = _levelSettingsProvider->GetCurrencyValues(upgradeCondition);
+
+    _progress.Show(upgradeProgressImage, Level(), _levelUpgradeSettings->RequiredUpgradeForWrench,
+                   _levelUpgradeSettings->MaxUpgradeAmount, true);
+    CheckEarnedWrenches(false);
+    UpdateVisuals();
+    UpdateButtonActivity();
+    _watch.Renew();
+    WatchRewardedStatus(_watch.Token()).Forget();
+    UpdateBlackMarketIcon();
+}
+
+void UpgradeButton::Upgrade(bool /*firstTap*/, bool free) {
+    if (!_levelUpgradeSettings) return;
+    const double cost = Price();
+    if (!free && (IsMaximized() || EventManager::GetSoftCurrency() < cost)) return;
+    EventManager::HapticPulse(QX::Haptic::HapticType::Light);
+    Managers::SoundManager::PlaySound(SoundType::Upgrade);
+
+    // The level first: what is saved with the money below then holds both.
+    LevelParameter().Add(1);
+    if (!free) EventManager::RemoveSoftCurrency(cost);
+    Managers::SaveSystem::SaveLevelParameterAssets(_levelDatabaseProvider->GetCurrentLevelID(),
+                                                   _carModificationProvider->GetCurrentCarSaveKey());
+    EventManager::OnUpgraded();
+    EventManager::OnUpgradedWithType(upgradeCondition);
+
+    _progress.Show(upgradeProgressImage, Level(), _levelUpgradeSettings->RequiredUpgradeForWrench,
+                   _levelUpgradeSettings->MaxUpgradeAmount, false);
+    CheckEarnedWrenches(true);
+    UpdateVisuals();
+    UpdateButtonActivity();
+    EventManager::CalculateReachableSpeed();
+
+    _threeButtonUpgradeName->SetValue(What().analyticsName);
+    _threeButtonUpgradeNewLevel->SetValue(Level());
+    if (upgradeCondition == CarUpgradeCondition_A::STAMINA)
+        VessikStaminaLeaderboard::Report(_currentLevelID->Value(), Level());
+    UpdateBlackMarketIcon();
+}
+
+void UpgradeButton::FreeUpgrade(CarUpgradeCondition_A condition, int upgradeAmount) {
+    if (condition != upgradeCondition) return;
+    for (int i = 0; i < upgradeAmount && !IsMaximized(); i++) Upgrade(false, true);
+}
+
+void UpgradeButton::ApplyTestUpgrade(TestUpgradeTypes type) {
+    if (type != What().test || !_levelUpgradeSettings) return;
+    if (IsMaximized()) return Log::Error("Max Level Reached {}", NameOf(type));
+    Upgrade(true, false);
+}
+
+void UpgradeButton::OnRewardedButtonClick() {
+    _adName->SetValue(GetAdName());
+    _adManager->ShowReward({.onSuccess = [button = Ref(this)] {
+        if (button) button->Upgrade(false, true);
+    }});
+}
+
+void UpgradeButton::CheckEarnedWrenches(bool withEffects) {
+    const auto [level, interval, last] = std::tuple(Level(), _levelUpgradeSettings->RequiredUpgradeForWrench,
+                                                    _levelUpgradeSettings->MaxUpgradeAmount);
+    if (interval <= 0) return;
+    if (withEffects && level % interval == 0 && rewardAnimator) rewardAnimator->PlayAnimation();
+    const float multiplier = std::exp2(static_cast<float>(std::max(0, std::min(level, last)) / interval));
+    if (withEffects && multiplier > _incomeMultiplier) {
+        EventManager::HapticPulse(QX::Haptic::HapticType::Medium);
+        if (x2IncomeText) _banner.Play(*upgradeConditionText, *x2IncomeText, {-330, 0, 330});
+    }
+    _incomeMultiplier = What().incomeMultiplier = multiplier;
+}
+
+void UpgradeButton::Arrange() const {
+    CanvasUtilities::LayoutArranger(upgradeButtonLayoutGroup.Get());
+    CanvasUtilities::LayoutArranger(upgradeButton.Get());
+}
+
+void UpgradeButton::UpdateVisuals() {
+    if (!_levelUpgradeSettings) return;
+    const double cost = Price();
+    levelText->SetText(Text::Format("Level {0}", Level()));
+    if (_gameSettingsProvider->GetTestMode()) EventManager::PublishTestUpgradeCost(What().test, cost);
+    upgradeCostText->SetText(CurrencyFormatter::Format(cost));
+    valueText->SetText(ValueText());
+    _levelMoneySettingsProvider->UpdateButtonCost(static_cast<int>(upgradeCondition), cost, IsMaximized());
+    if (x2Icon) x2Icon->SetActive(!IsMaximized());
+    if (IsMaximized()) ShowMaximum();
+    Arrange();
+}
+
+void UpgradeButton::ShowMaximum() {
+    upgradeButton->SetInteractable(false);
+    if (buttonImage) buttonImage->SetSprite(buttonPassiveSprite);
+    if (upgradeButtonLayoutGroup) upgradeButtonLayoutGroup->padding.right = 0;
+    upgradeCostText->SetText("MAX");
+    for (const Ref<SceneObject>& icon : {currencyParent, adIconParent})
+        if (icon) icon->SetActive(false);
+}
+
+void UpgradeButton::UpdateButtonActivity() {
+    if (!_levelUpgradeSettings) return;
+    SceneObject* side = rewardedButton ? &rewardedButton->Object() : nullptr;
+    if (IsMaximized()) {
+        if (side) side->SetActive(false);
+        return;
+    }
+    const bool isAffordable = EventManager::GetSoftCurrency() >= Price();
+    const bool isTapVariant = _gameSettingsProvider->UpgradeButtonTapActiveAllTimeRW() ||
+                              _gameSettingsProvider->CustomizationChestStackAndUpgradesRW();
+    const bool isFree = isTapVariant && Level() > 8 && !isAffordable && _isRewardedReady;
+
+    upgradeButton->SetInteractable(isAffordable || isFree);
+    if (buttonImage)
+        buttonImage->SetSprite(isAffordable || isFree ? buttonActiveSprite : buttonPassiveSprite);
+    upgradeCostText->SetText(isFree ? "FREE" : CurrencyFormatter::Format(Price()));
+    if (currencyParent) currencyParent->SetActive(!isFree);
+    if (adIconParent) adIconParent->SetActive(isFree);
+    if (side) {
+        side->SetActive(Level() % 5 == 4 && !isAffordable && _isRewardedReady &&
+                        _gameSettingsProvider->UpgradeButtonHoldActive() && !(isTapVariant && Level() > 8));
+    }
+    Arrange();
+}
+
+void UpgradeButton::UpdateBlackMarketIcon() {
+    if (!blackMarketIcon) return;
+    blackMarketIcon->SetActive(_currentEventProvider->GetCurrentEventType() == EventTypes::BlackMarket &&
+                               _featureDataProvider->IsFeatureUnlocked(FeatureType::Events) &&
+                               !EventManager::DungeonModeActive && !IsMaximized());
+}
+
+Task<> UpgradeButton::WatchRewardedStatus(CancelToken token) {
+    co_await EndOfFrame(token);
+    UpdateBlackMarketIcon();
+    for (;;) {
+        co_await Seconds(1, token);
+        const bool isReady = PipwhistleAPI::IsRewardedReady();
+        if (isReady == _isRewardedReady) continue;
+        _isRewardedReady = isReady;
+        UpdateButtonActivity();
+    }
+}
+
+#if DEVELOPER_BUILD
+void UpgradeButton::OnFrame() {
+    constexpr int almostAll = 39;
+    if (Input::KeyDown(static_cast<Key>('m')) && Input::KeyHeld(static_cast<Key>('u')))
+        FreeUpgrade(upgradeCondition, almostAll);
+}
+#endif

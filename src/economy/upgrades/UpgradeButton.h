@@ -1,0 +1,110 @@
+#pragma once
+#include "core/vocabulary/Upgrades.h"
+#include "economy/upgrades/DoublingProgress.h"
+#include "economy/upgrades/UpgradeButtonBase.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/LayoutGroups.h"
+#include "platform/ui/Sprite.h"
+
+class QXButton;
+class RewardAnimator;
+enum class TestUpgradeTypes;
+struct LevelUpgradeData;
+namespace Events::Interface {
+class ICurrentEventProvider;
+}
+namespace Managers {
+class IAdManager;
+}
+namespace Interfaces {
+class ICarModificationProvider;
+class IFeatureDataProvider;
+class IGameSettingsProvider;
+class ILevelDatabaseProvider;
+class ILevelMoneySettingsProvider;
+class ILevelSettingsProvider;
+class ILevelUpgradeSettingsProvider;
+}  // namespace Interfaces
+
+/// Buys levels of stamina, top speed or acceleration. Every few levels it pays a wrench and doubles the
+/// income.
+class UpgradeButton final : public Interfaces::UpgradeButtonBase {
+public:
+    CarUpgradeCondition_A upgradeCondition{};
+    Ref<Label> upgradeConditionText, levelText, upgradeCostText, valueText;
+    Ref<Button> upgradeButton;
+    Ref<Image> buttonImage;
+    Sprite buttonActiveSprite, buttonPassiveSprite;
+    Ref<SceneObject> currencyParent;  // the coin beside the price
+    Ref<SceneObject> adIconParent;    // instead of it while an ad pays
+    Ref<LayoutGroup> upgradeButtonLayoutGroup;
+    Ref<QXButton> rewardedButton;  // at its side, a level for an ad
+    Ref<Label> x2IncomeText;       // slides across at each doubling
+    Ref<SceneObject> x2Icon;
+    Ref<SceneObject> blackMarketIcon;
+    Ref<Image> upgradeProgressImage;
+    Ref<RewardAnimator> rewardAnimator;
+    FIELDS(upgradeCondition, upgradeConditionText, levelText, upgradeCostText, valueText, upgradeButton,
+           buttonImage, buttonActiveSprite, buttonPassiveSprite, currencyParent, adIconParent,
+           upgradeButtonLayoutGroup, rewardedButton, x2IncomeText, x2Icon, blackMarketIcon,
+           upgradeProgressImage, rewardAnimator)
+
+    void Initialize() override;
+    void Upgrade(bool firstTap, bool free) override;
+    bool IsAffordable() override;
+    bool IsClaimableWithRewardedAllTime() override;
+    bool IsClaimableWithRewardedEvery5Level() override;
+    std::string GetAdName() const override;
+
+    int Level() const;
+    bool IsMaximized() const;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+#if DEVELOPER_BUILD
+    void OnFrame() override;
+#endif
+
+    void FreeUpgrade(CarUpgradeCondition_A condition, int upgradeAmount);
+    void ApplyTestUpgrade(TestUpgradeTypes type);
+    void OnRewardedButtonClick();
+    void CheckEarnedWrenches(bool withEffects);
+    void UpdateVisuals();
+    void ShowMaximum();
+    void UpdateButtonActivity();
+    void UpdateBlackMarketIcon();
+    std::string ValueText() const;
+    Task<> WatchRewardedStatus(CancelToken token);
+    double Price() const;
+    void Arrange() const;
+
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::ILevelUpgradeSettingsProvider> _levelUpgradeSettingsProvider{this};
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> _levelMoneySettingsProvider{this};
+    Inject<Interfaces::ICarModificationProvider> _carModificationProvider{this};
+    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Events::Interface::ICurrentEventProvider> _currentEventProvider{this};
+    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
+    Inject<Managers::IAdManager> _adManager{this};
+    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<bool>> _isMph{this, "Mph"};
+    Inject<GenericParameter<std::string>> _adName{this, "adName"};
+    Inject<GenericParameter<int>> _staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
+    Inject<GenericParameter<int>> _topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
+    Inject<GenericParameter<int>> _accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
+
+    const struct Kind& What() const;
+    GenericParameter<int>& LevelParameter() const;
+
+    const LevelUpgradeData* _levelUpgradeSettings = nullptr;  // none before the first show
+    double _baseCost = 0;
+    float _costMultiplier = 1;
+    float _incomeMultiplier = 1;
+    bool _isRewardedReady = false;
+    DoublingProgress _progress;
+    DoublingBanner _banner;
+    CancelSource _watch;
+};
