@@ -2,7 +2,7 @@
 #include <string>
 
 #include "core/parameters/GenericParameter.h"
-#include "economy/upgrades/UpgradeButtonBase.h"
+#include "core/interfaces/UpgradeButtonBase.h"
 #include "platform/ui/Button.h"
 
 namespace Managers {

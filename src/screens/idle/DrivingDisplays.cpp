@@ -1,0 +1,97 @@
+#include "screens/idle/DrivingDisplays.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/vocabulary/Offers.h"
+#include "platform/math/Rounding.h"
+#include "platform/text/NumberFormat.h"
+
+using Managers::EventManager;
+
+namespace UI::Screens::IdleScreen {
+
+REGISTER(SpeedIndicator)
+REGISTER(InstantStaminaIndicator)
+REGISTER(RpmIndicator)
+REGISTER(GearIndicator)
+REGISTER(FuelIndicator)
+
+void SpeedIndicator::OnEnabled() {
+    Listen(_playerCurrentSpeed->OnValueUpdated, &SpeedIndicator::ShowSpeed);
+    Listen(_mph->OnValueUpdated, &SpeedIndicator::ShowSpeed);
+    Listen(EventManager::RewardedEffectActivated, &SpeedIndicator::OnEffectActivated);
+    Listen(EventManager::RewardedOfferCounterExpired, &SpeedIndicator::OnEffectExpired);
+    SetColour({1, 1, 1, 1});
+    ShowSpeed();
+}
+
+void SpeedIndicator::ShowSpeed() {
+    constexpr float milesPerKilometre = 0.621371f;
+    const int speed = RoundToInt(_playerCurrentSpeed->Value() * (_mph->Value() ? milesPerKilometre : 1));
+    if (std::exchange(_shown, speed) == speed) return;
+    const std::string digits = ToText(std::max(0, speed));
+    size_t left = digits.size();
+    for (const Ref<Label>& label : {ones, tens, hundreds})
+        label->SetText(left > 0 ? digits.substr(--left, 1) : "<alpha=#88>0");
+}
+
+void SpeedIndicator::OnEffectActivated(OfferType offer) {
+    if (offer == OfferType::PerformanceBoost) SetColour(boostColour);
+}
+void SpeedIndicator::OnEffectExpired(OfferType offer) {
+    if (offer == OfferType::PerformanceBoost) SetColour({1, 1, 1, 1});
+}
+void SpeedIndicator::SetColour(const Colour& colour) const {
+    for (const Ref<Label>& label : {ones, tens, hundreds}) label->SetColour(colour);
+}
+
+void InstantStaminaIndicator::Initialize(float currentRpm, float targetRpm) const {
+    _mainFillerImage->SetFillAmount(currentRpm);
+    _effectBgFillerImage->SetFillAmount(1 - targetRpm);
+}
+
+void RpmIndicator::OnEnabled() {
+    Listen(_rpmNorm->OnValueUpdated, &RpmIndicator::ShowRpm);
+    Listen(EventManager::OnGearShifting, &RpmIndicator::OnGearShifting);
+    _effectBgFillerImage->Object().SetActive(false);
+    if (_instantShiftEffect) _instantShiftEffect->Object().SetActive(false);
+    ShowRpm();
+}
+
+void RpmIndicator::ShowRpm() {
+    if (!_shifting->Value()) _mainFillerImage->SetFillAmount(_rpmNorm->Value());
+}
+
+void RpmIndicator::OnGearShifting(float targetRpm, float shiftDuration, bool instantShift) {
+    if (_instantShiftEffect) _instantShiftEffect->Object().SetActive(instantShift);
+    if (instantShift) {
+        if (_instantShiftEffect) _instantShiftEffect->Initialize(_rpmNorm->Value(), targetRpm);
+        return;
+    }
+    KillTween();
+    _effectBgFillerImage->Object().SetActive(true);
+    _effectBgFillerImage->SetFillAmount(1 - targetRpm);
+    _mainFillerImage->SetFillAmount(targetRpm);
+    shiftAnimationTween = Tween::Value(_effectMainFillerImage, &Image::SetFillAmount, _rpmNorm->Value(),
+                                       targetRpm, shiftDuration)
+                              .Ease(Ease::OutCubic)
+                              .OnComplete(this, [this] { _effectBgFillerImage->Object().SetActive(false); });
+}
+
+void GearIndicator::OnEnabled() { Listen(_gear->OnValueUpdated, &GearIndicator::ShowGear); }
+void GearIndicator::ShowGear() {
+    const std::string gear = ToText(_gear->Value());
+    GetComponent<Label>()->SetText(gear);
+    if (gearTextShadow) gearTextShadow->SetText(gear);
+}
+
+void FuelIndicator::OnEnabled() { Listen(_fuel->OnValueUpdated, &FuelIndicator::ShowFuel); }
+void FuelIndicator::ShowFuel() {
+    const float tank = _levelSettingsProvider->GetFuel();
+    if (auto* filler = GetComponent<Image>(); filler && tank > 0)
+        filler->SetFillAmount(std::clamp(_fuel->Value() / tank, 0.0f, 1.0f));
+}
+
+}  // namespace UI::Screens::IdleScreen

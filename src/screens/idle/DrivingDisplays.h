@@ -1,0 +1,85 @@
+#pragma once
+#include "core/parameters/GenericParameter.h"
+#include "platform/motion/Tween.h"
+#include "platform/objects/Component.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+enum class OfferType;
+namespace Interfaces {
+class ILevelSettingsProvider;
+}
+
+// The displays of the idle screen that follow the car. They only show.
+
+namespace UI::Screens::IdleScreen {
+
+/// The speed in three digits. It is green while the car is boosted.
+class SpeedIndicator final : public Component {
+public:
+    Ref<Label> ones, tens, hundreds;
+    Colour boostColour{0.2f, 0.8f, 0.2f, 1};
+    FIELDS(ones, tens, hundreds, boostColour)
+
+private:
+    void OnEnabled() override;
+    void ShowSpeed();
+    void OnEffectActivated(OfferType offer);
+    void OnEffectExpired(OfferType offer);
+    void SetColour(const Colour& colour) const;
+
+    Inject<GenericParameter<float>> _playerCurrentSpeed{this, "Speed"};
+    Inject<GenericParameter<bool>> _mph{this, "Mph"};
+    int _shown = -1;
+};
+
+/// Flashes over the bar when the driver's items shift in no time. Its own animation ends it.
+class InstantStaminaIndicator final : public Component {
+public:
+    Ref<Image> _mainFillerImage, _effectBgFillerImage;
+    FIELDS(_mainFillerImage, _effectBgFillerImage)
+    void Initialize(float currentRpm, float targetRpm) const;
+    void OnAnimationEnd() { Object().SetActive(false); }
+};
+
+/// The engine's speed as a bar. At a shift a second one sweeps down to where it goes on.
+class RpmIndicator final : public Component {
+public:
+    Ref<Image> _mainFillerImage, _effectBgFillerImage, _effectMainFillerImage;
+    Ref<InstantStaminaIndicator> _instantShiftEffect;
+    FIELDS(_mainFillerImage, _effectBgFillerImage, _effectMainFillerImage, _instantShiftEffect)
+
+    void KillTween() const { shiftAnimationTween.Kill(); }
+
+private:
+    void OnEnabled() override;
+    void OnDestroyed() override { KillTween(); }
+    void ShowRpm();
+    void OnGearShifting(float targetRpm, float shiftDuration, bool instantShift);
+
+    Inject<GenericParameter<float>> _rpmNorm{this, "RpmNormalization"};
+    Inject<GenericParameter<bool>> _shifting{this, "Shifting"};
+    Tween shiftAnimationTween;
+};
+
+class GearIndicator final : public Component {
+public:
+    Ref<Label> gearTextShadow;
+    FIELDS(gearTextShadow)
+
+private:
+    void OnEnabled() override;
+    void OnStarted() override { ShowGear(); }
+    void ShowGear();
+    Inject<GenericParameter<int>> _gear{this, "Gear"};
+};
+
+class FuelIndicator final : public Component {
+private:
+    void OnEnabled() override;
+    void ShowFuel();
+    Inject<GenericParameter<float>> _fuel{this, "Fuel"};
+    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+};
+
+}  // namespace UI::Screens::IdleScreen

@@ -1,0 +1,80 @@
+#include "screens/idle/IdleScreenController.h"
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/vocabulary/Screens.h"
+
+using Managers::EventManager;
+
+namespace UI::Screens::IdleScreen {
+
+REGISTER(IdleScreenController)
+REGISTER(IdleScreenController_B)
+
+namespace {
+void Show(const Ref<SceneObject>& part, bool isShown) {
+    if (part) part->SetActive(isShown);
+}
+}  // namespace
+
+void IdleScreenController::OnEnabled() {
+    Listen(EventManager::OnWrenchCountChanged, &IdleScreenController::ShowTuning);
+    Listen(EventManager::OnSoftCurrencyChanged, &IdleScreenController::ShowUpgrade);
+    Listen(EventManager::OnPanelChanged, &IdleScreenController::OnPanelChanged);
+    Listen(EventManager::TuningActionCompleted, &IdleScreenController::ShowDelivery);
+}
+
+void IdleScreenController::Initialize() {
+    ShowTuning();
+    ShowUpgrade();
+    ShowDelivery();
+    if (incomeBoostButton) incomeBoostButton->Initialize();
+    for (const auto& button : upgradeButtons) button->Initialize();
+    _levelMoneySettingsProvider->Initialize(_gameSettingsProvider->GetShopMoneyMultiplier(),
+                                            _gameSettingsProvider->GetInvestorMoneyMultiplier());
+}
+
+void IdleScreenController::ShowTuning() {
+    Show(tuningButtonNotification, _carModification->IsAnyTuningAvailable());
+}
+void IdleScreenController::ShowUpgrade() {
+    Show(upgradeButtonNotification, _carUpgradeQuestHolderProvider->IsAnyQuestAvailable());
+}
+void IdleScreenController::ShowDelivery() {
+    const LevelData* level = _carModification->GetCurrentLevelData();
+    Show(deliveryButtonNotification, level && _carModification->IsAllTuningCompleted(*level));
+}
+
+void IdleScreenController_B::OnEnabled() {
+    IdleScreenController::OnEnabled();
+    Listen(EventManager::ChangeScreen, &IdleScreenController_B::OnScreenChange);
+    OnScreenChange(ScreenType::Idle);
+}
+
+void IdleScreenController_B::Initialize() {
+    IdleScreenController::Initialize();
+    Show(timeAgainstButton, !customerGarageIdleScreen && !EventManager::WeekendEventLoaded);
+    Show(customizationChestOpenButton, _gameSettingsProvider->CustomizationChestStack());
+}
+
+void IdleScreenController_B::OnScreenChange(ScreenType screen) {
+    if (screen == ScreenType::Idle && !_isShowingRewards) ShowPendingRewards().Forget();
+}
+
+Task<> IdleScreenController_B::ShowPendingRewards() {
+    _isShowingRewards = true;
+    co_await Frames(2);
+    if (_rivalFunnelDataProvider && _rivalFunnelDataProvider->CheckForPendingCompletionReward()) {
+        co_await Seconds(0.5);
+        EventManager::ChangeScreen(ScreenType::RaceRivalPopup);
+        co_await Seconds(0.3);
+        EventManager::ChangeScreen(ScreenType::RivalRaceLeagueRewardsPopup);
+    }
+    _isShowingRewards = false;
+}
+
+}  // namespace UI::Screens::IdleScreen
