@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "GameTest.h"
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
@@ -28,7 +30,10 @@ struct RoadTest : GameTest {
     static void Hold(bool held) {
         Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, Input::ScreenSize() / 2.0f);
     }
-    int Speed() { return std::stoi(TextOf("Idle/Panel/Speed")); }
+    static int Speed() {
+        return static_cast<int>(
+            std::lround(Container::Root().Find<GenericParameter<float>>("Speed")->Value()));
+    }
 };
 
 }  // namespace

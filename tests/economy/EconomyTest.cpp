@@ -1,0 +1,127 @@
+#include "GameTest.h"
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/time/Stopwatch.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Screens.h"
+#include "economy/currency/CurrencyManager.h"
+#include "economy/income/BoostManager.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+
+using Managers::EventManager;
+
+namespace {
+
+float IncomeOffer(OfferType) { return 3; }
+
+struct EconomyTest : GameTest {
+    EconomyTest() { PlayToTheRoad(); }
+
+    static double Money() { return EventManager::GetSoftCurrency(); }
+    static int Level(const char* upgrade) {
+        return Container::Root().Find<GenericParameter<int>>(upgrade)->Value();
+    }
+    static void Hold(bool held, glm::vec2 where = Input::ScreenSize() / 2.0f) {
+        Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, where);
+    }
+    static constexpr auto stamina = "Idle/Panel/Upgrades/Stamina";
+};
+
+}  // namespace
+
+TEST_F(EconomyTest, HoldingTheThrottleEarnsUntilItIsLetGo) {
+    Play(3);
+    const double before = Money();
+    Hold(true);
+    Play(2.1);
+    const double after = Money();
+    EXPECT_GE(after, before + 4 * 2);  // a tick every half second
+    Hold(false);
+    Play(0.4);
+    const double rest = Money();
+    Play(3);
+    EXPECT_EQ(Money(), rest);
+    EXPECT_EQ(TextOf("Idle/Panel/Money"), std::to_string(static_cast<int>(rest)));
+}
+
+TEST_F(EconomyTest, AnUpgradeIsPaidOnceIsFeltAndStays) {
+    EventManager::AddSoftCurrency(25 - Money());
+    const std::string value = TextOf("Idle/Panel/Upgrades/Stamina/valueText");
+    EXPECT_TRUE(Taps::Press(stamina));
+    EXPECT_EQ(Level("StaminaUpgradeLevel"), 2);
+    EXPECT_EQ(Money(), 5);
+    EXPECT_NE(TextOf("Idle/Panel/Upgrades/Stamina/valueText"), value);
+    Taps::Press(stamina);  // too expensive now
+    EXPECT_EQ(Level("StaminaUpgradeLevel"), 2);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Level("StaminaUpgradeLevel"), 2);
+    EXPECT_EQ(Money(), 5);
+}
+
+TEST_F(EconomyTest, HeldAnUpgradeGoesOnAndItsMilestonePaysAWrenchAndDoublesTheIncome) {
+    EventManager::AddSoftCurrency(1e6);
+    const double wrenches = EventManager::GetWrenchCount();
+    const double gold = EventManager::GetHardCurrency();
+    EventManager::RemoveWrench(wrenches);
+    Hold(true, *Taps::MiddleOf(Find(stamina)));
+    Play(0.45);
+    EXPECT_EQ(Level("StaminaUpgradeLevel"), 1);
+    Play(0.15);
+    EXPECT_EQ(Level("StaminaUpgradeLevel"), 2);
+    while (Level("StaminaUpgradeLevel") < 5) Play(0.05);
+    Hold(false, *Taps::MiddleOf(Find(stamina)));
+    EXPECT_EQ(EventManager::StaminaUpgradeIncomeMultiplier, 2);
+    EXPECT_EQ(EventManager::GetHardCurrency(), gold + 1);
+    Play(5);
+    EXPECT_LE(Level("StaminaUpgradeLevel"), 6);  // one more on release, and no more
+}
+
+TEST_F(EconomyTest, BalancesTakeWhatTheyAreToldButNoNonsense) {
+    EventManager::RemoveSoftCurrency(Money() + 70);
+    EXPECT_EQ(Money(), -70);
+    {
+        const LogCapture expected;
+        EventManager::AddSoftCurrency(std::numeric_limits<double>::infinity());
+    }
+    EXPECT_EQ(Money(), -70);
+
+    const double cap = World::Find<Managers::CurrencyManager>()->GetWrenchCap();
+    EventManager::AddWrench(1e9);
+    EXPECT_EQ(EventManager::GetWrenchCount(), cap);
+
+    EventManager::SetDungeonKey(0);
+    EventManager::AddDungeonKeyShop(2);
+    EventManager::SpendDungeonKey(1);
+    EXPECT_EQ(EventManager::GetDungeonKeyShopAmount(), 1);
+    EXPECT_EQ(EventManager::GetTotalDungeonKeyAmount(), 1);
+}
+
+TEST_F(EconomyTest, BoostsMultiplyAndEndOnTime) {
+    using StopwatchLib::Stopwatch;
+    while (!Stopwatch::IsInitialized()) Play(0.1);
+    EventManager::GetOfferEffect.Add(&IncomeOffer);
+    Stopwatch::Create("ProfitX2", TimeSpan::FromSeconds(4));
+    Stopwatch::Create("IncomeBoost", TimeSpan::FromSeconds(8));
+    Play(1.1);
+    EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 6);
+    Play(4);
+    EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 3);
+    Play(4);
+    EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 1);
+    EventManager::GetOfferEffect.RemoveAll();
+}
+
+TEST_F(EconomyTest, GeneratorsAreBoughtOnTheirPanel) {
+    EventManager::AddSoftCurrency(1000 - Money());
+    EventManager::ChangeScreen(ScreenType::UpgradeQuest);
+    Play(0.5);
+    const SceneObject& sections = Find("UpgradeQuest/Panel/Sections");
+    ASSERT_EQ(sections.Children().size(), 3u);
+    const SceneObject& shift = *sections.Children()[1];
+    EXPECT_TRUE(Taps::Press(*shift.Find("button")));
+    EXPECT_EQ(shift.Find("levelText")->GetComponent<Label>()->Text(), "Lv 1");
+    // It was in gear already: that shift is paid at once.
+    EXPECT_EQ(Money(), 1000 - 120 + 15);
+}
