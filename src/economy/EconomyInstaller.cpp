@@ -1,4 +1,6 @@
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "economy/fly/CurrencyFlyQueueManager.h"
+#include "economy/fly/FlyObjectFactory.h"
 #include "economy/income/CarUpgradeQuestHolderSO.h"
 #include "economy/income/IncomePayment.h"
 #include "economy/income/LevelMoneySettings.h"
@@ -10,4 +12,9 @@ INSTALLER(EconomyInstaller) {
               Interfaces::ICarUpgradeQuestHolderProvider>(container, "GameSettings/CarUpgradeQuestHolder");
     container.Bind<Interfaces::ILevelMoneySettingsProvider>().New<LevelMoneySettings::LevelMoneySettings>();
     container.Bind<IncomePayment>().New<IncomePayment>();
+
+    container.Bind<FlyObjectFactory>().New<FlyObjectFactory>();
+    container.Bind<CurrencyUIRegistry>().New<CurrencyUIRegistry>();
+    container.Bind<CurrencyFlyAnimatorService>().New<CurrencyFlyAnimatorService>();
+    container.Bind<CurrencyFlyQueueManager>().New<CurrencyFlyQueueManager>();
 }

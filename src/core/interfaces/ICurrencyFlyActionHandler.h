@@ -35,10 +35,11 @@ public:
     /// How many icons fly, up to 20.
     virtual void ChangeCurrencyAmount(int icons) = 0;
 
-    /// With `addCurrency` it pays the amount before anything flies, without it only shows.
-    virtual void HandleCurrencyFly(double amount, bool addCurrency,
+    /// With `addCurrency` it pays the amount before anything flies, without it only shows. Answers whether icons fly:
+    /// if not, no callback comes.
+    virtual bool HandleCurrencyFly(double amount, bool addCurrency,
                                    const CurrencyFlyOptions& options = {}) = 0;
     /// The same, after those that queued before.
-    virtual void QueueCurrencyFly(double amount, bool addCurrency,
+    virtual bool QueueCurrencyFly(double amount, bool addCurrency,
                                   const CurrencyFlyOptions& options = {}) = 0;
 };

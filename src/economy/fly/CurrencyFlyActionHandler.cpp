@@ -1,0 +1,57 @@
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "economy/fly/CurrencyFlyQueueManager.h"
+#include "economy/fly/FlyObjectFactory.h"
+
+/// Pays a reward at once, then lets its icons fly from where it is shown to its counter.
+class CurrencyFlyActionHandler final : public Component, public ICurrencyFlyActionHandler {
+public:
+    RewardType currencyType = RewardType::None;
+    ScreenType screenType = ScreenType::None;
+    Ref<RectTransform> source;
+    int currencyAmount = 10;
+    FIELDS(currencyType, screenType, source, currencyAmount)
+
+    void SetCurrencyType(RewardType type) override { currencyType = type; }
+    bool IsEqual(RewardType type) const override { return currencyType == type; }
+    void SetScreenType(ScreenType screen) override { screenType = screen; }
+    void SetSource(RectTransform* from) override { source = from; }
+    void ChangeCurrencyAmount(int icons) override { currencyAmount = icons; }
+
+    bool HandleCurrencyFly(double amount, bool addCurrency, const CurrencyFlyOptions& options) override {
+        const std::optional<CurrencyFlight> flight = Begin(amount, addCurrency);
+        if (flight) animator->AnimateCurrencyTransfer(*flight, options).Forget();
+        return flight.has_value();
+    }
+    bool QueueCurrencyFly(double amount, bool addCurrency, const CurrencyFlyOptions& options) override {
+        const std::optional<CurrencyFlight> flight = Begin(amount, addCurrency);
+        if (flight) queue->Enqueue(*flight, options);
+        return flight.has_value();
+    }
+
+private:
+    /// Pays, so that nothing which happens from now on can lose the reward. None when nothing can fly.
+    std::optional<CurrencyFlight> Begin(double amount, bool addCurrency) const {
+        constexpr int mostIcons = 20;
+        Managers::EventManager::CurrencyFlyRequested(currencyType, amount);
+        const std::optional<double> before = kinds->Balance(currencyType);
+        if (addCurrency) kinds->Pay(currencyType, amount);
+        const double now = kinds->Balance(currencyType).value_or(amount);
+        if (!source || !registry->Find(currencyType, screenType)) return {};
+        const std::array<glm::vec3, 4> corners = source->WorldCorners();
+        return CurrencyFlight{.type = currencyType,
+                              .screen = screenType,
+                              .from = (corners[0] + corners[2]) / 2.0f,
+                              .icons = std::clamp(currencyAmount, 0, mostIcons),
+                              .begin = before && *before != now ? *before : now - amount,
+                              .end = now};
+    }
+
+    Inject<FlyObjectFactory> kinds{this};
+    Inject<CurrencyUIRegistry> registry{this};
+    Inject<CurrencyFlyAnimatorService> animator{this};
+    Inject<CurrencyFlyQueueManager> queue{this};
+};
+
+REGISTER(CurrencyFlyActionHandler)

@@ -1,0 +1,139 @@
+#include "economy/fly/CurrencyFlyAnimatorService.h"
+
+#include <glm/geometric.hpp>
+#include <glm/gtx/rotate_vector.hpp>
+
+#include "assets/ProjectBuilder.h"
+#include "core/data/looks/UISpriteMappingSO.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Presentation.h"
+#include "platform/motion/Tween.h"
+#include "platform/random/Random.h"
+#include "platform/tasks/All.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Image.h"
+
+using Hub = Managers::EventManager;
+using Utilities::CurrencyFormatter;
+
+namespace {
+
+constexpr float duration = 0.5f;  // of a flight, seconds
+
+std::optional<InventorySystem::ChestType> DriverChestOf(RewardType type) {
+    using enum InventorySystem::ChestType;
+    constexpr InventorySystem::ChestType chests[] = {COMMON,   RARE,  EPIC,  LEGEND,
+                                                     AMERICAN, DUBAI, JAPAN, GERMAN};
+    if (type == RewardType::DriverPremiumChest) return PREMIUM;
+    if (type < RewardType::DriverChestCommon || type > RewardType::DriverMythicGerman) return {};
+    return chests[static_cast<int>(type) - static_cast<int>(RewardType::DriverChestCommon)];
+}
+
+std::string TextOf(const CurrencyUIBinding& counter, double value) {
+    return Text::Format(counter.currencyStringFormat, CurrencyFormatter::Format(value));
+}
+
+/// An icon out of its pool, for as long as it flies.
+class Icon {
+public:
+    Icon(RewardType type, RectTransform& parent, glm::vec3 from)
+        : object(&ProjectBuilder::GetObjectFromPool("CurrencyIcon", {.parent = &parent.Object()})) {
+        object->GetComponent<Image>()->SetSprite(
+            Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(type));
+        object->transform.SetLocalScale(0);
+        object->transform.SetPosition(from);
+    }
+    ~Icon() {
+        if (!object) return;  // gone with its screen
+        Tween::KillAll(object);
+        ProjectBuilder::ReleaseObjectToPool(*object);
+    }
+    Icon(const Icon&) = delete;
+
+    Ref<SceneObject> object;
+};
+
+}  // namespace
+
+Task<> CurrencyFlyAnimatorService::AnimateCurrencyTransfer(CurrencyFlight flight,
+                                                           CurrencyFlyOptions options) {
+    const Counter* found = registry->Find(flight.type, flight.screen);
+    if (!found) co_return;
+    const Transfer transfer{flight, std::move(options), *found};
+    const CancelToken& token = transfer.options.token;
+
+    // However this ends, the counter shows what the player has.
+    struct Settle {
+        const Transfer& transfer;
+        ~Settle() {
+            if (transfer.counter.counter)
+                transfer.counter.counter->SetText(TextOf(transfer.counter, transfer.flight.end));
+        }
+    } settle{transfer};
+
+    std::vector<Task<>> icons;
+    co_await Seconds(transfer.counter.delayBetweenCurrencies, token);
+    for (int number = 1; number <= flight.icons; number++) {
+        icons.push_back(FlyIcon(transfer, number));
+        co_await Seconds(transfer.counter.delayBetweenCurrencies, token);
+    }
+    for (Task<>& icon : icons) co_await icon;
+    if (transfer.options.onComplete) transfer.options.onComplete();
+    Hub::CurrencyFlyCompleted(flight.type);
+}
+
+Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number) {
+    const auto& [flight, options, counter] = transfer;
+    if (!counter.parent || !counter.target) co_return;
+    const std::array<glm::vec3, 4> corners = counter.target->WorldCorners();
+    const glm::vec3 to = (corners[0] + corners[2]) / 2.0f;
+    {
+        const Icon icon(flight.type, *counter.parent, flight.from);
+        // First it is thrown away from where it is to go.
+        const glm::vec3 way = to - flight.from;
+        const glm::vec3 back = glm::length(way) > 0 ? -glm::normalize(way) : glm::vec3(0, 1, 0);
+        const float angle = glm::radians(random->Range(-75.0f, 75.0f));
+        const Canvas* canvas = counter.parent->GetCanvas();
+        const float distance = random->Range(40.0f, 80.0f) * (canvas ? canvas->Scale() : 1);
+        const glm::vec3 aside = flight.from + distance * glm::rotate(back, angle, glm::vec3(0, 0, 1));
+        Tween::Scale(icon.object, 1, 0.33f).Ease(Ease::OutCirc);
+        co_await Tween::Position(icon.object, aside, 0.15f).Ease(Ease::OutQuad).Wait(options.token);
+        co_await Tween::Position(icon.object, to, duration * counter.animationSpeedMultiplier)
+            .Ease(Ease::InOutCubic)
+            .Wait(options.token);
+    }
+    Land(transfer, number == flight.icons);
+    Managers::SoundManager::PlaySound(SoundType::Tick);
+    if (!counter.counter) co_return;
+
+    const double step = (flight.end - flight.begin) / flight.icons;
+    const double from = flight.begin + step * (number - 1);
+    const double landed = number == flight.icons ? flight.end : from + step;
+    Tween::KillAll(counter.counter);
+    if (!DriverChestOf(flight.type)) {
+        const auto count = [label = counter.counter.Get()](double value) {
+            label->SetText(CurrencyFormatter::Format(value));
+        };
+        co_await Tween::Value(counter.counter, count, from, landed, counter.delayBetweenCurrencies)
+            .Ease(Ease::Linear)
+            .Wait(options.token);
+    }
+    if (counter.counter) counter.counter->SetText(TextOf(counter, landed));
+}
+
+void CurrencyFlyAnimatorService::Land(const Transfer& transfer, bool isLast) {
+    const RewardType type = transfer.flight.type;
+    if (type >= RewardType::ChestCommon && type <= RewardType::ChestMythic) {
+        const int tier = static_cast<int>(type) - static_cast<int>(RewardType::ChestCommon) + 1;
+        Hub::ChestFlyCompleted(static_cast<ChestType>(tier), isLast);
+    } else if (const auto chest = DriverChestOf(type)) {
+        InventorySystem::InventoryEventManager::ChestFlyCompleted(*chest, isLast);
+    } else if (transfer.options.everyFlyComplete) {
+        transfer.options.everyFlyComplete();
+    }
+}

@@ -1,0 +1,29 @@
+#include "economy/fly/CurrencyUIRegistry.h"
+
+REGISTER(UICurrencyPanel)
+
+void CurrencyUIRegistry::Set(ScreenType screen, const CurrencyUIBinding& binding, RectTransform& parent) {
+    counters[{binding.type, screen}] = {binding, &parent};
+}
+
+const CurrencyUIRegistry::Counter* CurrencyUIRegistry::Find(RewardType type, ScreenType screen) const {
+    const auto found = counters.find({type, screen});
+    if (found == counters.end()) return nullptr;
+    const Counter& counter = found->second;
+    return counter.target && counter.counter && counter.parent ? &counter : nullptr;
+}
+
+void UICurrencyPanel::OnCreated() {
+    for (const CurrencyUIBinding& binding : bindings) {
+        const bool isTimer = binding.type >= RewardType::X2Timer && binding.type <= RewardType::X2AllProfit;
+        if (isTimer) {
+            Log::Error("UICurrencyPanel: {} has nothing to count in {}", NameOf(binding.type),
+                       NameOf(screen));
+        } else if (binding.target && binding.counter) {
+            registry->Set(screen, binding, RectTransform::On(Object()));
+        } else {
+            Log::Warning("UICurrencyPanel: Missing target or counter for {} in {}", NameOf(binding.type),
+                         NameOf(screen));
+        }
+    }
+}

@@ -1,0 +1,94 @@
+#include "economy/fly/FlyObjectFactory.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "core/data/rewards/IAPRewardMap.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/IRewardProvider.h"
+#include "core/vocabulary/LiveEvents.h"
+
+using Hub = Managers::EventManager;
+
+namespace {
+
+struct Kind {
+    RewardType first, last;
+    const Provider<double()>* balance;  // on the hub
+    const Event<bool>* block;           // of what displays it
+};
+
+const Kind* KindOf(RewardType type) {
+    using enum RewardType;
+    static const Kind kinds[] = {
+        {Gold, Gold, &Hub::GetHardCurrency, &Hub::BlockHardCurrencyDisplay},
+        {Money, Money, &Hub::GetSoftCurrency, &Hub::BlockSoftCurrencyDisplay},
+        {X2Timer, X2AllProfit, nullptr, nullptr},
+        {ChestCommon, ChestMythic, nullptr, &Hub::BlockCustomizationChestAmountDisplay},
+        {Wrench, Wrench, &Hub::GetWrenchCount, &Hub::BlockWrenchCurrencyDisplay},
+        {UpgradeCurrency, UpgradeCurrency, &Hub::GetUpgradeCurrency, &Hub::BlockUpgradeCurrencyDisplay},
+        {PitStopCurrency, PitStopCurrency, &Hub::GetPitStopCurrency, &Hub::BlockBlackMarketCurrencyDisplay},
+        {RaceEventCurrency, RaceEventCurrency, &Hub::GetRaceEventCurrency, nullptr},
+        {DriverChestCommon, DriverMythicGerman, nullptr, &Hub::BlockDriverChestAmountDisplay},
+        {DriverPremiumChest, DriverPremiumChest, nullptr, &Hub::BlockDriverChestAmountDisplay},
+        {DriverToken, DriverToken, &Hub::GetDriverToken, &Hub::BlockDriverTokenDisplay}};
+    const auto kind = std::ranges::find_if(
+        kinds, [type](const Kind& each) { return type >= each.first && type <= each.last; });
+    return kind == std::end(kinds) ? nullptr : &*kind;
+}
+
+bool IsChest(RewardType type) { return type >= RewardType::ChestCommon && type <= RewardType::ChestMythic; }
+bool IsDriverChest(RewardType type) {
+    return KindOf(type) && KindOf(type)->block == &Hub::BlockDriverChestAmountDisplay;
+}
+
+/// Whoever gives a chest to the driver during a live event gives one of that event.
+ChestDropType DropTypeOf(EventTypes event) {
+    switch (event) {
+        case EventTypes::Milestone:
+            return ChestDropType::milestoneEvent;
+        case EventTypes::BlackMarket:
+            return ChestDropType::blackMarketEvent;
+        case EventTypes::TokyoStreets:
+            return ChestDropType::tokyoEvent;
+        case EventTypes::GermanAutobahn:
+            return ChestDropType::germanEvent;
+        case EventTypes::DubaiDeserts:
+            return ChestDropType::dubaiEvent;
+        case EventTypes::AmericanCountryside:
+            return ChestDropType::americanEvent;
+        default:
+            return ChestDropType::driverReward;
+    }
+}
+
+}  // namespace
+
+std::optional<double> FlyObjectFactory::Balance(RewardType type) const {
+    if (IsChest(type)) return chests->GetChestCount();
+    if (IsDriverChest(type)) return InventorySystem::InventoryEventManager::GetQueuedChestCount();
+    const Kind* kind = KindOf(type);
+    if (!kind || !kind->balance) return {};
+    return (*kind->balance)();
+}
+
+void FlyObjectFactory::Pay(RewardType type, double amount) const {
+    const Kind* kind = KindOf(type);
+    // Experience and upgrades of the car have been given by whoever shows them.
+    if (!kind) return;
+    constexpr double most = std::numeric_limits<float>::max();
+    IAP::IAPRewardMap reward{.rewardType = type,
+                             .quantity = static_cast<float>(std::clamp(amount, -most, most)),
+                             .overrideAmount = true};
+    if (IsChest(type)) reward.chestDropType = ChestDropType::idle;
+    if (IsDriverChest(type)) {
+        reward.chestDropType = levelRewardActive->Value() ? ChestDropType::driverReward
+                                                          : DropTypeOf(events->GetCurrentEventType());
+    }
+    if (kind->block) (*kind->block)(true);
+    rewards->PurchaseComplete(reward);
+    if (kind->block) (*kind->block)(false);
+}
