@@ -35,8 +35,8 @@ public:
     /// How many icons fly, up to 20.
     virtual void ChangeCurrencyAmount(int icons) = 0;
 
-    /// With `addCurrency` it pays the amount before anything flies, without it only shows. Answers whether icons fly:
-    /// if not, no callback comes.
+    /// With `addCurrency` it pays the amount before anything flies, without it only shows. Answers whether
+    /// icons fly: if not, no callback comes.
     virtual bool HandleCurrencyFly(double amount, bool addCurrency,
                                    const CurrencyFlyOptions& options = {}) = 0;
     /// The same, after those that queued before.

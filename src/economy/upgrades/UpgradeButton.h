@@ -1,7 +1,7 @@
 #pragma once
+#include "core/interfaces/UpgradeButtonBase.h"
 #include "core/vocabulary/Upgrades.h"
 #include "economy/upgrades/DoublingProgress.h"
-#include "core/interfaces/UpgradeButtonBase.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/LayoutGroups.h"
 #include "platform/ui/Sprite.h"

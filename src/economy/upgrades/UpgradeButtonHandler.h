@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "core/parameters/GenericParameter.h"
 #include "core/interfaces/UpgradeButtonBase.h"
+#include "core/parameters/GenericParameter.h"
 #include "platform/ui/Button.h"
 
 namespace Managers {
