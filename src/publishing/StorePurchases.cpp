@@ -1,13 +1,16 @@
 #include "publishing/StorePurchases.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/data/rewards/Purchasable.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "platform/partners/IAttribution.h"
 #include "platform/partners/ICrossPromotion.h"
 #include "platform/partners/IGameAnalytics.h"
 #include "platform/tasks/AnswerWithin.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 
 namespace {

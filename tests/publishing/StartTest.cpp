@@ -1,5 +1,6 @@
 #include "KitTest.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "publishing/KitFiles.h"
 #include "publishing/Partner.h"
 

@@ -1,6 +1,7 @@
 #include "publishing/ads/BannerController.h"
 
 #include "platform/partners/IAdMediation.h"
+#include "platform/tasks/Waits.h"
 
 void BannerController::OnCreated() {
     Listen(PipwhistleAPI::ShowBannerAd, &BannerController::Show);

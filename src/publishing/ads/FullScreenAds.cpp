@@ -1,5 +1,6 @@
 #include "publishing/ads/FullScreenAds.h"
 
+#include "platform/log/Log.h"
 #include "platform/partners/IAdMediation.h"
 #include "platform/partners/ICrossPromotion.h"
 #include "platform/storage/Preferences.h"

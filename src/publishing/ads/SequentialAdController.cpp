@@ -1,7 +1,10 @@
 #include "publishing/ads/SequentialAdController.h"
 
+#include <algorithm>
+
 #include "platform/partners/IAdMediation.h"
 #include "platform/tasks/MainThread.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "publishing/SDKConfiguration.h"
 

@@ -1,5 +1,7 @@
 #include "publishing/ombra/OmbraRemoteConfiguration.h"
 
+#include <algorithm>
+
 #include "core/hub/PipwhistleAPI.h"
 #include "platform/data/Records.h"
 #include "platform/device/Device.h"
@@ -7,6 +9,7 @@
 #include "platform/net/Url.h"
 #include "platform/partners/IEventSender.h"
 #include "platform/storage/Credentials.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 #include "publishing/RemoteValues.h"
