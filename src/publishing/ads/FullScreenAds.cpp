@@ -5,6 +5,7 @@
 #include "platform/partners/ICrossPromotion.h"
 #include "platform/storage/Preferences.h"
 #include "publishing/KitFiles.h"
+#include "publishing/RunSafely.h"
 #include "publishing/ads/ControlledAds.h"
 #include "publishing/ads/SequentialAdController.h"
 

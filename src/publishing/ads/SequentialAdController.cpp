@@ -6,6 +6,7 @@
 #include "platform/tasks/MainThread.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
+#include "publishing/RunSafely.h"
 #include "publishing/SDKConfiguration.h"
 
 namespace {

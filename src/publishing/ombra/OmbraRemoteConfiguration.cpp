@@ -58,8 +58,7 @@ EventParameters ReadTexts(const Json& object) {
     return texts;
 }
 
-OmbraRemoteConfigResponse ReadConfiguration(std::string_view text) {
-    const Json json = Json::Parse(text, "configuration");
+OmbraRemoteConfigResponse ReadConfiguration(const Json& json) {
     if (json.kind != Json::Kind::Object)
         throw JsonError("configuration", json.line, "expected an object, found " + json.Describe());
     OmbraRemoteConfigResponse answer{.state = RemoteConfigState::Fetched};
@@ -83,7 +82,7 @@ std::optional<Cache> ReadCache() {
         const Json *schema = json.Find("schemaVersion"), *written = json.Find("unixMilliseconds");
         if (!schema || schema->AsInteger() != cacheSchema)
             throw JsonError(Local::remoteConfigCache, json.line, "the schema is another");
-        Cache cache{ReadConfiguration(text)};
+        Cache cache{ReadConfiguration(json)};
         cache.answer.message = "cache";
         cache.age = Clock::UtcNow().ToUnixMilliseconds() - (written ? written->AsInteger().value_or(0) : 0);
         const std::string secret = Credentials::Get(secretValue);
@@ -137,7 +136,8 @@ Task<> OmbraRemoteConfiguration::FetchRemoteConfigs() {
             continue;
         }
         try {
-            const OmbraRemoteConfigResponse answer = ReadConfiguration(reply.body);
+            const OmbraRemoteConfigResponse answer =
+                ReadConfiguration(Json::Parse(reply.body, "configuration"));
             if (answer.config) WriteCache(answer);
             if (attempt == 1) Report(answer, "network", attempt);
             Client().ImmediateOmbra("ombra_remote_config_fetched",
