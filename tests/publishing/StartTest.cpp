@@ -35,7 +35,7 @@ INSTANTIATE_TEST_SUITE_P(Kit, StartTest,
                                                        c.ombra.blocksMainThread = true;
                                                        c.crashAnalytics.isPrecondition = true;
                                                    },
-                                                   0.9},
+                                                   0.7},
                                          StartCase{"WithoutAProject",
                                                    [](SDKConfiguration& c, TestPartners&) {
                                                        c.ombra.isPrecondition = true;

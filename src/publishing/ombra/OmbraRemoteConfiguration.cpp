@@ -123,12 +123,16 @@ Task<> OmbraRemoteConfiguration::FetchRemoteConfigs() {
     if (const auto cache = ReadCache(); cache && cache->age >= 0 && cache->age < timeToLive)
         co_return Report(cache->answer, "cache", 1);
 
+    const std::string address = ServiceSettings::Get().configurationAddress;
+    if (address.empty()) {  // this installation has no such service
+        state = RemoteConfigState::Failed;
+        co_return;
+    }
     const std::string body =
         std::move(JsonWriter().BeginObject().Member("metadata", DeviceFacts()).EndObject().text);
     for (int attempt = 1; attempt <= mostAttempts; attempt++) {
         if (attempt > 1) co_await RealSeconds(1 << (attempt - 1));
-        const HttpReply reply = co_await Post(ServiceSettings::Get().configurationAddress,
-                                              "/config/parameters", body, 10, Lifetime());
+        const HttpReply reply = co_await Post(address, "/config/parameters", body, 10, Lifetime());
         if (!reply.IsSuccess()) {
             Write("remote config request failed on attempt {0}/{1}. Error: {2}", attempt, mostAttempts,
                   reply.Problem());
@@ -177,12 +181,13 @@ void OmbraRemoteConfiguration::ReportFailure(const HttpReply& reply, const std::
 }
 
 Task<> OmbraRemoteConfiguration::ApplyInitParams() {
+    const std::string address = ServiceSettings::Get().address;
+    if (address.empty()) co_return;
     for (;; co_await RealSeconds(60)) {
         const std::string query =
             FormEncode({{"appId", Device::This().application.identifier}, {"version", "3"}});
         const HttpReply reply = co_await Http::Send(
-            {.url = ServiceSettings::Get().address + "/general/batchConfig?" + query, .timeout = 10},
-            Lifetime());
+            {.url = address + "/general/batchConfig?" + query, .timeout = 10}, Lifetime());
         try {
             if (!reply.IsSuccess()) throw std::runtime_error(reply.Problem());
             const Json answer = Json::Parse(reply.body, "batchConfig");
