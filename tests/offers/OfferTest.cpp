@@ -114,3 +114,44 @@ TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {
     EXPECT_NEAR(Hub::GetSoftCurrency(), before + reward, reward / 1000);
     EXPECT_LT(Hub::GetOfflineEarningTime().TotalMinutes(), 1);
 }
+
+TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsAlone) {
+    auto& features = *Container::Root().Find<Interfaces::IFeatureDataProvider>();
+    features.FeatureUnlocked(FeatureType::Garage);
+    Play(6);  // until there is an ad
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
+    Play(4);  // the ad
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
+    EXPECT_EQ(World::FindObject("Idle/Panel/Boosts/F1"), nullptr);
+    Play(10);
+    const std::string left = TextOf("Idle/Panel/Boosts/DoubleStamina/Active/Time");
+    Hub::ChangeScreen(ScreenType::Booster);
+    Play(10);
+    Hub::HidePopupScreen(ScreenType::Booster);
+    EXPECT_EQ(TextOf("Idle/Panel/Boosts/DoubleStamina/Active/Time"), left);
+    Play(62);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 1);
+
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/F1/Default"));
+    Play(4);  // the ad
+    EXPECT_TRUE(Hub::FormulaActive);
+    EXPECT_EQ(World::FindObject("Idle/Panel/Boosts/DoubleStamina"), nullptr);
+    Play(70);
+    EXPECT_FALSE(Hub::FormulaActive);
+}
+
+TEST_F(OfferTest, AnInvestorGivesThePresentOnceThenWantsAnAd) {
+    Hub::ChangeScreen(ScreenType::Investor);
+    Play(0.5);
+    const double before = Hub::GetSoftCurrency() + Hub::GetHardCurrency();
+    EXPECT_TRUE(Taps::Press("Investor/Panel/claimButton"));
+    const double after = Hub::GetSoftCurrency() + Hub::GetHardCurrency();
+    EXPECT_GT(after, before);
+    EXPECT_EQ(Preferences::GetInt("IsFirstInvestorOfferGiven"), 1);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Hub::GetSoftCurrency() + Hub::GetHardCurrency(), after);
+    Hub::ChangeScreen(ScreenType::Investor);
+    Play(0.5);
+    EXPECT_TRUE(Find("Investor/Panel/claimButton/Ad").IsActive());
+}

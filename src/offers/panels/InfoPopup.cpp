@@ -1,6 +1,5 @@
 #include "offers/panels/InfoPopup.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "core/data/rewards/OfferData.h"
@@ -9,12 +8,9 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
-#include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Presentation.h"
-#include "core/vocabulary/Rewards.h"
 #include "platform/random/Random.h"
-#include "platform/storage/Preferences.h"
 #include "platform/text/NumberFormat.h"
 
 using Hub = Managers::EventManager;
@@ -22,14 +18,6 @@ using Hub = Managers::EventManager;
 REGISTER(InfoPopup)
 REGISTER(BoostInfo)
 REGISTER(CashInfo)
-
-namespace {
-
-/// The present can be had once, here or from the investor.
-constexpr const char* firstOfferKey = "IsFirstInvestorOfferGiven";
-bool IsFirstOfferGiven() { return Preferences::GetInt(firstOfferKey, 0) == 1; }
-
-}  // namespace
 
 void InfoPopup::OnEnabled() { Listen(claimButton->onClick, &InfoPopup::ClaimOffer); }
 
@@ -87,34 +75,17 @@ void CashInfo::Initialize(const OfferData& data) {
 }
 
 void CashInfo::CalculateInvestorOffer() {
-    constexpr int fewestIcons = 1, mostIcons = 20, moneyIcons = 10;
-    _isHardCurrencyOffer =
-        Hub::GetCardEffectValue(CardUpgradeType::GoldOffer) >= static_cast<float>(random->Range(0, 100));
-    _investorOffer = _isHardCurrencyOffer ? _gameSettingsProvider->GetInvestorGold()
-                                          : _levelMoneySettingsProvider->GetInvestorLevelMoney() *
-                                                Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
-    offerCurrencyImage->SetSprite(_isHardCurrencyOffer ? hardCurrencySprite : softCurrencySprite);
-    offerText->SetText(_isHardCurrencyOffer ? ToText(_investorOffer)
-                                            : Utilities::CurrencyFormatter::Format(_investorOffer));
-    infoText->SetText(_isHardCurrencyOffer ? "GET FREE GOLD" : "GET FREE CASH");
-    _offerName->SetValue(_isHardCurrencyOffer ? "goldInvestor" : "moneyInvestor");
-    currencyFlyActionHandler->SetCurrencyType(_isHardCurrencyOffer ? RewardType::Gold : RewardType::Money);
-    currencyFlyActionHandler->ChangeCurrencyAmount(
-        _isHardCurrencyOffer ? static_cast<int>(std::clamp<double>(_investorOffer, fewestIcons, mostIcons))
-                             : moneyIcons);
-    freeOfferLabel->SetActive(!IsFirstOfferGiven());
-    rewardedOfferLabel->SetActive(IsFirstOfferGiven());
+    offer.Calculate(*_levelMoneySettingsProvider, *_gameSettingsProvider, *random);
+    _offerName->SetValue(offer.Name());
 }
 
 void CashInfo::ClaimOffer() {
-    if (IsFirstOfferGiven()) return InfoPopup::ClaimOffer();
-    Preferences::Set(firstOfferKey, 1);
-    OnRewardedSuccess();
+    if (InvestorOffer::TakePresent()) return OnRewardedSuccess();
+    InfoPopup::ClaimOffer();
 }
 
 void CashInfo::OnRewardedSuccess() {
-    SetAnalytics(_isHardCurrencyOffer ? "rwInvestorGoldOffer" : "rwInvestorMoneyOffer",
-                 _isHardCurrencyOffer ? "goldInvestor" : "moneyInvestor");
-    currencyFlyActionHandler->HandleCurrencyFly(_investorOffer, true);
+    SetAnalytics(offer.AdName(), offer.Name());
+    offer.Pay();
     InfoPopup::OnRewardedSuccess();
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-#include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
+#include "offers/investors/InvestorOffer.h"
 #include "platform/objects/Component.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
@@ -54,13 +54,8 @@ private:
 /// Money, or now and then gold. The first one in a player's life is a present.
 class CashInfo final : public InfoPopup {
 public:
-    Ref<Label> offerText, infoText;
-    Ref<Image> offerCurrencyImage;
-    Sprite softCurrencySprite, hardCurrencySprite;
-    Ref<SceneObject> freeOfferLabel, rewardedOfferLabel;
-    Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
-    FIELDS_AFTER(InfoPopup, offerText, infoText, offerCurrencyImage, softCurrencySprite, hardCurrencySprite,
-                 freeOfferLabel, rewardedOfferLabel, currencyFlyActionHandler)
+    InvestorOffer offer;
+    FIELDS_AFTER(InfoPopup, offer)
 
     void Initialize(const OfferData& data) override;
     void ClaimOffer() override;
@@ -72,7 +67,5 @@ private:
 
     Inject<Interfaces::ILevelMoneySettingsProvider> _levelMoneySettingsProvider{this};
     Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<class Random> random{this};
-    double _investorOffer = 0;
-    bool _isHardCurrencyOffer = false;
+    Inject<Random> random{this};
 };
