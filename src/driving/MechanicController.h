@@ -32,7 +32,6 @@ private:
     void StartGame();
     void ResetGame();
     void InjectParameters();
-    void ResumeGame();
     void CalculateMaxSpeed();
     void OnThrottle(bool held);
     void OnShifting(bool shifting);

@@ -1,8 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "platform/objects/Component.h"
-#include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
 
 class Advertising;

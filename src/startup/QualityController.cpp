@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/IQualityTiers.h"
 #include "platform/data/DataReader.h"
 #include "platform/data/JsonWriter.h"
 #include "platform/data/Registry.h"
@@ -21,7 +22,19 @@ using Utilities::QualityLevel;
 
 REGISTER(QualityController)
 
-INSTALLER(QualityInstaller) { QualityController::InitializeTier(); }
+namespace {
+struct QualityTiers : Interfaces::IQualityTiers {
+    std::string GetCurrentAllowedBand() const override { return QualityController::GetCurrentAllowedBand(); }
+    void Choose(int tier) override {
+        QualityController::SetUserTierOverride(QualityController::AllowedTiers().at(tier), true);
+    }
+};
+}  // namespace
+
+INSTALLER(QualityInstaller) {
+    QualityController::InitializeTier();
+    container.Bind<Interfaces::IQualityTiers>().New<QualityTiers>();
+}
 
 namespace {
 constexpr const char* CACHE_KEY = "QC_TIER_CACHE_V1";

@@ -4,6 +4,7 @@
 #include "core/time/Stopwatch.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "economy/currency/CurrencyManager.h"
 #include "economy/income/BoostManager.h"
 #include "platform/injection/Container.h"
@@ -61,6 +62,7 @@ TEST_F(EconomyTest, AnUpgradeIsPaidOnceIsFeltAndStays) {
 }
 
 TEST_F(EconomyTest, HeldAnUpgradeGoesOnAndItsMilestonePaysAWrenchAndDoublesTheIncome) {
+    EventManager::CompleteSpesificTutorial(TutorialType::FirstUpgrade);  // it would interrupt
     EventManager::AddSoftCurrency(1e6);
     const double wrenches = EventManager::GetWrenchCount();
     const double gold = EventManager::GetHardCurrency();

@@ -1,6 +1,5 @@
 #include "KitTest.h"
 #include "core/data/rewards/Purchasable.h"
-#include "platform/log/Log.h"
 
 namespace {
 struct Reward : PurchasableReward {

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/log/Log.h"
 #include "platform/objects/World.h"
 
 using namespace QuillmereGDK;

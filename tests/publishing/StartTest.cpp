@@ -1,6 +1,5 @@
 #include "KitTest.h"
 #include "platform/device/Device.h"
-#include "platform/log/Log.h"
 #include "publishing/KitFiles.h"
 #include "publishing/Partner.h"
 
@@ -35,7 +34,7 @@ INSTANTIATE_TEST_SUITE_P(Kit, StartTest,
                                                        c.ombra.blocksMainThread = true;
                                                        c.crashAnalytics.isPrecondition = true;
                                                    },
-                                                   0.7},
+                                                   0.9},
                                          StartCase{"WithoutAProject",
                                                    [](SDKConfiguration& c, TestPartners&) {
                                                        c.ombra.isPrecondition = true;

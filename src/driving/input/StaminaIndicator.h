@@ -43,7 +43,6 @@ private:
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 
     Tween gaugeTween;
-    float ownValue = 0;  // that the gauge has written last
 };
 
 }  // namespace UI::Screens::IdleScreen

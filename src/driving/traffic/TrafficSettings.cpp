@@ -66,19 +66,16 @@ TrafficSlot* TrafficSettings::UnregisterLeadSlot() {
 void TrafficSettings::UpdateFrontGroup() {
     TrafficSlot* passed = FrontGroup().PopFirstSlot();
     if (!passed) return;
-    // Slots for faster cars stand farther apart: then fewer reach as far.
-    const bool isCovered =
-        GetPlayerToLeadSlotDistance(WayType::Front) >= FieldOfView + DistanceBetweenSlots / 2;
-    TrafficSlot* recycled = isCovered ? nullptr : BackGroup().PopLeadSlot();
+    TrafficSlot* recycled = BackGroup().PopLeadSlot();
+    BackGroup().DecreaseSlotId(1, PatternLength());
     RegisterNewSlot(*passed, WayType::Back, true, false);
     if (recycled) {
-        BackGroup().DecreaseSlotId(1, PatternLength());
         recycled->Initialize(WayType::Front, false);
         RegisterNewSlot(*recycled, WayType::Front, false, false);
         KeepDensity(*recycled);
-        rivalView->ShiftTrafficSlots();
+        EventManager::OnFrontStackUpdated(recycled, passed);
     }
-    EventManager::OnFrontStackUpdated(recycled, passed);
+    rivalView->ShiftTrafficSlots();
     TellOvertake(*passed);
 }
 

@@ -4,7 +4,6 @@
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/Picture.h"
-#include "platform/drawing/RenderQuality.h"
 #include "platform/drawing/SkyView.h"
 #include "platform/drawing/SoftView.h"
 
@@ -52,7 +51,6 @@ Camera CameraView::AsCamera() const {
 bool Stage::Fill(Picture& picture) {
     picture.Clear();
     picture.environment = skies.empty() ? Environment() : skies.back()->environment;
-    if (!RenderQuality::Current().hasFog) picture.environment.fogDensity = 0;
     const CameraView* camera = CameraView::Current();
     if (!camera) return false;
     picture.camera = camera->AsCamera();

@@ -7,17 +7,12 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/AttributionTokens.h"
 #include "platform/partners/IAdMediation.h"
-#include "publishing/RunSafely.h"
 
 namespace Managers {
 
 namespace {
-/// The last that is heard of an ad: then the game goes on.
-std::function<void()> Last(const std::function<void()>& callback, const Event<>& hidden) {
-    return [callback, &hidden] {
-        RunSafely(callback);
-        hidden();
-    };
+void Run(const std::function<void()>& callback) {
+    if (callback) callback();
 }
 }  // namespace
 
@@ -43,32 +38,37 @@ bool AdManager::IsInterstitialReady() const {
 }
 
 void AdManager::ShowInterstitial(const AdCallbacks& callbacks) {
-    if (!EventManager::FirstChestOpened() || !IsAdIntervalPassed()) return RunSafely(callbacks.onDismiss);
+    if (!EventManager::FirstChestOpened() || !IsAdIntervalPassed()) return Run(callbacks.onDismiss);
     if (!PipwhistleAPI::IsInterstitialReady()) {
-        RunSafely(callbacks.onDismiss);
+        Run(callbacks.onDismiss);
         PipwhistleAPI::WriteLine("Interstitial not ready!.");
         return;
     }
     CheckAdPlace();
     OnBeforeInterstitialDisplayed();
     PipwhistleAPI::TrackEvent("intAdStart");
-    PipwhistleAPI::ShowInterstitialAd(
-        {.OnPreconditionFailed = Last(callbacks.onDismiss, OnInterstitialHidden),
-         .OnAdDisplayFailed = Last(callbacks.onFail, OnInterstitialHidden),
-         .OnAdDisplayStart = callbacks.onDisplayed,
-         .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
-         .OnAdDisplayEnd =
-             [this, callbacks] {
-                 RunSafely(callbacks.onSuccess);
-                 CountInterstitial();
-                 RunSafely(callbacks.onHidden);
-                 OnInterstitialHidden();
-             }});
+    const auto end = [](const std::function<void()>& callback) {
+        return [callback] {
+            Run(callback);
+            OnInterstitialHidden();
+        };
+    };
+    PipwhistleAPI::ShowInterstitialAd({.OnPreconditionFailed = end(callbacks.onDismiss),
+                                       .OnAdDisplayFailed = end(callbacks.onFail),
+                                       .OnAdDisplayStart = callbacks.onDisplayed,
+                                       .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
+                                       .OnAdDisplayEnd =
+                                           [this, callbacks] {
+                                               Run(callbacks.onSuccess);
+                                               CountInterstitial();
+                                               Run(callbacks.onHidden);
+                                               OnInterstitialHidden();
+                                           }});
 }
 
 void AdManager::ShowReward(const AdCallbacks& callbacks) {
     const auto reward = [this, callbacks] {
-        RunSafely(callbacks.onSuccess);
+        Run(callbacks.onSuccess);
         CountReward();
     };
     CheckAdPlace();
@@ -79,12 +79,18 @@ void AdManager::ShowReward(const AdCallbacks& callbacks) {
         return;
     }
     PipwhistleAPI::TrackEvent("rwAdStart");
-    PipwhistleAPI::ShowRewardedAd({.OnPreconditionFailed = Last(callbacks.onDismiss, OnRewardedHidden),
-                                   .OnAdDisplayFailed = Last(callbacks.onFail, OnRewardedHidden),
+    const auto end = [](const std::function<void()>& callback) {
+        return [callback] {
+            Run(callback);
+            OnRewardedHidden();
+        };
+    };
+    PipwhistleAPI::ShowRewardedAd({.OnPreconditionFailed = end(callbacks.onDismiss),
+                                   .OnAdDisplayFailed = end(callbacks.onFail),
                                    .OnAdDisplayStart = callbacks.onDisplayed,
                                    .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
                                    .OnRewardReceived = reward,
-                                   .OnAdDisplayEnd = Last(callbacks.onHidden, OnRewardedHidden)});
+                                   .OnAdDisplayEnd = end(callbacks.onHidden)});
 }
 
 void AdManager::CountInterstitial() {

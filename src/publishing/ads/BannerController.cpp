@@ -1,8 +1,6 @@
 #include "publishing/ads/BannerController.h"
 
 #include "platform/partners/IAdMediation.h"
-#include "platform/tasks/Waits.h"
-#include "publishing/RunSafely.h"
 
 void BannerController::OnCreated() {
     Listen(PipwhistleAPI::ShowBannerAd, &BannerController::Show);
@@ -35,7 +33,10 @@ Task<> BannerController::RunShow(PipwhistleAPI::BannerCallbacks wanted) {
     if (!hasBegun) co_await Until([this] { return hasBegun; });
     bool isAllowed = true;
     PipwhistleAPI::BannerPreconditions(isAllowed);
-    if (!isAllowed) co_return RunSafely(wanted.OnPreconditionFailed);
+    if (!isAllowed) {
+        if (wanted.OnPreconditionFailed) wanted.OnPreconditionFailed();
+        co_return;
+    }
     callbacks = std::move(wanted);
     if (!bannerCreated) Load();
     mediation->Banners().Show(configs->mediation.bannerIdAndroid);
@@ -46,10 +47,16 @@ Task<> BannerController::RunHide() {
     mediation->Banners().Hide(configs->mediation.bannerIdAndroid);
 }
 
-void BannerController::Paid(const AdInfo& ad) { RunSafely(callbacks.OnAdRevenuePaid, ad); }
+void BannerController::Paid(const AdInfo& ad) {
+    if (callbacks.OnAdRevenuePaid) callbacks.OnAdRevenuePaid(ad);
+}
 void BannerController::Clicked(const AdInfo&) {
     PipwhistleAPI::TrackUAEvent("ad_clicked", {});
-    RunSafely(callbacks.OnAdClicked);
+    if (callbacks.OnAdClicked) callbacks.OnAdClicked();
 }
-void BannerController::Expanded(const AdInfo&) { RunSafely(callbacks.OnAdExpanded); }
-void BannerController::Collapsed(const AdInfo&) { RunSafely(callbacks.OnAdCollapsed); }
+void BannerController::Expanded(const AdInfo&) {
+    if (callbacks.OnAdExpanded) callbacks.OnAdExpanded();
+}
+void BannerController::Collapsed(const AdInfo&) {
+    if (callbacks.OnAdCollapsed) callbacks.OnAdCollapsed();
+}

@@ -1,5 +1,4 @@
 #pragma once
-#include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
 
 class ICrossPromotion;

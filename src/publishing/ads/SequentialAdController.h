@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "platform/objects/Component.h"
-#include "platform/tasks/Task.h"
 #include "publishing/ads/IAdController.h"
 
 class IFullScreenAds;

@@ -1,5 +1,4 @@
 #include "publishing/debug/BugReportPanel.h"
-#include "platform/data/Registry.h"
 
 REGISTER(BugReportPanel)
 

@@ -1,7 +1,6 @@
 #include "publishing/debug/DebugConsole.h"
 
 #include "core/hub/PipwhistleAPI.h"
-#include "platform/log/Log.h"
 
 DebugConsole::DebugConsole() {
     PipwhistleAPI::AddDebugMethod.Add(this, &DebugConsole::AddDebugMethod);

@@ -1,5 +1,4 @@
 #pragma once
-#include "platform/objects/Component.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Label.h"
 

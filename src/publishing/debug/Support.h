@@ -2,7 +2,6 @@
 #include <memory>
 
 #include "platform/objects/Component.h"
-#include "platform/tasks/Task.h"
 
 class BugReportPanel;
 class IReview;

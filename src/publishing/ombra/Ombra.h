@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/partners/EventParameters.h"
-#include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
 
 class IAdMediation;

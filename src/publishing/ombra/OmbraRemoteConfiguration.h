@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/objects/Component.h"
-#include "platform/tasks/Task.h"
 #include "publishing/ombra/OmbraRemoteConfigResponse.h"
 
 class IEventSender;

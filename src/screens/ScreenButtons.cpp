@@ -1,0 +1,63 @@
+#include "core/data/ActiveEventInstance.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
+#include "platform/ui/Button.h"
+
+using Managers::EventManager;
+
+namespace UI::Screens {
+
+/// Makes the button beside it open a screen, or lead back to the last main one.
+class ScreenOpener final : public Component {
+public:
+    ScreenType targetScreen{};
+    ShopSectionType targetShopSection = ShopSectionType::None;  // where the shop opens
+    bool recentMainScreen = false;
+    FIELDS(targetScreen, targetShopSection, recentMainScreen)
+
+private:
+    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &ScreenOpener::Open); }
+    void Open() {
+        if (targetScreen == ScreenType::Shop) EventManager::ShopSection = targetShopSection;
+        if (EventManager::FormulaActive && NeedsOwnCar())
+            return EventManager::ShowLockedButtonInfo("RACE CAR ACTIVE!");
+        EventManager::ChangeScreen(recentMainScreen ? EventManager::RecentMainScreen : targetScreen);
+    }
+    bool NeedsOwnCar() const;
+
+    Inject<Events::Interface::ICurrentEventProvider> _eventProvider{this};
+};
+REGISTER(ScreenOpener)
+
+bool ScreenOpener::NeedsOwnCar() const {
+    if (targetScreen == ScreenType::DungeonMenu) return true;
+    if (targetScreen != ScreenType::EventPopup) return false;
+    switch (_eventProvider->GetCurrentEventType()) {
+        case EventTypes::TokyoStreets:
+        case EventTypes::GermanAutobahn:
+        case EventTypes::DubaiDeserts:
+        case EventTypes::AmericanCountryside:
+            return true;
+        default:
+            return false;
+    }
+}
+
+/// Makes the button beside it do what content says.
+class ScreenCloser final : public Component {
+public:
+    std::vector<MethodCall> Action;
+    FIELDS(Action)
+
+private:
+    void OnCreated() override { Listen(GetComponent<Button>()->onClick, &ScreenCloser::Invoke); }
+    void Invoke() { MethodCall::All(Action, *this); }
+};
+REGISTER(ScreenCloser)
+
+}  // namespace UI::Screens

@@ -1,0 +1,210 @@
+#include "core/hub/EventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/QXButton.h"
+#include "core/interfaces/IQualityTiers.h"
+#include "core/save/SaveSystem.h"
+#include "core/screens/IInitializable.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/device/Device.h"
+#include "platform/math/Rounding.h"
+#include "platform/text/Format.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/Slider.h"
+
+using Managers::EventManager;
+using Managers::SaveSystem;
+using Utilities::GameUtilities;
+
+namespace UI::Screens {
+
+/// Volumes, vibration, units and quality. Each works at once and is kept.
+class SettingsScreenController final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<QXButton> highButton, midButton, lowButton;
+    Ref<QXButton> vibrationOn, vibrationOff, kmhOn, kmhOff;
+    Ref<Slider> soundSlider, musicSlider;
+    Ref<Label> soundText, musicText;
+    Ref<QXButton> bugReportButton, closeButton;
+    Ref<Label> versiontext;
+    // Of the choice that is taken, and of the others.
+    Sprite enabledSprite, disabledSprite;
+    Colour enabledColor, disabledColor;
+    /// The way into the debug console, which asks for a password. Hidden taps in this order show it.
+    Ref<CanvasGroup> debugConsoleActivationPanel;
+    std::vector<int> _correctOrder;
+    FIELDS(highButton, midButton, lowButton, vibrationOn, vibrationOff, kmhOn, kmhOff, soundSlider,
+           musicSlider, soundText, musicText, bugReportButton, closeButton, versiontext, enabledSprite,
+           disabledSprite, enabledColor, disabledColor, debugConsoleActivationPanel, _correctOrder)
+
+    void Initialize() override;
+    void RegisterHiddenTap(int buttonId);
+
+private:
+    void OnCreated() override { ShowDebugConsolePanel(false); }
+    void OnEnabled() override;
+
+    void SetHigh() { SetQuality(2); }
+    void SetMid() { SetQuality(1); }
+    void SetLow() { SetQuality(0); }
+    void SetQuality(int id);
+    void VibrationStatusChanged(const bool& isOn);
+    void SpeedUnitChanged(const bool& isMph);
+    void SoundValueChanged(const float& volume) { ShowVolume(volume, *soundSlider, *soundText); }
+    void MusicValueChanged(const float& volume) { ShowVolume(volume, *musicSlider, *musicText); }
+    void GraphicsStatusChanged();
+    void VersionHandler();
+    void BugReport() { PipwhistleAPI::ShowBugReportPanel(); }
+    void Close() { EventManager::ChangeScreen(EventManager::RecentMainScreen); }
+
+    void SoundValueHandler(float position) { Set(*_soundFx, VolumeOf(position)); }
+    void MusicValueHandler(float position) { Set(*_music, VolumeOf(position)); }
+    void VibrationOn() { Set(*_vibration, true); }
+    void VibrationOff() { Set(*_vibration, false); }
+    void UseKmh() { Set(*_mph, false); }
+    void UseMph() { Set(*_mph, true); }
+
+    template <class T>
+    static void Set(GenericParameter<T>& setting, T value) {
+        setting.SetValue(value);
+        SaveSystem::SaveCommonParameterAssets();
+    }
+    /// A whole number from 0 to 100.
+    static float VolumeOf(float position) {
+        return static_cast<float>(ToInt(GameUtilities::Normalize(position, 0, 1, 0, 100)));
+    }
+    static void ShowVolume(float volume, Slider& slider, Label& text);
+    void Mark(QXButton& choice, bool isTaken) const;
+    void ShowDebugConsolePanel(bool isShown) const;
+
+    Inject<GenericParameter<bool>> _vibration{this, "Vibration"};
+    Inject<GenericParameter<bool>> _mph{this, "Mph"};
+    Inject<GenericParameter<float>> _soundFx{this, "SoundFX"};
+    Inject<GenericParameter<float>> _music{this, "Music"};
+    Inject<Interfaces::IQualityTiers> _quality{this};
+    std::vector<int> _activeOrder;  // the hidden taps so far
+};
+REGISTER(SettingsScreenController)
+
+/// One of the pictures that open the way into the debug console when they are tapped in the right order.
+class HiddenButton final : public Component {
+public:
+    int id = 0;
+    FIELDS(id)
+
+private:
+    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &HiddenButton::Tap); }
+    void Tap() { Object().GetComponentInParent<SettingsScreenController>()->RegisterHiddenTap(id); }
+};
+REGISTER(HiddenButton)
+
+void SettingsScreenController::OnEnabled() {
+    using Self = SettingsScreenController;
+    const std::pair<QXButton*, void (Self::*)()> actions[] = {
+        {highButton, &Self::SetHigh},
+        {midButton, &Self::SetMid},
+        {lowButton, &Self::SetLow},
+        {vibrationOn, &Self::VibrationOn},
+        {vibrationOff, &Self::VibrationOff},
+        {kmhOn, &Self::UseKmh},
+        {kmhOff, &Self::UseMph},
+        {closeButton, &Self::Close},
+        {bugReportButton, &Self::BugReport},
+    };
+    for (const auto& [button, action] : actions) Listen(button->onClick, action);
+    Listen(soundSlider->onValueChanged, &Self::SoundValueHandler);
+    Listen(musicSlider->onValueChanged, &Self::MusicValueHandler);
+    Listen(_vibration->OnValueChanged, &Self::VibrationStatusChanged);
+    Listen(_mph->OnValueChanged, &Self::SpeedUnitChanged);
+    Listen(_soundFx->OnValueChanged, &Self::SoundValueChanged);
+    Listen(_music->OnValueChanged, &Self::MusicValueChanged);
+}
+
+void SettingsScreenController::Initialize() {
+    VersionHandler();
+    GraphicsStatusChanged();
+    VibrationStatusChanged(_vibration->Value());
+    SpeedUnitChanged(_mph->Value());
+    SoundValueChanged(_soundFx->Value());
+    MusicValueChanged(_music->Value());
+}
+
+void SettingsScreenController::SetQuality(int id) {
+    _quality->Choose(id);
+    GraphicsStatusChanged();
+    SaveSystem::SaveCommonParameterAssets();
+}
+
+void SettingsScreenController::GraphicsStatusChanged() {
+    const std::string band = _quality->GetCurrentAllowedBand();
+    if (band != "low" && band != "mid" && band != "high") return;
+    Mark(*lowButton, band == "low");
+    Mark(*midButton, band == "mid");
+    Mark(*highButton, band == "high");
+}
+
+void SettingsScreenController::VibrationStatusChanged(const bool& isOn) {
+    Mark(*vibrationOn, isOn);
+    Mark(*vibrationOff, !isOn);
+}
+
+void SettingsScreenController::SpeedUnitChanged(const bool& isMph) {
+    Mark(*kmhOn, !isMph);
+    Mark(*kmhOff, isMph);
+}
+
+/// The slider only follows here: told of it, it would write back a volume rounded down.
+void SettingsScreenController::ShowVolume(float volume, Slider& slider, Label& text) {
+    text.SetText(Text::Format("{0}%", volume));
+    slider.SetValue(GameUtilities::Normalize(volume, 0, 100, 0, 1), false);
+}
+
+void SettingsScreenController::Mark(QXButton& choice, bool isTaken) const {
+    choice.GetComponent<Image>()->SetSprite(isTaken ? enabledSprite : disabledSprite);
+    if (auto* label = choice.Object().GetComponentInChildren<Label>())
+        label->SetColour(isTaken ? enabledColor : disabledColor);
+}
+
+void SettingsScreenController::VersionHandler() {
+    std::string text = Device::This().application.version;
+    const std::string experiment = PipwhistleAPI::TryGetExperimentSemantic();
+    if (!experiment.empty()) text += "_" + experiment;
+    versiontext->SetText(text);
+}
+
+void SettingsScreenController::RegisterHiddenTap(int buttonId) {
+    _activeOrder.push_back(buttonId);
+    const size_t taps = _activeOrder.size();
+    const bool fits = taps <= _correctOrder.size() &&
+                      std::equal(_activeOrder.begin(), _activeOrder.end(), _correctOrder.begin());
+    if (fits && taps < _correctOrder.size()) return;
+    if (fits) ShowDebugConsolePanel(true);
+    _activeOrder.clear();
+}
+
+void SettingsScreenController::ShowDebugConsolePanel(bool isShown) const {
+    if (!debugConsoleActivationPanel) return;
+    debugConsoleActivationPanel->SetAlpha(isShown ? 1 : 0);
+    debugConsoleActivationPanel->SetInteractable(isShown);
+    debugConsoleActivationPanel->SetBlocksRaycasts(isShown);
+}
+
+/// The unit of speeds, beside a number.
+class SpeedUnitIndicator final : public Component {
+public:
+    Ref<Label> speedUnitText;
+    FIELDS(speedUnitText)
+
+private:
+    void OnEnabled() override { Listen(_mph->OnValueUpdated, &SpeedUnitIndicator::Show); }
+    void OnStarted() override { Show(); }
+    void Show() {
+        if (speedUnitText) speedUnitText->SetText(_mph->Value() ? "Mph" : "Km/h");
+    }
+    Inject<GenericParameter<bool>> _mph{this, "Mph"};
+};
+REGISTER(SpeedUnitIndicator)
+
+}  // namespace UI::Screens

@@ -1,0 +1,239 @@
+#include "tutorials/ButtonTutorial.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ITutorialConditionProvider.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "platform/ui/CanvasGroup.h"
+
+using Managers::EventManager;
+using enum ButtonTutorialRule;
+
+REGISTER(ButtonTutorial)
+
+namespace {
+/// Ends a marker, which outlives the tutorial, when the popup of live events has been seen.
+class MarkTillPopup final : public Component {
+    void OnEnabled() override { Listen(EventManager::OnEventPopupClosed, &MarkTillPopup::End); }
+    void End() { Object().SetActive(false); }
+};
+}  // namespace
+
+struct ButtonTutorial::Rule {
+    ButtonTutorialRule rule;
+    bool (*holds)(const ButtonTutorial& button);              // its time has come
+    bool (*isReady)(const ButtonTutorial& button) = nullptr;  // and nothing is in the way
+    int frames = 0;                                           // that it waits besides
+    bool chats = false;                                       // a chat opens it, else it opens by itself:
+    bool isEarly = false;                                     // who comes late gets it without the chat
+    bool pops = true;
+    bool marks = false;           // with its marker
+    bool completes = true;        // its tutorial, which is over then
+    bool marksTillPopup = false;  // that of live events has been seen
+    float restingScale = 0;       // of the open button, unless it keeps its own
+    bool hasDependency = false;   // it shows, still locked, from another tutorial on
+};
+
+struct ButtonTutorial::Conditions {
+    using Button = const ButtonTutorial&;
+
+    static bool Always(Button) { return true; }
+    static bool AtLevel(Button button) { return button.Level() >= button.LevelCondition(); }
+    /// At the very level, the car also needs some upgrades.
+    template <int usual, int onboardingA, int onboardingB>
+    static bool AtUpgrade(Button button) {
+        const int past = button.Level() - button.LevelCondition();
+        return past > 0 ||
+               (past == 0 && button.GetTotalUpgradeLevel() >=
+                                 button.GetOnboardingABUpgradeRequirement(usual, onboardingA, onboardingB));
+    }
+    static bool AtFirstUpgrades(Button button) { return button.GetTotalUpgradeLevel() == 6; }
+    static bool CanTune(Button button) { return button._carModificationProvider->IsFirstTuningAvailable(); }
+    static bool IsTuned(Button button) {
+        const LevelData* level = button._carModificationProvider->GetCurrentLevelData();
+        return level && button._carModificationProvider->IsAllTuningCompleted(*level);
+    }
+    static bool TunedFirstCar(Button button) {
+        return IsIdling(button) && button.Level() == 2 &&
+               button._carModificationProvider->IsAnyTuningCompleted();
+    }
+
+    template <::TutorialType type>
+    static bool Completed(Button) {
+        return EventManager::IsTutorialCompleted(type);
+    }
+    static bool NoRewards(Button) { return !EventManager::IsLevelRewardsScreenActive; }
+    static bool IsIdling(Button) {
+        return EventManager::RecentMainScreen == ScreenType::Idle &&
+               EventManager::RecentPopupScreen == ScreenType::None;
+    }
+    static bool IsRivalReady(Button button) {
+        return NoRewards(button) && Completed<TutorialType::SpecialEventButton>(button);
+    }
+    static bool IsBookReady(Button button) {
+        const bool knowsTheRest = Completed<TutorialType::RivalRaceButton>(button) &&
+                                  Completed<TutorialType::AutoPilotButton>(button);
+        return NoRewards(button) && (knowsTheRest || !button.HasOnboarding());
+    }
+    static bool IsAutoPilotReady(Button button) {
+        return IsIdling(button) && Completed<TutorialType::AutoPilotUpgradeInside>(button);
+    }
+    static bool IsAutoPilotPanelReady(Button button) {
+        const bool hasRaced =
+            button.Level() > button.LevelCondition() || button._playerEnteredRaceOnce->Value();
+        return IsIdling(button) && hasRaced &&
+               (!button.HasOnboarding() || Completed<TutorialType::RivalRaceButton>(button));
+    }
+    static bool IsUpgrading(Button) {
+        return !EventManager::ApplyingTuning && EventManager::CurrentPanelType == PanelType::Upgrade;
+    }
+};
+
+const ButtonTutorial::Rule ButtonTutorial::rules[] = {
+    {.rule = EventsButton,
+     .holds = Conditions::AtUpgrade<0, 60, 80>,
+     .isReady = Conditions::NoRewards,
+     .marks = true,
+     .marksTillPopup = true,
+     .hasDependency = true},
+    {.rule = CardUpgradeButton,
+     .holds = Conditions::AtLevel,
+     .isReady = Conditions::NoRewards,
+     .marks = true,
+     .hasDependency = true},
+    {.rule = RaceButton, .holds = Conditions::AtUpgrade<30, 30, 20>},
+    {.rule = SevenDaysButton, .holds = Conditions::AtUpgrade<75, 55, 55>, .marks = true},
+    {.rule = SpecialEventsButton,
+     .holds = Conditions::AtLevel,
+     .frames = 3,
+     .marks = true,
+     .restingScale = 0.8196429f},
+    {.rule = DungeonButton, .holds = Conditions::AtLevel, .frames = 3, .pops = false, .marks = true},
+    {.rule = TuningDependentButton,
+     .holds = Conditions::Completed<TutorialType::TabDependentTuning>,
+     .marks = true,
+     .completes = false},
+    {.rule = FirstTuning, .holds = Conditions::CanTune, .chats = true},
+    {.rule = FirstUpgrade, .holds = Conditions::AtFirstUpgrades, .chats = true},
+    {.rule = GarageOpen, .holds = Conditions::TunedFirstCar, .chats = true},
+    {.rule = RivalRaceButton,
+     .holds = Conditions::AtLevel,
+     .isReady = Conditions::IsRivalReady,
+     .chats = true,
+     .isEarly = true},
+    {.rule = CollectionBookButton,
+     .holds = Conditions::AtLevel,
+     .isReady = Conditions::IsBookReady,
+     .chats = true,
+     .isEarly = true},
+    {.rule = AutoPilotButton,
+     .holds = Conditions::AtLevel,
+     .isReady = Conditions::IsAutoPilotReady,
+     .chats = true,
+     .isEarly = true},
+    {.rule = AutoPilotUpgradePanel,
+     .holds = Conditions::Always,
+     .isReady = Conditions::IsAutoPilotPanelReady,
+     .chats = true,
+     .isEarly = true},
+    {.rule = CompleteCar_B, .holds = Conditions::IsTuned, .isReady = Conditions::IsUpgrading, .chats = true},
+};
+
+const ButtonTutorial::Rule& ButtonTutorial::OwnRule() const {
+    return *std::ranges::find(rules, rule, &Rule::rule);
+}
+
+int ButtonTutorial::LevelCondition() const {
+    const bool isPanel = rule == ButtonTutorialRule::AutoPilotUpgradePanel;
+    return _tutorialConditionProvider->GetTutorialConditionValue(isPanel ? ::TutorialType::AutoPilotButton
+                                                                         : TutorialType);
+}
+
+bool ButtonTutorial::HasOnboarding() const {
+    return _gameSettingsProvider->OnboardingA() || _gameSettingsProvider->OnboardingB();
+}
+
+/// Who is past the level already gets the button without a word, unless the first hours are told in full.
+bool ButtonTutorial::IsLate() const {
+    return OwnRule().isEarly && !HasOnboarding() && Level() > LevelCondition();
+}
+
+void ButtonTutorial::OnEnabled() {
+    BaseTutorial::OnEnabled();
+    if (_gameSettingsProvider->IsTutorialSkipped()) return;
+    Listen(EventManager::OnScreenChanged, &ButtonTutorial::OnScreenChanged);
+    Listen(EventManager::OnUpgraded, &ButtonTutorial::StartCheck);
+    Listen(EventManager::OnWrenchCountChanged, &ButtonTutorial::StartCheck);
+    Listen(EventManager::OnSoftCurrencyChanged, &ButtonTutorial::StartCheck);
+    Listen(EventManager::OnSpesificTutorialCompleted, &ButtonTutorial::OnCompletedWithoutChat);
+    if (OwnRule().hasDependency) {
+        Listen(EventManager::TriggerTutorial, &ButtonTutorial::Reveal);
+        Listen(EventManager::OnSpesificTutorialCompleted, &ButtonTutorial::Reveal);
+        Listen(EventManager::OnUpgraded, &ButtonTutorial::FollowDependency);
+        FollowDependency();
+    }
+    StartCheck();
+}
+
+void ButtonTutorial::OnStarted() {
+    BaseTutorial::OnStarted();
+    if (IsWaiting() && OwnRule().hasDependency) FollowDependency();
+    StartCheck();
+}
+
+Task<> ButtonTutorial::Check() {
+    const Rule& own = OwnRule();
+    if (!IsWaiting() || _isTutorialTriggered || !EventManager::GameStarted) co_return;
+    if ((own.completes && IsCompleted()) || !own.holds(*this)) co_return;
+    _isTutorialTriggered = true;
+    if (own.frames > 0) co_await Frames(own.frames);
+    if (own.isReady) co_await Until([&] { return IsLate() || own.isReady(*this); });
+    if (own.chats && !IsLate()) {
+        TriggerTutorial();
+    } else {
+        Open();
+    }
+}
+
+void ButtonTutorial::Open() {
+    const Rule& own = OwnRule();
+    if (own.pops) ShowButton();
+    if (own.restingScale > 0) SetInitialScale(glm::vec3(own.restingScale));
+    if (own.marks && HighlightObject) Mark();
+    SetContentAlpha(1);
+    if (own.completes) EventManager::CompleteSpesificTutorial(TutorialType);
+}
+
+void ButtonTutorial::Mark() {
+    if (OwnRule().marksTillPopup) {
+        if (!HasOnboarding()) return;
+        HighlightObject->GetOrAddComponent<MarkTillPopup>();
+    }
+    HighlightObject->SetActive(true);
+}
+
+void ButtonTutorial::FollowDependency() {
+    if (IsCompleted()) return;
+    if (EventManager::IsTutorialCompleted(
+            _tutorialConditionProvider->GetDependencyForDisplay(TutorialType))) {
+        Show(true);
+        SetContentAlpha(0);
+    } else {
+        Hide();
+    }
+}
+
+void ButtonTutorial::Reveal(::TutorialType begun) {
+    if (begun != _tutorialConditionProvider->GetDependencyForDisplay(TutorialType)) return;
+    Show(false);
+    SetContentAlpha(0);
+}
+
+void ButtonTutorial::SetContentAlpha(float alpha) const {
+    if (eventsCanvasGroup) eventsCanvasGroup->SetAlpha(alpha);
+}

@@ -1,0 +1,160 @@
+#include "assets/ProjectBuilder.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/RaceEventManager.h"
+#include "core/interfaces/ITutorialConditionProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/CanvasUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/input/Input.h"
+#include "platform/motion/Sequence.h"
+#include "platform/objects/World.h"
+#include "platform/storage/Preferences.h"
+#include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/RectTransform.h"
+#include "tutorials/TutorialDataSO.h"
+
+using Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+
+// Small words and markers beside the tutorials.
+
+namespace Tutorial::UI {
+
+/// Tells why a button is locked when it is tapped.
+class LockedButton final : public Component {
+public:
+    Ref<Button> button;
+    std::string message;
+    bool overrideMessage = false;  // by the car that unlocks the tutorial
+    ::TutorialType tutorialType{};
+    FIELDS(button, message, overrideMessage, tutorialType)
+
+private:
+    void OnEnabled() override { Listen(button->onClick, &LockedButton::OnClicked); }
+    void OnClicked() {
+        if (overrideMessage)
+            message = Text::Format("UNLOCKS AT CAR {0}",
+                                   _tutorialConditionProvider->GetTutorialConditionValue(tutorialType));
+        EventManager::ShowLockedButtonInfo(message);
+    }
+    Inject<Interfaces::ITutorialConditionProvider> _tutorialConditionProvider{this};
+};
+REGISTER(LockedButton)
+
+/// Shows why something can't be done now, as short texts that rise and fade. Any part of the game may ask.
+class LockedButtonInfoPool final : public Component {
+public:
+    std::string objectKey = "LockedButtonInfoLabel";
+    Ref<SceneObject> parentTransform;
+    float _infoDuration = 2;  // seconds that a text stays after it has risen
+    float moveDistance = 50;
+    float startYPosition = -50;
+    float moveDuration = 1;
+    float fadeDuration = 0.5f;
+    FIELDS(objectKey, parentTransform, _infoDuration, moveDistance, startYPosition, moveDuration,
+           fadeDuration)
+
+private:
+    void OnEnabled() override { Listen(EventManager::ShowLockedButtonInfo, &LockedButtonInfoPool::ShowInfo); }
+    void ShowInfo(const std::string& message) { Rise(message).Forget(); }
+    Task<> Rise(std::string message);
+};
+REGISTER(LockedButtonInfoPool)
+
+Task<> LockedButtonInfoPool::Rise(std::string message) {
+    const Ref<SceneObject> object =
+        &ProjectBuilder::GetObjectFromPool(objectKey, {.parent = parentTransform});
+    object->transform.SetLocalScale(1);
+    RectTransform& place = RectTransform::On(*object);
+    place.SetAnchoredPosition({0, startYPosition});
+    auto& group = object->GetOrAddComponent<CanvasGroup>();
+    group.SetAlpha(1);
+    if (auto* label = object->GetComponentInChildren<Label>()) label->SetText(message);
+    const glm::vec2 top(0, startYPosition + moveDistance);
+    co_await Sequence()
+        .Append(Tween::Value(&place, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
+                             top, moveDuration)
+                    .Ease(Ease::OutQuad))
+        .Interval(_infoDuration)
+        .Append(Utilities::CanvasUtilities::DOFade(group, 0, fadeDuration))
+        .Wait(Lifetime());
+    if (object) ProjectBuilder::ReleaseObjectToPool(objectKey, *object);
+}
+
+/// Ends a marker when what it points at is tapped.
+class HighlightRemover final : public Component {
+public:
+    Ref<Button> targetButton;
+    Ref<SceneObject> highlightObject;
+    FIELDS(targetButton, highlightObject)
+
+private:
+    void OnEnabled() override { Listen(targetButton->onClick, &HighlightRemover::Remove); }
+    void Remove() {
+        if (highlightObject) highlightObject->SetActive(false);
+        Unlisten(targetButton->onClick, &HighlightRemover::Remove);
+        World::Destroy(this);
+    }
+};
+REGISTER(HighlightRemover)
+
+/// A marker that fades when the chat of its tutorial is over.
+class HighlightAutoRemover final : public Component {
+public:
+    ::TutorialType tutorialType{};
+    FIELDS(tutorialType)
+
+private:
+    void OnEnabled() override { Listen(EventManager::OnTutorialCompleted, &HighlightAutoRemover::Remove); }
+    void Remove(Scriptables::TutorialDataSO* data) {
+        if (data->TutorialType != tutorialType) return;
+        auto& group = Object().GetOrAddComponent<CanvasGroup>();
+        group.SetInteractable(false);
+        group.SetBlocksRaycasts(false);
+        _removeTween.Kill();
+        _removeTween = Utilities::CanvasUtilities::DOFade(group, 0, 0.5f).OnComplete(this, [this] {
+            Object().SetActive(false);
+        });
+    }
+    Tween _removeTween;
+};
+REGISTER(HighlightAutoRemover)
+
+/// Tells a new player to hold the screen. The first touch that finds it ends it for good.
+class TapToStartPanel final : public Component {
+public:
+    Ref<CanvasGroup> canvasGroup;
+    FIELDS(canvasGroup)
+
+private:
+    static constexpr const char* saveKey = "TapToStartShown";
+
+    void OnEnabled() override {
+        Listen(EventManager::StartGame, &TapToStartPanel::OnStart);
+        Listen(EventManager::RaceLaunched, &TapToStartPanel::Show);
+        Listen(RaceHub::RacePreStarted, &TapToStartPanel::OnStart);
+        Listen(RaceHub::RaceStarted, &TapToStartPanel::Show);
+    }
+    void OnStart() {
+        const bool isPlayerDriving = EventManager::DungeonModeActive || !_autoBot->Value();
+        if (!_raceMode->Value() && isPlayerDriving) Show();
+    }
+    void Show() {
+        if (Preferences::GetInt(saveKey) != 1) canvasGroup->SetAlpha(1);
+    }
+    void OnFrame() override {
+        if (canvasGroup->Alpha() == 0 || !Input::MouseHeld()) return;
+        canvasGroup->SetAlpha(0);
+        Preferences::Set(saveKey, 1);
+    }
+
+    Inject<GenericParameter<bool>> _raceMode{this, "RaceActive"};
+    Inject<GenericParameter<bool>> _autoBot{this, "AutoBot"};
+};
+REGISTER(TapToStartPanel)
+
+}  // namespace Tutorial::UI

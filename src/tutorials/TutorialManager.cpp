@@ -1,0 +1,156 @@
+#include "tutorials/TutorialManager.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/tasks/Waits.h"
+#include "tutorials/BaseTutorial.h"
+#include "tutorials/TutorialDataSO.h"
+
+using ::Managers::EventManager;
+using ::Managers::SaveSystem;
+using Tutorial::Scriptables::TutorialActionType;
+
+namespace Tutorial::Managers {
+
+REGISTER(TutorialManager)
+
+/// A line of the saved progress.
+struct SerializableTutorialData {
+    std::string TutorialID;
+    bool IsCompleted = false;
+    FIELDS(TutorialID, IsCompleted)
+};
+
+static constexpr const char* saveKey = "tutorial_progress";
+
+void TutorialManager::OnEnabled() {
+    Listen(EventManager::PreStartGame, &TutorialManager::LoadProgress);
+    Listen(EventManager::TriggerTutorial, &TutorialManager::Trigger);
+    Listen(EventManager::HighlightButton, &TutorialManager::Highlight);
+    Listen(EventManager::CompleteTutorial, &TutorialManager::Complete);
+    Listen(EventManager::CompleteSpesificTutorial, &TutorialManager::CompleteWithoutChat);
+    Listen(EventManager::SetAvailableTutorials, &TutorialManager::Register);
+    Listen(EventManager::GetTutorial, &TutorialManager::GetTutorial);
+    Listen(EventManager::IsTutorialCompleted, &TutorialManager::IsCompleted);
+    Listen(EventManager::GetActiveTutorial, &TutorialManager::GetActiveTutorial);
+}
+
+void TutorialManager::OnDestroyed() { EventManager::IsTutorialRunning = false; }
+
+void TutorialManager::LoadProgress() {
+    if (_gameSettingsProvider->IsTutorialSkipped()) return Object().SetActive(false);
+    const auto saved = SaveSystem::Load<std::vector<SerializableTutorialData>>(saveKey);
+    for (TutorialDataSO* data : tutorials) {
+        const auto own = std::ranges::find(saved, data->SaveKey, &SerializableTutorialData::TutorialID);
+        data->IsCompleted = own != saved.end() && own->IsCompleted;
+    }
+}
+
+void TutorialManager::SaveProgress() const {
+    std::vector<SerializableTutorialData> completed;
+    for (const TutorialDataSO* data : tutorials) {
+        if (data->IsCompleted) completed.push_back({data->SaveKey, true});
+    }
+    SaveSystem::Save(saveKey, completed);
+}
+
+Scriptables::TutorialDataSO* TutorialManager::Find(TutorialType type) const {
+    const auto found =
+        std::ranges::find(tutorials, type, [](const auto& data) { return data->TutorialType; });
+    return found == tutorials.end() ? nullptr : found->Get();
+}
+
+void TutorialManager::Trigger(TutorialType type) {
+    TutorialDataSO* data = Find(type);
+    if (!data || data->IsCompleted) return;
+    _tutorialQueue.push_back(data);
+    RunNext();
+}
+
+void TutorialManager::RunNext() {
+    if (_tutorialQueue.empty() || _isTutorialRunning || _isChatClosing) return;
+    TutorialDataSO* data = _tutorialQueue.front();
+    _tutorialQueue.pop_front();
+    _isTutorialRunning = EventManager::IsTutorialRunning = true;
+    EventManager::ChangeScreen(ScreenType::TutorialScreen);
+    EventManager::OnTutorialTriggered(data);
+}
+
+/// The chat completes its tutorial while it closes, and would miss the start of another.
+Task<> TutorialManager::RunNextAfterChat() {
+    _isChatClosing = true;
+    co_await NextFrame();
+    _isChatClosing = false;
+    RunNext();
+}
+
+void TutorialManager::Complete(TutorialType type) {
+    TutorialDataSO* data = Find(type);
+    if (!data) return;
+    data->IsCompleted = true;
+    _isTutorialRunning = EventManager::IsTutorialRunning = false;
+    RunNextAfterChat().Forget();
+    EventManager::OnTutorialCompleted(data);
+    SaveProgress();
+    _featureDataProvider->FeatureUnlocked(type);
+}
+
+void TutorialManager::CompleteWithoutChat(TutorialType type) {
+    TutorialDataSO* data = Find(type);
+    if (!data) return;
+    data->IsCompleted = true;
+    SaveProgress();
+    EventManager::OnSpesificTutorialCompleted(type);
+    EventManager::IsTutorialRunning = false;
+    _featureDataProvider->FeatureUnlocked(type);
+}
+
+bool TutorialManager::IsCompleted(TutorialType type) {
+    if (_featureDataProvider->IsFeatureUnlocked(type)) return true;
+    const TutorialDataSO* data = Find(type);
+    return data && data->IsCompleted;
+}
+
+void TutorialManager::Register(BaseTutorial* button, bool add) {
+    std::erase_if(_availableTutorials, [=](BaseTutorial* each) { return !each || each == button; });
+    if (add) _availableTutorials.emplace_back(button);
+}
+
+BaseTutorial* TutorialManager::GetTutorial(TutorialType type) {
+    for (BaseTutorial* button : _availableTutorials) {
+        if (button && button->TutorialType == type) return button;
+    }
+    return nullptr;
+}
+
+/// None when it has gone, or can't be seen any more.
+BaseTutorial* TutorialManager::GetActiveTutorial() {
+    return _currentTutorial && _currentTutorial->Object().IsActive() ? _currentTutorial.Get() : nullptr;
+}
+
+/// The button of a step may stand on several screens; only one that shows can be tapped. Without any there is
+/// no active tutorial, and the chat goes on without it.
+void TutorialManager::Highlight(TutorialDataSO* data, int step) {
+    _currentTutorial = nullptr;
+    for (BaseTutorial* button : _availableTutorials) {
+        if (!button || button->TutorialType != data->TutorialType || button->ButtonID != step) continue;
+        if (!button->Object().IsActive()) continue;
+        _currentTutorial = button;
+        break;
+    }
+    if (!_currentTutorial) return Log::Warning("{} has no button for step {}", data->SaveKey, step);
+    if (data->ActionOf(step) == TutorialActionType::HighlightWithoutForce) {
+        _currentTutorial->HighlightWithoutForce();
+    } else {
+        _currentTutorial->HighlightButton();
+    }
+}
+
+}  // namespace Tutorial::Managers

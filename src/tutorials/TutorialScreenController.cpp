@@ -1,0 +1,170 @@
+#include "core/hub/EventManager.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/Sequence.h"
+#include "platform/tasks/Waits.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/RectTransform.h"
+#include "tutorials/BaseTutorial.h"
+#include "tutorials/TutorialDataSO.h"
+
+using Managers::EventManager;
+using Tutorial::Scriptables::TutorialActionType;
+using Tutorial::Scriptables::TutorialDataSO;
+
+namespace Tutorial::UI {
+
+/// Runs one tutorial as a chat: a guide says its messages one by one, and waits where a button has to be
+/// tapped. Whatever closes the screen completes the tutorial.
+class TutorialScreenController : public Component {
+public:
+    Ref<RectTransform> messageBoxHolder;
+    Ref<Image> messageBoxBG;
+    Ref<Label> messageText;
+    Ref<Button> nextButton;
+    Ref<Image> blackBG;
+    Ref<CanvasGroup> guide;
+    Ref<CanvasGroup> customerInfoCanvasGroup;  // may be missing
+    ::Ease easeType = Ease::OutCubic;
+    FIELDS(messageBoxHolder, messageBoxBG, messageText, nextButton, blackBG, guide, customerInfoCanvasGroup,
+           easeType)
+
+private:
+    void OnEnabled() override {
+        Listen(EventManager::OnTutorialTriggered, &TutorialScreenController::Start);
+        Listen(EventManager::ShowNextTutorialMessage, &TutorialScreenController::Next);
+        Listen(nextButton->onClick, &TutorialScreenController::Next);
+    }
+    void OnDisabled() override {
+        chat.Cancel();
+        if (const auto* shown = std::exchange(_tutorialData, nullptr))
+            EventManager::CompleteTutorial(shown->TutorialType);
+    }
+    /// Who leaves the game in the middle hears it again.
+    void OnApplicationQuit() override { _tutorialData = nullptr; }
+
+    void Start(TutorialDataSO* data);
+    void Next() { _isTapped = true; }
+    void Reset(float height);
+    Task<> Chat(const TutorialDataSO& data, CancelToken token);
+    Task<> UntilTapped(CancelToken token);
+    Task<> SlideOut(CancelToken token);
+    void Close();
+    bool Highlights(size_t step) const;
+    static bool IsSilent(TutorialActionType action) {
+        return action == TutorialActionType::Highlight || action == TutorialActionType::HighlightWithoutForce;
+    }
+
+    Tween FadeText(float alpha, float seconds) const { return Fade(*messageText, alpha, seconds); }
+    static Tween Fade(Graphic& graphic, float alpha, float seconds) {
+        return Tween::Value(&graphic, &Graphic::SetAlpha, graphic.GetColour().a, alpha, seconds);
+    }
+    void FadeCustomerInfo(float alpha, float seconds) const;
+    Tween SlideTo(float x) const;
+    Tween Fill(float share) const;
+
+    static constexpr float hidden = -1800, shown = -520;  // where the box stands
+    static constexpr float slow = 0.5f, quick = 0.2f;     // seconds
+
+    TutorialDataSO* _tutorialData = nullptr;
+    CancelSource chat;
+    bool _isTapped = false;
+};
+REGISTER(TutorialScreenController)
+
+void TutorialScreenController::Start(TutorialDataSO* data) {
+    _tutorialData = data;
+    chat.Renew();
+    Reset(data->AnaYPos);
+    Fade(*blackBG, 242 / 255.0f, slow);
+    Chat(*data, chat.Token()).Forget();
+}
+
+void TutorialScreenController::Reset(float height) {
+    Tween::KillAll(blackBG);  // the last chat may have ended early
+    nextButton->Object().SetActive(false);
+    messageBoxHolder->SetAnchoredPosition({hidden, height});
+    guide->SetAlpha(1);
+    messageBoxBG->SetFillAmount(0);
+    messageText->SetText("");
+    messageText->SetAlpha(0);
+    blackBG->SetAlpha(0);
+    if (customerInfoCanvasGroup) customerInfoCanvasGroup->SetAlpha(0);
+}
+
+Task<> TutorialScreenController::Chat(const TutorialDataSO& data, CancelToken token) {
+    co_await SlideTo(shown).Wait(token);
+    co_await Fill(1).Wait(token);
+    bool isSilent = false;
+    for (size_t step = 0; step < data.TutorialMessages.size(); step++) {
+        const TutorialActionType action = data.ActionOf(step);
+        isSilent = IsSilent(action) && Highlights(step);
+        FadeCustomerInfo(1, slow);
+        guide->SetAlpha(isSilent ? 0 : 1);
+        if (!isSilent) {
+            messageText->SetText(data.TutorialMessages[step]);
+            co_await FadeText(1, slow).Wait(token);
+        }
+        if (action == TutorialActionType::HighlightWithoutForce && isSilent) co_return Close();
+        if (action == TutorialActionType::AutoProceed) {
+            co_await Seconds(4, token);
+        } else if (isSilent || (action == TutorialActionType::HighlightWithGuide && Highlights(step))) {
+            _isTapped = false;
+            co_await Until([this] { return _isTapped || !EventManager::GetActiveTutorial(); }, token);
+            if (IsSilent(data.ActionOf(step + 1))) continue;
+        } else {
+            co_await UntilTapped(token);
+        }
+        co_await FadeText(0, quick).Wait(token);
+    }
+    if (!isSilent) co_await SlideOut(token);
+    Close();
+}
+
+/// Answers false when there is no such button to tap. Then the step only says its message.
+bool TutorialScreenController::Highlights(size_t step) const {
+    EventManager::HighlightButton(_tutorialData, static_cast<int>(step));
+    return EventManager::GetActiveTutorial();
+}
+
+Task<> TutorialScreenController::UntilTapped(CancelToken token) {
+    nextButton->Object().SetActive(true);
+    _isTapped = false;
+    co_await Until([this] { return _isTapped; }, token);
+    nextButton->Object().SetActive(false);
+}
+
+Task<> TutorialScreenController::SlideOut(CancelToken token) {
+    FadeCustomerInfo(0, quick);
+    co_await Fill(0).Wait(token);
+    Fade(*blackBG, 0, slow);
+    co_await SlideTo(hidden).Wait(token);
+}
+
+/// The screen loader finds out by itself.
+void TutorialScreenController::Close() {
+    Object().SetActive(false);
+    EventManager::TutorialScreenClosed();
+    EventManager::RecentPopupScreen = ScreenType::None;
+}
+
+void TutorialScreenController::FadeCustomerInfo(float alpha, float seconds) const {
+    if (customerInfoCanvasGroup)
+        Tween::Value(customerInfoCanvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, seconds);
+}
+
+Tween TutorialScreenController::SlideTo(float x) const {
+    const float y = messageBoxHolder->AnchoredPosition().y;
+    return Tween::Value(messageBoxHolder, &RectTransform::AnchoredPosition,
+                        &RectTransform::SetAnchoredPosition, {x, y}, slow)
+        .Ease(easeType);
+}
+
+Tween TutorialScreenController::Fill(float share) const {
+    return Tween::Value(messageBoxBG, &Image::FillAmount, &Image::SetFillAmount, share, slow).Ease(easeType);
+}
+
+}  // namespace Tutorial::UI

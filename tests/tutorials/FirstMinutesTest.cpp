@@ -1,0 +1,75 @@
+#include "GameTest.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "platform/injection/Container.h"
+#include "platform/ui/CanvasGroup.h"
+
+using Managers::EventManager;
+
+namespace {
+
+struct FirstMinutesTest : GameTest {
+    static void SetUpgrades(int stamina, int topSpeed, int acceleration) {
+        const std::pair<const char*, int> levels[] = {{"StaminaUpgradeLevel", stamina},
+                                                      {"TopSpeedUpgradeLevel", topSpeed},
+                                                      {"AccelerationUpgradeLevel", acceleration}};
+        for (const auto& [name, level] : levels)
+            Container::Root().Find<GenericParameter<int>>(name)->SetValue(level);
+        EventManager::OnUpgraded();
+    }
+    static bool IsHidden(const char* path) { return Find(path).GetComponent<CanvasGroup>(); }
+};
+
+TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
+    PlayToTheRoad();
+    Play(0.5);
+    EXPECT_TRUE(IsHidden("Idle/Panel/Income"));
+    SetUpgrades(2, 2, 1);
+    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    SetUpgrades(2, 2, 2);
+    EXPECT_TRUE(EventManager::IsTutorialRunning);
+    Play(2);
+    EXPECT_NE(TextOf("TutorialScreen/Box/Text"), "");
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
+    Play(1);
+    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::UpgradeQuest);
+    EXPECT_TRUE(EventManager::IsTutorialRunning);
+    EXPECT_TRUE(Taps::Press(*Find("UpgradeQuest/Panel/Sections").GetComponentInChildren<Button>()));
+    Play(1);
+    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_FALSE(World::FindObject("TutorialScreen"));
+
+    Restart();
+    PlayToTheRoad();
+    Play(0.5);
+    EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::FirstUpgrade));
+    EXPECT_FALSE(IsHidden("Idle/Panel/Income"));
+    SetUpgrades(2, 2, 2);
+    EXPECT_FALSE(EventManager::IsTutorialRunning);
+}
+
+TEST_F(FirstMinutesTest, AScreenThatEndsTheChatLeavesNoButtonLocked) {
+    PlayToTheRoad();
+    Play(0.5);
+    SetUpgrades(2, 2, 2);
+    Play(2);
+    EventManager::ChangeScreen(ScreenType::Idle);
+    Play(1);
+    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
+    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::UpgradeQuest);
+}
+
+TEST_F(FirstMinutesTest, TheHintToHoldTheScreenEndsForGoodWithTheFirstTouch) {
+    PlayToTheRoad();
+    const auto* hint = Find("Idle/Panel/TapToStart").GetComponent<CanvasGroup>();
+    EXPECT_EQ(hint->Alpha(), 1);
+    Taps::Tap({270, 500});
+    EXPECT_EQ(hint->Alpha(), 0);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Find("Idle/Panel/TapToStart").GetComponent<CanvasGroup>()->Alpha(), 0);
+}
+
+}  // namespace

@@ -1,0 +1,152 @@
+#include "GameTest.h"
+#include "core/interfaces/ITutorialConditionProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Items.h"
+#include "platform/injection/Container.h"
+#include "tutorials/ButtonTutorial.h"
+#include "tutorials/TutorialDataSO.h"
+
+using Managers::EventManager;
+using Tutorial::Scriptables::TutorialActionType;
+using Tutorial::Scriptables::TutorialDataSO;
+using enum TutorialActionType;
+
+namespace {
+
+std::vector<TutorialType> completed;
+void NoteCompleted(TutorialDataSO* data) { completed.push_back(data->TutorialType); }
+
+struct TutorialTest : GameTest {
+    TutorialTest() {
+        PlayToTheRoad();
+        Play(0.5);
+        EventManager::OnTutorialCompleted.Add(NoteCompleted);
+    }
+    ~TutorialTest() override { EventManager::OnTutorialCompleted.Remove(NoteCompleted); }
+
+    static void SetInt(const char* parameter, int value) {
+        Container::Root().Find<GenericParameter<int>>(parameter)->SetValue(value);
+    }
+    /// A button on the idle screen, with a tutorial that doesn't wake before `prepare` has set it up.
+    template <class T, class Prepare>
+    static Button& AddButton(const Prepare& prepare) {
+        SceneObject& object = SceneObject::New("TestButton", &Find("Idle/Panel"));
+        object.SetActive(false);
+        auto& button = object.AddComponent<Button>();
+        auto& tutorial = object.AddComponent<T>();
+        tutorial.TargetButton = &button;
+        prepare(tutorial);
+        object.SetActive(true);
+        return button;
+    }
+    /// Taps whatever the chat waits for, until it is over.
+    void TapThroughChat(const std::vector<Ref<Button>>& buttons) {
+        for (int i = 0; i < 40 && EventManager::IsTutorialRunning; i++) {
+            Play(0.5);
+            if (const SceneObject* next = World::FindObject("TutorialScreen/Box/Next")) Taps::Press(*next);
+            const BaseTutorial* active = EventManager::GetActiveTutorial();
+            for (const Ref<Button>& button : buttons) {
+                if (active && active->TargetButton == button) Taps::Press(*button);
+            }
+        }
+    }
+};
+
+TEST_F(TutorialTest, EveryKindOfChatCompletesOnce) {
+    const std::vector<TutorialActionType> chats[] = {
+        {},
+        {None, None},
+        {None, AutoProceed, None},
+        {HighlightWithGuide},
+        {Highlight, None},
+        {HighlightWithGuide, Highlight},
+        {None, HighlightWithoutForce},
+    };
+    const auto data = Assets::Load<TutorialDataSO>("tutorials/CompleteCar");
+    for (const auto& actions : chats) {
+        for (const bool hasButtons : {true, false}) {
+            SCOPED_TRACE(testing::PrintToString(actions) + (hasButtons ? "" : " without its buttons"));
+            data->MessageActions = actions;
+            data->TutorialMessages.assign(actions.size(), "Hello");
+            data->IsCompleted = false;
+            completed.clear();
+            std::vector<Ref<Button>> buttons;
+            for (size_t step = 0; hasButtons && step < actions.size(); step++) {
+                if (actions[step] == None || actions[step] == AutoProceed) continue;
+                buttons.emplace_back(&AddButton<BaseTutorial>([&](BaseTutorial& tutorial) {
+                    tutorial.TutorialType = TutorialType::CompleteCar;
+                    tutorial.ButtonID = static_cast<int>(step);
+                }));
+            }
+            Play(0.1);
+            EventManager::TriggerTutorial(TutorialType::CompleteCar);
+            TapThroughChat(buttons);
+            Play(0.5);
+            EXPECT_EQ(completed, std::vector{TutorialType::CompleteCar});
+            EXPECT_FALSE(World::FindObject("TutorialScreen"));
+            for (Button* button : buttons) World::DestroyNow(&button->Object());
+        }
+    }
+}
+
+TEST_F(TutorialTest, ASecondTutorialFollowsTheFirst) {
+    completed.clear();
+    EventManager::TriggerTutorial(TutorialType::CompleteCar_B);
+    EventManager::TriggerTutorial(TutorialType::RivalRaceButton);
+    TapThroughChat({});
+    EXPECT_EQ(completed, (std::vector{TutorialType::CompleteCar_B, TutorialType::RivalRaceButton}));
+}
+
+TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
+    enum Result { Waits, Opens, Chats };
+    using enum ButtonTutorialRule;
+    const struct {
+        ButtonTutorialRule rule;
+        TutorialType type;
+        int level;  // from the one at which it begins
+        int upgrades;
+        Result result;
+    } cases[] = {
+        {RaceButton, TutorialType::RaceButton, -1, 90, Waits},
+        {RaceButton, TutorialType::RaceButton, 0, 29, Waits},
+        {RaceButton, TutorialType::RaceButton, 0, 30, Opens},
+        {SevenDaysButton, TutorialType::SevenDayChallenge, 0, 54, Waits},
+        {SevenDaysButton, TutorialType::SevenDayChallenge, 1, 3, Opens},
+        {EventsButton, TutorialType::EventsButton, 0, 59, Waits},
+        {EventsButton, TutorialType::EventsButton, 0, 60, Opens},
+        {CardUpgradeButton, TutorialType::CardUpgradeButton, 0, 3, Opens},
+        {RivalRaceButton, TutorialType::RivalRaceButton, 0, 3, Waits},  // special events come first
+        {SpecialEventsButton, TutorialType::SpecialEventButton, 0, 3, Opens},
+        {RivalRaceButton, TutorialType::RivalRaceButton, 0, 3, Chats},
+        {DungeonButton, TutorialType::DungeonButton, 1, 3, Opens},
+    };
+    const auto& conditions = *Container::Root().Find<Interfaces::ITutorialConditionProvider>();
+    for (const auto& each : cases) {
+        SCOPED_TRACE(testing::Message()
+                     << NameOf(each.rule) << ", level " << each.level << ", upgrades " << each.upgrades);
+        SetInt("CurrentLevelID", conditions.GetTutorialConditionValue(each.type) + each.level);
+        SetInt("StaminaUpgradeLevel", each.upgrades - 2);
+        Button& button = AddButton<ButtonTutorial>([&](ButtonTutorial& tutorial) {
+            tutorial.TutorialType = each.type;
+            tutorial.rule = each.rule;
+            tutorial.LockOnWait = each.rule != DungeonButton;
+        });
+        Play(0.5);
+        EXPECT_EQ(EventManager::IsTutorialRunning, each.result == Chats);
+        EXPECT_EQ(EventManager::IsTutorialCompleted(each.type), each.result == Opens);
+        EXPECT_EQ(button.IsInteractable(), each.result == Opens);
+        World::DestroyNow(&button.Object());
+    }
+}
+
+TEST_F(TutorialTest, ANewCarTellsWhatItUnlocks) {
+    const auto& conditions = *Container::Root().Find<Interfaces::ITutorialConditionProvider>();
+    const auto features = conditions.GetCurrentLevelFeatures(5);
+    ASSERT_EQ(features.size(), 2);
+    EXPECT_EQ(features[0].tutorial, TutorialType::AutoPilotButton);
+    EXPECT_EQ(features[1].driverTab, InventorySystem::ItemType::HatTab);
+    EXPECT_TRUE(conditions.GetTutorialSprite(*features[0].tutorial));
+    EXPECT_TRUE(conditions.GetDriverTabSprite(*features[1].driverTab));
+}
+
+}  // namespace
