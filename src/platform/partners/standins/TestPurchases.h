@@ -13,8 +13,8 @@ public:
 
     /// What is on offer; `content/partners/TestStore.json` unless a test says otherwise.
     std::vector<StorePackage> packages;
-    bool isClosed = false;               // nothing is
-    int failingAnswers = 0;              // how many of the next log-ins and questions for the offering fail
+    bool isClosed = false;   // nothing is
+    int failingAnswers = 0;  // how many of the next log-ins and questions for the offering fail
 
     void Start(const PurchaseSettings& settings) override;
     void SetLogsAll(bool) override {}
