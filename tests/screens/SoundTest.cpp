@@ -1,0 +1,63 @@
+#include "GameTest.h"
+#include "core/hub/SoundManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Presentation.h"
+#include "platform/injection/Container.h"
+#include "platform/sound/Sound.h"
+#include "screens/sound/AudioSourceController.h"
+
+using Managers::AudioSourceController;
+using Managers::SoundManager;
+
+struct SoundTest : GameTest {
+    SoundTest() { PlayToTheRoad(); }
+    static AudioSourceController& Controller() {
+        return *Find("Sounds").GetComponent<AudioSourceController>();
+    }
+    std::vector<SoundType> Playing() {
+        std::vector<SoundType> types;
+        for (const auto& data : Controller().sources) {
+            types.push_back(data.IsPlaying() ? data.SoundType : SoundType::None);
+        }
+        return types;
+    }
+};
+
+TEST_F(SoundTest, TheOldestSoundMakesRoomAndOnlyOneOfAKindIsStopped) {
+    Play(3);
+    auto& sources = Controller().sources;
+    sources.resize(3);
+    // Each starts in a frame of its own, well before the first one ends.
+    const SoundType asked[] = {SoundType::Countdown, SoundType::Success, SoundType::Countdown,
+                               SoundType::Achieved};
+    for (int i = 0; i < 3; i++) {
+        SoundManager::PlaySound(asked[i]);
+        Play(2.0 / 60);
+    }
+    EXPECT_EQ(Playing(), (std::vector{SoundType::Countdown, SoundType::Success, SoundType::Countdown}));
+    SoundManager::PlaySound(asked[3]);
+    Play(2.0 / 60);
+    EXPECT_EQ(Playing(), (std::vector{SoundType::Achieved, SoundType::Success, SoundType::Countdown}));
+    SoundManager::StopUISound(SoundType::Countdown);
+    EXPECT_EQ(Playing(), (std::vector{SoundType::Achieved, SoundType::Success, SoundType::None}));
+}
+
+TEST_F(SoundTest, ThePlayersVolumeCountsAtOnceAndMutedNothingPlays) {
+    Play(3);
+    auto& first = Controller().sources[0];
+    SoundManager::PlaySound(SoundType::Success);
+    Play(2.0 / 60);
+    ASSERT_TRUE(first.IsPlaying());
+    EXPECT_FLOAT_EQ(first.Source->volume, 0.8f);
+    auto* volume = Container::Root().Find<GenericParameter<float>>("SoundFX");
+    volume->SetValue(50);
+    EXPECT_FLOAT_EQ(first.Source->volume, 0.4f);
+
+    SoundManager::Mute();
+    EXPECT_FALSE(first.IsPlaying());
+    SoundManager::PlaySound(SoundType::Success);
+    Play(0.1);
+    EXPECT_FALSE(first.IsPlaying());
+    SoundManager::UnMute();
+    EXPECT_TRUE(first.IsPlaying());  // what it held begins anew
+}
