@@ -17,6 +17,7 @@ struct Camera {
     float fieldOfView = 60;  ///< From top to bottom, in degrees.
     float nearest = 0.2f;
     float farthest = 1000;
+    float rush = 0;  ///< How much the picture's edges streak, up to 1.
 
     void LookAt(glm::vec3 target) { forward = target - position; }
 

@@ -6,9 +6,12 @@
 /// and of equals the newest.
 class CameraView : public Component {
 public:
-    float fieldOfView = 60;  ///< From top to bottom, in degrees.
+    /// From top to bottom, in degrees. Where the screen is narrower than 9:16 it shows more above and below,
+    /// and not less at the sides.
+    float fieldOfView = 60;
     float nearest = 0.2f;
     float farthest = 1000;
+    float rush = 0;  ///< How much the picture's edges streak, up to 1.
     int priority = 0;
     FIELDS(fieldOfView, nearest, farthest, priority)
 

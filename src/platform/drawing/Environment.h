@@ -14,13 +14,14 @@ struct Environment {
     Colour horizon{0.80f, 0.90f, 0.98f};
     Colour ground{0.52f, 0.54f, 0.55f};
     float ambientStrength = 0.45f;
+    Colour clouds{1, 1, 1, 0.85f};  ///< Without opacity there are none.
 
     Colour fogColour{0.80f, 0.90f, 0.98f};
     float fogStart = 40;        ///< Metres from the camera.
     float fogDensity = 0.006f;  ///< 0 is none; at 0.01 most of a thing is lost 200 m behind the start.
 
     float exposure = 1;
-    FIELDS(sunDirection, sunColour, sunStrength, skyTop, horizon, ground, ambientStrength, fogColour,
+    FIELDS(sunDirection, sunColour, sunStrength, skyTop, horizon, ground, ambientStrength, clouds, fogColour,
            fogStart, fogDensity, exposure)
 
     bool operator==(const Environment&) const = default;

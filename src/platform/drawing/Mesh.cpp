@@ -1,5 +1,6 @@
 #include "platform/drawing/Mesh.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -40,18 +41,16 @@ public:
 
 private:
     uint32_t Vertex(glm::vec3 position, glm::vec3 normal) {
-        mesh.vertices.push_back({position, normal, static_cast<uint32_t>(shape.slot)});
+        mesh.vertices.push_back({position, normal, static_cast<uint8_t>(shape.slot)});
         return static_cast<uint32_t>(mesh.vertices.size() - 1);
     }
 
     /// In whichever order makes it face outward; nothing if it has no area.
     void Triangle(uint32_t a, uint32_t b, uint32_t c) {
-        const auto& [pa, na, sa] = mesh.vertices[a];
-        const auto& [pb, nb, sb] = mesh.vertices[b];
-        const auto& [pc, nc, sc] = mesh.vertices[c];
-        const glm::vec3 cross = glm::cross(pb - pa, pc - pa);
+        const Mesh::Vertex &first = mesh.vertices[a], &second = mesh.vertices[b], &third = mesh.vertices[c];
+        const glm::vec3 cross = glm::cross(second.position - first.position, third.position - first.position);
         if (glm::length(cross) < 1e-8f) return;
-        if (glm::dot(cross, na + nb + nc) < 0) std::swap(b, c);
+        if (glm::dot(cross, first.normal + second.normal + third.normal) < 0) std::swap(b, c);
         mesh.indices.insert(mesh.indices.end(), {a, b, c});
     }
 
@@ -177,6 +176,63 @@ private:
 
 Mesh::Mesh(std::span<const Shape> shapes) {
     for (const Shape& shape : shapes) Add(shape);
+    Shade(shapes);
+}
+
+namespace {
+/// The room that a shape fills, to ask whether something is within it.
+class Solid {
+public:
+    Solid(const Shape& shape, bool mirrored)
+        : round(shape.kind == ShapeKind::Cylinder || shape.kind == ShapeKind::Sphere),
+          ball(shape.kind == ShapeKind::Sphere),
+          top(shape.kind == ShapeKind::Wedge ? glm::vec2(1, 0) : shape.top),
+          half(glm::max(shape.size * 0.5f, glm::vec3(1e-3f))),
+          into(glm::inverse(PlaceOf(shape))) {
+        if (mirrored) into = into * glm::scale(glm::mat4(1), {-1, 1, 1});
+    }
+    bool Holds(glm::vec3 point) const {
+        glm::vec3 at = glm::vec3(into * glm::vec4(point, 1)) / half;
+        if (std::abs(at.y) > 1) return false;
+        if (ball) return glm::dot(at, at) < 1;
+        const float up = (at.y + 1) / 2;
+        at.x /= glm::max(glm::mix(1.0f, top.x, up), 1e-3f);
+        at.z /= glm::max(glm::mix(1.0f, round ? top.x : top.y, up), 1e-3f);
+        return round ? at.x * at.x + at.z * at.z < 1 : std::abs(at.x) < 1 && std::abs(at.z) < 1;
+    }
+
+private:
+    bool round, ball;
+    glm::vec2 top;
+    glm::vec3 half;
+    glm::mat4 into;
+};
+}  // namespace
+
+/// Looks from each vertex a little way in many directions, and counts where something is in the way.
+void Mesh::Shade(std::span<const Shape> shapes) {
+    constexpr int directions = 16;
+    constexpr float darkest = 0.35f;
+    std::vector<Solid> solids;
+    for (const Shape& shape : shapes) {
+        solids.emplace_back(shape, false);
+        if (shape.mirrored) solids.emplace_back(shape, true);
+    }
+    const float reach = 0.1f * glm::length(max - min);
+    for (Vertex& vertex : vertices) {
+        int met = 0;
+        for (int i = 0; i < directions; i++) {
+            const float turn = 2.4f * static_cast<float>(i);  // spreads them evenly over the sphere
+            const float up = 1 - (2 * static_cast<float>(i) + 1) / directions, flat = std::sqrt(1 - up * up);
+            const glm::vec3 way = glm::normalize(glm::vec3(flat * std::cos(turn), up, flat * std::sin(turn)) +
+                                                 vertex.normal * 1.05f);
+            const glm::vec3 at = vertex.position + way * (reach * (i % 2 ? 0.4f : 1.0f));
+            met +=
+                at.y < 0 || std::ranges::any_of(solids, [&](const Solid& solid) { return solid.Holds(at); });
+        }
+        const float open = 1 - static_cast<float>(met) / directions;
+        vertex.shade = static_cast<uint8_t>(255 * glm::mix(darkest, 1.0f, open));
+    }
 }
 
 void Mesh::Add(const Shape& shape) {
@@ -193,9 +249,10 @@ void Mesh::Add(const Mesh& mesh, const glm::mat4& transform) {
     const bool mirrors = glm::determinant(glm::mat3(transform)) < 0;
     // Counted beforehand, since a mesh may be added to itself.
     for (size_t i = 0, count = mesh.vertices.size(); i < count; i++) {
-        const Vertex v = mesh.vertices[i];
-        vertices.push_back(
-            {glm::vec3(transform * glm::vec4(v.position, 1)), glm::normalize(turn * v.normal), v.slot});
+        Vertex vertex = mesh.vertices[i];
+        vertex.position = glm::vec3(transform * glm::vec4(vertex.position, 1));
+        vertex.normal = glm::normalize(turn * vertex.normal);
+        vertices.push_back(vertex);
     }
     for (size_t i = 0, count = mesh.indices.size(); i < count; i += 3)
         for (size_t corner : {0, mirrors ? 2 : 1, mirrors ? 1 : 2})
@@ -203,16 +260,31 @@ void Mesh::Add(const Mesh& mesh, const glm::mat4& transform) {
     Changed(first);
 }
 
-void Mesh::AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot) {
+void Mesh::AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot, bool inSun) {
     const auto first = static_cast<uint32_t>(vertices.size());
     const glm::vec3 normal = glm::normalize(glm::cross(b - a, c - a));
     for (const glm::vec3 corner : {a, b, c})
-        vertices.push_back({corner, normal, static_cast<uint32_t>(slot)});
+        vertices.push_back({.position = corner,
+                            .normal = normal,
+                            .slot = static_cast<uint8_t>(slot),
+                            .sun = static_cast<uint8_t>(inSun ? 255 : 0)});
     indices.insert(indices.end(), {first, first + 1, first + 2});
     Changed(first);
 }
 
-void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed) {
+namespace {
+/// A line along a band, by its share of the width.
+struct RoadEdge {
+    float share;
+    float wear;
+};
+constexpr RoadEdge evenBand[] = {{0, 0}, {1, 0}};
+constexpr RoadEdge wornLane[] = {{0, 0},     {0.16f, 0}, {0.29f, 1}, {0.42f, 0},
+                                 {0.58f, 0}, {0.71f, 1}, {0.84f, 0}, {1, 0}};
+}  // namespace
+
+void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed,
+                   size_t from, size_t to) {
     if (frames.size() < 2) return;
     const size_t first = vertices.size();
     const size_t pieces = closed ? frames.size() : frames.size() - 1;
@@ -222,6 +294,7 @@ void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> 
     for (size_t i = 0; i < pieces; i++) whole += length(i);
 
     for (const RoadBand& band : bands) {
+        const auto edges = band.worn > 0 ? std::span<const RoadEdge>(wornLane) : evenBand;
         // A whole number of dashes fits, so that a closed road shows no seam.
         const float period =
             whole / glm::max(1.0f, std::round(whole / glm::max(band.dash + band.gap, 0.01f)));
@@ -232,6 +305,7 @@ void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> 
             const float phase = (distance + step / 2) / period;
             const int slot = phase - std::floor(phase) < painted ? band.slot : band.gapSlot;
             distance += step;
+            if (i < from || i >= to) continue;
             const auto a = static_cast<uint32_t>(vertices.size());
             for (size_t at : {i, next(i)}) {
                 const RoadFrame& frame = frames[at];
@@ -240,12 +314,17 @@ void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> 
                 const glm::vec3 across =
                     right * (band.to - band.from) + up * (band.toHeight - band.fromHeight);
                 const glm::vec3 normal = glm::normalize(glm::cross(frame.forward, across));
-                vertices.push_back({frame.position + right * band.from + up * band.fromHeight, normal,
-                                    static_cast<uint32_t>(slot)});
-                vertices.push_back({frame.position + right * band.to + up * band.toHeight, normal,
-                                    static_cast<uint32_t>(slot)});
+                for (const RoadEdge& edge : edges) {
+                    const float side = glm::mix(band.from, band.to, edge.share);
+                    const float height = glm::mix(band.fromHeight, band.toHeight, edge.share);
+                    const auto light = static_cast<uint8_t>(255 * (1 - edge.wear * band.worn));
+                    vertices.push_back({frame.position + right * side + up * height, normal,
+                                        static_cast<uint8_t>(slot), light, light});
+                }
             }
-            indices.insert(indices.end(), {a, a + 2, a + 1, a + 1, a + 2, a + 3});
+            const auto count = static_cast<uint32_t>(edges.size());
+            for (uint32_t near = a, far = a + count; near + 1 < a + count; near++, far++)
+                indices.insert(indices.end(), {near, far, near + 1, near + 1, far, far + 1});
         }
     }
     Changed(first);

@@ -35,7 +35,8 @@ struct RoadBand {
     int slot = 0;
     float dash = 0, gap = 0;  ///< Metres painted and left out, for lane lines. No gap is a solid band.
     int gapSlot = 0;
-    FIELDS(from, to, fromHeight, toHeight, slot, dash, gap, gapSlot)
+    float worn = 0;  ///< How much darker a lane is in the two tracks where wheels run.
+    FIELDS(from, to, fromHeight, toHeight, slot, dash, gap, gapSlot, worn)
 };
 
 /// A sampled place of a road's middle line.
@@ -54,17 +55,22 @@ public:
     struct Vertex {
         glm::vec3 position;
         glm::vec3 normal;
-        uint32_t slot;
+        uint8_t slot;
+        uint8_t shade = 255;  ///< How much of the sky it sees.
+        uint8_t sun = 255;    ///< 0 where something that never moves keeps the sun away.
     };
 
     Mesh() = default;
+    /// Where shapes meet, and near the ground, they shade each other.
     explicit Mesh(std::span<const Shape> shapes);
 
     void Add(const Shape& shape);
     void Add(const Mesh& mesh, const glm::mat4& transform);
-    void AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot);
-    /// A strip along sampled frames. A closed one joins its last frame to its first.
-    void AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed);
+    void AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot, bool inSun = true);
+    /// A strip along sampled frames, or only from one of them to another. A closed one joins its last frame
+    /// to its first.
+    void AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed,
+                 size_t from = 0, size_t to = SIZE_MAX);
 
     std::span<const Vertex> Vertices() const { return vertices; }
     std::span<const uint32_t> Indices() const { return indices; }
@@ -77,6 +83,7 @@ public:
 private:
     class Builder;
     void Changed(size_t firstNewVertex);
+    void Shade(std::span<const Shape> shapes);
 
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;

@@ -1,11 +1,16 @@
 #include "platform/drawing/Stage.h"
 
+#include <algorithm>
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/SkyView.h"
 #include "platform/drawing/SoftView.h"
+#include "platform/input/Input.h"
 
 REGISTER(ModelView)
 REGISTER(CameraView)
@@ -44,8 +49,18 @@ CameraView* CameraView::Current() {
 }
 
 Camera CameraView::AsCamera() const {
+    constexpr float narrowest = 9.0f / 16;
+    const glm::vec2 screen = Input::ScreenSize();
+    const float more = std::max(narrowest * screen.y / screen.x, 1.0f);
+    const float slope = std::tan(glm::radians(fieldOfView) / 2) * more;
     const Transform& place = Place();
-    return {place.Position(), place.Forward(), place.Up(), fieldOfView, nearest, farthest};
+    return {.position = place.Position(),
+            .forward = place.Forward(),
+            .up = place.Up(),
+            .fieldOfView = glm::degrees(2 * std::atan(slope)),
+            .nearest = nearest,
+            .farthest = farthest,
+            .rush = rush};
 }
 
 bool Stage::Fill(Picture& picture) {

@@ -7,7 +7,9 @@
 /// One triangle that covers the whole view, behind everything else in its scene.
 class FullScreen {
 public:
-    FullScreen(filament::Engine& engine, filament::Scene& scene, std::span<const unsigned char> material);
+    /// Things of a lower priority are drawn before it.
+    FullScreen(filament::Engine& engine, filament::Scene& scene, std::span<const unsigned char> material,
+               int priority);
     ~FullScreen();
 
     filament::MaterialInstance* values;

@@ -66,7 +66,7 @@ Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
     screenView->setShadowingEnabled(false);
     screenView->setScene(screen);
     screenView->setCamera(screenCamera);
-    finish = std::make_unique<FullScreen>(*engine, *screen, finishPackage);
+    finish = std::make_unique<FullScreen>(*engine, *screen, finishPackage, 0);
     ui = std::make_unique<UiDrawer>(*engine, *screen);
 }
 
@@ -111,6 +111,7 @@ void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
     const float wantedScale = RenderQuality::Current().renderScale;
     if ((now != size || wantedScale != scale) && now.x > 0 && now.y > 0) Resize(now, wantedScale);
     scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
+    finish->values->setParameter("rush", picture.camera.rush);
     ui->Show(uiData);
 }
 

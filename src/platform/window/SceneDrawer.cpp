@@ -55,7 +55,7 @@ mat4f Mirrored(const glm::mat4& m) {
 struct GpuVertex {
     float position[3];
     int16_t frame[4];  // the quaternion that turns z to the normal
-    uint8_t slot[4];
+    uint8_t slot[4];   // and how much sky and sun it sees
 };
 
 GpuVertex Pack(const Mesh::Vertex& vertex) {
@@ -68,7 +68,9 @@ GpuVertex Pack(const Mesh::Vertex& vertex) {
     // Filament reads the handedness off the sign of w, which must therefore not be zero.
     turn.w = std::max(turn.w, 1.0f / 32767);
     for (int i = 0; i < 4; i++) packed.frame[i] = static_cast<int16_t>(std::lround(turn[i] * 32767));
-    packed.slot[0] = static_cast<uint8_t>(vertex.slot);
+    packed.slot[0] = vertex.slot;
+    packed.slot[1] = vertex.shade;
+    packed.slot[2] = vertex.sun;
     return packed;
 }
 }  // namespace
@@ -77,7 +79,7 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
     : engine(engine),
       view(view),
       scene(engine.createScene()),
-      sky(engine, *scene, skyPackage),
+      sky(engine, *scene, skyPackage, 5),
       soft(engine, *scene),
       solid(BuildMaterial(engine, solidPackage)),
       glass(BuildMaterial(engine, glassPackage)) {
@@ -90,7 +92,7 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
 
     sunEntity = entities.create();
     LightManager::ShadowOptions shadows;
-    shadows.mapSize = 2048;
+    shadows.mapSize = 1024;
     // Metres from the camera where they are sharpest. With Filament's own 1 to 100 they fall apart when the
     // camera looks towards the sun.
     shadows.shadowNearHint = 8;
@@ -281,7 +283,8 @@ void SceneDrawer::ShowEnvironment(const Environment& environment) {
                               Linear(environment.sunColour) * environment.sunStrength,
                               towardsSun,
                               {environment.exposure, environment.fogStart, environment.fogDensity},
-                              {environment.ambientStrength, 0, 0}};
+                              {environment.ambientStrength, environment.clouds.a, 0},
+                              Linear(environment.clouds)};
     IndirectLight* light = IndirectLight::Builder().irradiance(3, values).build(engine);
     scene->setIndirectLight(light);
     if (ambient) engine.destroy(ambient);
