@@ -3,8 +3,12 @@
 #include <glm/geometric.hpp>
 
 #include "platform/drawing/Camera.h"
+#include "platform/drawing/CameraView.h"
 #include "platform/drawing/Colour.h"
 #include "platform/drawing/Fonts.h"
+#include "platform/drawing/Picture.h"
+#include "platform/drawing/Stage.h"
+#include "platform/input/Input.h"
 
 TEST(Colour, ReadsWhatDesignersWrite) {
     EXPECT_EQ(Colour::Parse("#FF0033"), Colour(1, 0, 0.2f));
@@ -23,6 +27,31 @@ TEST(Camera, ScreenAndSceneAgree) {
     EXPECT_LT(glm::distance(*pixel, {100, 700}), 0.01f);
     EXPECT_GT(camera.ToScreen({3, 2, 0}, screen)->x, camera.ToScreen({1, 2, 0}, screen)->x);
     EXPECT_FALSE(camera.ToScreen({0, 2, -10}, screen));
+
+    const Camera flat{.position = {0, 0, -6}, .orthographic = 4};
+    EXPECT_EQ(flat.ToScreen({1, 0, 0}, screen), flat.ToScreen({1, 0, 90}, screen));
+    EXPECT_EQ(flat.ToScreen({0, 2, 0}, screen), glm::vec2(270, 960));
+    EXPECT_LT(glm::distance(flat.ThroughPixel({270, 960}, screen).origin, {0, 2, -6}), 1e-4f);
+}
+
+TEST(Camera, OthersDrawOverTheOneThatShows) {
+    Input::SetScreen({540, 960});
+    auto& road = SceneObject::New("Road").AddComponent<CameraView>();
+    auto& driver = SceneObject::New("Driver").AddComponent<CameraView>();
+    driver.isOver = true;
+    driver.priority = 5;
+    driver.layers = {7};
+    Picture picture;
+    ASSERT_TRUE(Stage::Fill(picture));
+    EXPECT_EQ(CameraView::Current(), &road);
+    ASSERT_EQ(picture.over.size(), 1u);
+    EXPECT_EQ(picture.over[0].layers, 1u << 7);
+
+    // A narrower screen shows as much from left to right, and more above and below.
+    const glm::vec2 wide(540, 960), narrow(540, 1200);
+    const auto edge = road.AsCamera().ToScreen({2, 0, 6}, wide);
+    Input::SetScreen(narrow);
+    EXPECT_NEAR(road.AsCamera().ToScreen({2, 0, 6}, narrow)->x, edge->x, 0.01f);
 }
 
 TEST(Fonts, MeasureGrowsWithTheSize) {

@@ -15,9 +15,11 @@ struct Camera {
     glm::vec3 forward{0, 0, 1};
     glm::vec3 up{0, 1, 0};
     float fieldOfView = 60;  ///< From top to bottom, in degrees.
+    float orthographic = 0;  ///< Metres from top to bottom, without perspective; 0: with it.
     float nearest = 0.2f;
     float farthest = 1000;
-    float rush = 0;  ///< How much the picture's edges streak, up to 1.
+    float rush = 0;                ///< How much the picture's edges streak, up to 1.
+    uint32_t layers = UINT32_MAX;  ///< The layers of objects that it sees, a bit each.
 
     void LookAt(glm::vec3 target) { forward = target - position; }
 
@@ -27,6 +29,9 @@ struct Camera {
     /// From the camera through a pixel into the scene.
     Ray ThroughPixel(glm::vec2 pixel, glm::vec2 screen) const;
 
+    /// How many pixels a metre takes on a screen of this height: at a distance of 1 m, or anywhere when there
+    /// is no perspective.
+    float PixelsPerMetre(float screenHeight) const;
     /// Columns right, up, forward and position: the camera's place in the scene.
     glm::mat4 Place() const;
 };

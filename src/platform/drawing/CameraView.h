@@ -1,9 +1,12 @@
 #pragma once
+#include <vector>
+
 #include "platform/drawing/Camera.h"
 #include "platform/objects/Component.h"
 
 /// Sees the scene from where its object stands. Of those that run, the one with the highest priority shows,
-/// and of equals the newest.
+/// and of equals the newest. What a camera of the kind `isOver` sees is drawn over that, whatever stands in
+/// front of it; they come in the order of their priority, seven at most.
 class CameraView : public Component {
 public:
     /// From top to bottom, in degrees. Where the screen is narrower than 9:16 it shows more above and below,
@@ -13,7 +16,10 @@ public:
     float farthest = 1000;
     float rush = 0;  ///< How much the picture's edges streak, up to 1.
     int priority = 0;
-    FIELDS(fieldOfView, nearest, farthest, priority)
+    bool isOver = false;
+    float orthographic = 0;   ///< Metres from top to bottom, without perspective; 0: with it.
+    std::vector<int> layers;  ///< Of the objects that it sees; none named: all.
+    FIELDS(fieldOfView, nearest, farthest, priority, isOver, orthographic, layers)
 
     /// None while no camera runs.
     static CameraView* Current();

@@ -15,16 +15,19 @@ struct Model {
     std::span<const Material> materials;  ///< By the mesh's slots; a slot beyond the end takes the last.
     glm::mat4 transform{1};
     bool castsShadow = true;
+    int layer = 0;
 };
 
 /// All that one frame shows of the scene. Filled anew for each frame; `Clear` keeps the memory.
 struct Picture {
     Camera camera;
+    std::vector<Camera> over;  ///< Draw what they see over it, one after another.
     Environment environment;
     std::vector<Model> models;
     SoftQuads soft;
 
     void Clear() {
+        over.clear();
         models.clear();
         soft.Clear();
     }

@@ -43,7 +43,7 @@ void SoftView::OnDisabled() { std::erase(softs, this); }
 CameraView* CameraView::Current() {
     CameraView* best = nullptr;
     for (CameraView* camera : cameras) {
-        if (!best || camera->priority >= best->priority) best = camera;
+        if (!camera->isOver && (!best || camera->priority >= best->priority)) best = camera;
     }
     return best;
 }
@@ -53,14 +53,18 @@ Camera CameraView::AsCamera() const {
     const glm::vec2 screen = Input::ScreenSize();
     const float more = std::max(narrowest * screen.y / screen.x, 1.0f);
     const float slope = std::tan(glm::radians(fieldOfView) / 2) * more;
+    uint32_t seen = layers.empty() ? UINT32_MAX : 0;
+    for (const int layer : layers) seen |= 1u << (layer & 31);
     const Transform& place = Place();
     return {.position = place.Position(),
             .forward = place.Forward(),
             .up = place.Up(),
             .fieldOfView = glm::degrees(2 * std::atan(slope)),
+            .orthographic = orthographic * more,
             .nearest = nearest,
             .farthest = farthest,
-            .rush = rush};
+            .rush = rush,
+            .layers = seen};
 }
 
 bool Stage::Fill(Picture& picture) {
@@ -69,10 +73,15 @@ bool Stage::Fill(Picture& picture) {
     const CameraView* camera = CameraView::Current();
     if (!camera) return false;
     picture.camera = camera->AsCamera();
+    std::ranges::stable_sort(cameras, {}, &CameraView::priority);
+    for (const CameraView* view : cameras) {
+        if (view->isOver) picture.over.push_back(view->AsCamera());
+    }
     for (const ModelView* view : models) {
         const Mesh* mesh = view->GetMesh();
         if (!mesh) continue;
-        picture.models.push_back({mesh, view->Materials(), view->Place().WorldMatrix(), view->castsShadow});
+        picture.models.push_back(
+            {mesh, view->Materials(), view->Place().WorldMatrix(), view->castsShadow, view->Object().layer});
     }
     picture.soft.SetCamera(picture.camera);
     for (SoftView* view : softs) view->Draw(picture.soft);

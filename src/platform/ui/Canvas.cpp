@@ -70,10 +70,11 @@ glm::mat3 Canvas::ToScreen(const glm::mat4& place, bool inWorld) {
         return {{place[0].x, place[0].y, 0}, {place[1].x, place[1].y, 0}, {place[3].x, place[3].y, 1}};
     // In front of the camera a metre to the side is so many pixels, divided by the distance.
     const glm::vec2 half = Input::ScreenSize() / 2.0f;
-    const float pixels = half.y / std::tan(glm::radians(camera.fieldOfView) / 2);
+    const float pixels = camera.PixelsPerMetre(2 * half.y);
     const glm::mat4 seen = glm::inverse(camera.Place()) * place;
     const auto pixel = [&](glm::vec4 point) {
-        return glm::vec3(half * point.z + pixels * glm::vec2(point), point.z);
+        const float divisor = camera.orthographic > 0 ? point.w : point.z;
+        return glm::vec3(half * divisor + pixels * glm::vec2(point), divisor);
     };
     return {pixel(seen[0]), pixel(seen[1]), pixel(seen[3])};
 }

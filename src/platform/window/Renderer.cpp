@@ -55,9 +55,7 @@ Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
     swapChain = engine->createSwapChain(window.NativeHandle());
     renderer = engine->createRenderer();
 
-    sceneView = engine->createView();
-    sceneView->setPostProcessingEnabled(false);
-    scene = std::make_unique<SceneDrawer>(*engine, *sceneView);
+    scene = std::make_unique<SceneDrawer>(*engine);
 
     screen = engine->createScene();
     screenCamera = engine->createCamera(utils::EntityManager::get().create());
@@ -97,8 +95,7 @@ void Renderer::Resize(glm::ivec2 newSize, float newScale) {
                  .texture(RenderTarget::AttachmentPoint::COLOR, colour)
                  .texture(RenderTarget::AttachmentPoint::DEPTH, depth)
                  .build(*engine);
-    sceneView->setRenderTarget(target);
-    sceneView->setViewport({0, 0, width, height});
+    scene->SetTarget(target, {0, 0, width, height});
     screenView->setViewport({0, 0, static_cast<uint32_t>(size.x), static_cast<uint32_t>(size.y)});
     screenCamera->setProjection(filament::Camera::Projection::ORTHO, 0, size.x, size.y, 0, 0, 1);
     finish->values->setParameter("scene", colour, TextureSampler(TextureSampler::MagFilter::LINEAR));
@@ -118,7 +115,7 @@ void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
 bool Renderer::Draw(Picture& picture, const ImDrawData* uiData) {
     Prepare(picture, uiData);  // first, since materials are taken over as a frame begins
     if (!renderer->beginFrame(swapChain)) return false;
-    renderer->render(sceneView);
+    scene->Render(*renderer);
     renderer->render(screenView);
     renderer->endFrame();
     return true;
@@ -127,7 +124,7 @@ bool Renderer::Draw(Picture& picture, const ImDrawData* uiData) {
 bool Renderer::Screenshot(Picture& picture, const ImDrawData* uiData, const std::string& file) {
     Prepare(picture, uiData);
     while (!renderer->beginFrame(swapChain)) engine->flushAndWait();
-    renderer->render(sceneView);
+    scene->Render(*renderer);
     renderer->render(screenView);
     std::vector<unsigned char> pixels(static_cast<size_t>(size.x * size.y) * 4);
     renderer->readPixels(0, 0, static_cast<uint32_t>(size.x), static_cast<uint32_t>(size.y),

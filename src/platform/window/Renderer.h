@@ -46,7 +46,7 @@ private:
     filament::Engine* engine;
     filament::SwapChain* swapChain;
     filament::Renderer* renderer;
-    filament::View *sceneView, *screenView;
+    filament::View* screenView;
     filament::Scene* screen;
     filament::Camera* screenCamera;
     filament::Texture *colour = nullptr, *depth = nullptr;

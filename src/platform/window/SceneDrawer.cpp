@@ -3,6 +3,7 @@
 #include <filament/Camera.h>
 #include <filament/IndirectLight.h>
 #include <filament/LightManager.h>
+#include <filament/Renderer.h>
 #include <filament/TransformManager.h>
 #include <math/mat4.h>
 
@@ -75,22 +76,15 @@ GpuVertex Pack(const Mesh::Vertex& vertex) {
 }
 }  // namespace
 
-SceneDrawer::SceneDrawer(filament::Engine& engine, filament::View& view)
+SceneDrawer::SceneDrawer(filament::Engine& engine)
     : engine(engine),
-      view(view),
       scene(engine.createScene()),
       sky(engine, *scene, skyPackage, 5),
       soft(engine, *scene),
       solid(BuildMaterial(engine, solidPackage)),
       glass(BuildMaterial(engine, glassPackage)) {
-    auto& entities = utils::EntityManager::get();
-    cameraEntity = entities.create();
-    auto* camera = engine.createCamera(cameraEntity);
-    camera->setExposure(1.0f);
-    view.setScene(scene);
-    view.setCamera(camera);
-
-    sunEntity = entities.create();
+    AddSight();
+    sunEntity = utils::EntityManager::get().create();
     LightManager::ShadowOptions shadows;
     shadows.mapSize = 1024;
     // Metres from the camera where they are sharpest. With Filament's own 1 to 100 they fall apart when the
@@ -118,18 +112,55 @@ SceneDrawer::~SceneDrawer() {
     engine.destroy(solid);
     engine.destroy(glass);
     engine.destroy(ambient);
-    engine.destroyCameraComponent(cameraEntity);
+    for (const Sight& sight : sights) engine.destroyCameraComponent(sight.camera), engine.destroy(sight.view);
     engine.destroy(scene);
+}
+
+void SceneDrawer::AddSight() {
+    const Sight sight{engine.createView(), utils::EntityManager::get().create()};
+    auto* camera = engine.createCamera(sight.camera);
+    camera->setExposure(1.0f);
+    sight.view->setScene(scene);
+    sight.view->setCamera(camera);
+    sight.view->setPostProcessingEnabled(false);
+    sight.view->setShadowingEnabled(sights.empty());
+    sight.view->setVisibleLayers(0xff, static_cast<uint8_t>(1 << sights.size()));
+    sight.view->setRenderTarget(target);
+    sight.view->setViewport(targetSize);
+    sights.push_back(sight);
+}
+
+void SceneDrawer::SetTarget(filament::RenderTarget* newTarget, const filament::Viewport& size) {
+    target = newTarget;
+    targetSize = size;
+    for (const Sight& sight : sights) sight.view->setRenderTarget(target), sight.view->setViewport(size);
+}
+
+void SceneDrawer::Render(filament::Renderer& renderer) {
+    for (size_t i = 0; i < sightCount; i++) {
+        // What is there stays behind what comes over it.
+        if (i == 1) renderer.setClearOptions({.discard = false});
+        renderer.render(sights[i].view);
+    }
+    if (sightCount > 1) renderer.setClearOptions({});
 }
 
 void SceneDrawer::Show(Picture& picture, float aspect) {
     frame++;
-    ShowCamera(picture.camera, aspect);
+    cameraPosition = picture.camera.position;
+    ShowCamera(sights[0], picture.camera, aspect);
+    constexpr size_t most = 8;  // as many as Filament has layers
+    sightCount = std::min(1 + picture.over.size(), most);
+    while (sights.size() < sightCount) AddSight();
+    for (size_t i = 1; i < sightCount; i++) ShowCamera(sights[i], picture.over[i - 1], aspect);
     if (picture.environment != shown) ShowEnvironment(picture.environment);
     if (places.size() < picture.models.size()) places.resize(picture.models.size());
     size_t count = 0;
     for (const Model& model : picture.models)
-        if (model.mesh && !model.mesh->Indices().empty()) ShowModel(places[count++], model);
+        if (model.mesh && !model.mesh->Indices().empty()) {
+            ShowModel(places[count], model);
+            ShowTo(places[count++], picture, model.layer);
+        }
     for (; count < places.size() && places[count].shown; count++) {
         places[count].shown = false;
         scene->remove(places[count].entity);
@@ -138,10 +169,24 @@ void SceneDrawer::Show(Picture& picture, float aspect) {
     if (frame % framesToKeepMesh == 0) ForgetUnusedMeshes();
 }
 
-void SceneDrawer::ShowCamera(const Camera& camera, float aspect) {
-    cameraPosition = camera.position;
-    auto& eye = view.getCamera();
-    eye.setProjection(camera.fieldOfView, aspect, camera.nearest, camera.farthest);
+void SceneDrawer::ShowTo(Place& place, const Picture& picture, int layer) {
+    uint8_t seenBy = picture.camera.layers >> layer & 1;
+    for (size_t i = 1; i < sightCount; i++) seenBy |= (picture.over[i - 1].layers >> layer & 1) << i;
+    if (place.seenBy == seenBy) return;
+    place.seenBy = seenBy;
+    auto& renderables = engine.getRenderableManager();
+    renderables.setLayerMask(renderables.getInstance(place.entity), 0xff, seenBy);
+}
+
+void SceneDrawer::ShowCamera(const Sight& sight, const Camera& camera, float aspect) {
+    auto& eye = sight.view->getCamera();
+    if (camera.orthographic > 0) {
+        const double up = camera.orthographic / 2, aside = up * aspect;
+        eye.setProjection(filament::Camera::Projection::ORTHO, -aside, aside, -up, up, camera.nearest,
+                          camera.farthest);
+    } else {
+        eye.setProjection(camera.fieldOfView, aspect, camera.nearest, camera.farthest);
+    }
     const glm::mat4 place = camera.Place();
     // Filament's camera looks along its own -z, which is our forward once mirrored.
     eye.setModelMatrix(Mirrored(place));

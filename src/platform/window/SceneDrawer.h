@@ -1,5 +1,6 @@
 #pragma once
 #include <filament/Engine.h>
+#include <filament/Viewport.h>
 #include <utils/Entity.h>
 
 #include <memory>
@@ -16,10 +17,12 @@
 /// Filament's z runs backward and ours forward, so everything is mirrored on its way in.
 class SceneDrawer {
 public:
-    SceneDrawer(filament::Engine& engine, filament::View& view);
+    explicit SceneDrawer(filament::Engine& engine);
     ~SceneDrawer();
 
     void Show(Picture& picture, float aspect);
+    void SetTarget(filament::RenderTarget* target, const filament::Viewport& size);
+    void Render(filament::Renderer& renderer);
 
 private:
     struct GpuMesh {
@@ -36,24 +39,36 @@ private:
         std::vector<Material> materials;
         bool seeThrough = false;
         bool castsShadow = true;
+        uint8_t seenBy = 1;  // a bit for each camera
         bool shown = false;
     };
 
     const GpuMesh& Upload(const Mesh& mesh);
     void ForgetUnusedMeshes();
     void ShowModel(Place& place, const Model& model);
+    /// Lets those cameras see it that see its layer.
+    void ShowTo(Place& place, const Picture& picture, int layer);
     void Paint(Place& place, std::span<const Material> materials);
     void ShowEnvironment(const Environment& environment);
-    void ShowCamera(const Camera& camera, float aspect);
+    /// What a camera sees: the first is the scene, the others are drawn over it.
+    struct Sight {
+        filament::View* view;
+        utils::Entity camera;
+    };
+    void AddSight();
+    void ShowCamera(const Sight& sight, const Camera& camera, float aspect);
 
     filament::Engine& engine;
-    filament::View& view;
     filament::Scene* scene;
     FullScreen sky;
     SoftDrawer soft;
     filament::Material *solid, *glass;
     filament::IndirectLight* ambient = nullptr;
-    utils::Entity sunEntity, cameraEntity;
+    utils::Entity sunEntity;
+    std::vector<Sight> sights;
+    size_t sightCount = 1;  // in this picture
+    filament::RenderTarget* target = nullptr;
+    filament::Viewport targetSize;
     std::vector<Place> places;
     std::unordered_map<uint64_t, GpuMesh> meshes;
     Environment shown;
