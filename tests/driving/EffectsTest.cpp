@@ -1,3 +1,4 @@
+#include "core/data/looks/EnvironmentSettingsSO.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -16,6 +17,7 @@
 #include "platform/assets/Template.h"
 #include "platform/device/Haptics.h"
 #include "platform/drawing/ModelView.h"
+#include "platform/drawing/SkyView.h"
 #include "platform/math/Angles.h"
 #include "platform/sound/AudioListener.h"
 #include "platform/sound/Sound.h"
@@ -225,6 +227,45 @@ TEST_F(EffectsTest, TheTankIsFullAtTheStartRunsDryAndIsRefilled) {
     Play(Get<Interfaces::ILevelSettingsProvider>().GetFuelRegenerationTime() + 0.2);
     EXPECT_EQ(fuel.Value(), capacity);
     EXPECT_FALSE(stop.Value());
+}
+
+TEST_F(EffectsTest, WeatherFollowsTheEnvironmentTheDeviceAndTheSpeed) {
+    auto& environments = Get<Scriptables::EnvironmentSettingsSO>();
+    auto& settings = Get<Interfaces::IGameSettingsProvider>();
+    SceneObject& air = World::NewAsleep("Sky", World::ActiveScene());
+    for (const char* type : {"SkyView", "EnvironmentLightningApplier"})
+        air.Attach(*dynamic_cast<Component*>(Registry::Find(type)->make()));
+    World::Wake({&air});
+    const Environment& sky = air.GetComponent<SkyView>()->environment;
+    const SceneObject& weather = Copy(Assets::Load<Template>("driving/Weather")->Root());
+    const struct {
+        EnvironmentType environment;
+        Utilities::QualityLevel quality;
+        bool rains, shines, shadows;
+    } cases[] = {{EnvironmentType::Germany, Utilities::QualityLevel::Medium, true, true, true},
+                 {EnvironmentType::Germany, Utilities::QualityLevel::LowMid, false, true, false},
+                 {EnvironmentType::America, Utilities::QualityLevel::High, false, false, true}};
+    for (const auto& [environment, quality, rains, shines, shadows] : cases) {
+        environments.GetEnvironmentAssetReferenceKey(environment);
+        settings.SetQualityLevel(quality);
+        EventManager::EnvironmentInitialized();
+        EXPECT_EQ(weather.Find("RainFast")->IsActive(), rains);
+        EXPECT_EQ(car->Find("FrontLight")->IsActive(), shines);
+        EXPECT_EQ(sky.shadows, shadows);
+        EXPECT_EQ(sky.skyTop, environments.GetLightningSettings()->environment.skyTop);
+    }
+    settings.SetQualityLevel(Utilities::QualityLevel::High);
+
+    environments.GetEnvironmentAssetReferenceKey(EnvironmentType::Idle_3);
+    EventManager::EnvironmentInitialized();
+    const auto* rain = weather.Find("RainSlow")->GetComponent<ParticleSystem>();
+    rig->Speed->SetValue(50);
+    EXPECT_EQ(rain->rate, 250);
+    rig->Speed->SetValue(210);
+    EXPECT_EQ(rain->rate, 500);
+    EXPECT_EQ(rain->velocity.z, -20);
+    EventManager::OnGarageOpened();
+    EXPECT_FALSE(car->Find("FrontLight")->IsActive());
 }
 
 TEST_F(EffectsTest, TheFollowRigIsLowerAndWiderWhenFast) {

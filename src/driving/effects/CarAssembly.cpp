@@ -1,5 +1,7 @@
 #include "driving/effects/CarAssembly.h"
 
+#include <algorithm>
+
 #include "driving/effects/WheelRotator.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
@@ -42,6 +44,18 @@ void CarAssembly::OnCreated() {
     body->SetMesh(std::move(bodyMesh));
     BuildWheels(front, 0);
     BuildWheels(rear, 2);
+    PlaceLights();
+}
+
+void CarAssembly::PlaceLights() const {
+    constexpr int tailLight = 5;  // the material that all models have for it
+    const auto light = std::ranges::find(model->shapes, tailLight, &Shape::slot);
+    if (light == model->shapes.end()) return;
+    glm::vec3 at = light->at;
+    at.z -= light->size.z;
+    if (tailLightRight) tailLightRight->transform.SetLocalPosition(at);
+    at.x *= -1;
+    if (tailLightLeft) tailLightLeft->transform.SetLocalPosition(at);
 }
 
 void CarAssembly::BuildWheels(const std::vector<Shape>& shapes, size_t first) const {

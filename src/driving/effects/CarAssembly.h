@@ -9,12 +9,14 @@ public:
     AssetRef<ModelAsset> model;
     Ref<ModelView> body;
     std::vector<Ref<SceneObject>> wheels;  // front left, front right, rear left, rear right, on the ground
-    FIELDS(model, body, wheels)
+    Ref<SceneObject> tailLightLeft, tailLightRight;
+    FIELDS(model, body, wheels, tailLightLeft, tailLightRight)
 
     /// The last material of a wheel: the gaps between its spokes.
     static constexpr Colour gapColour{0.07f, 0.08f, 0.09f};
 
 private:
     void OnCreated() override;
+    void PlaceLights() const;
     void BuildWheels(const std::vector<Shape>& shapes, size_t first) const;
 };

@@ -1,6 +1,7 @@
 #include "driving/effects/CarWheelFxController.h"
 
 #include "core/hub/EventManager.h"
+#include "core/hub/RaceEventManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -12,6 +13,7 @@
 #include "platform/tasks/Waits.h"
 
 using Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace Mechanic::VFX {
 
@@ -31,6 +33,8 @@ void StopAll(const std::vector<Ref<ParticleSystem>>& systems) {
 void CarWheelFxController::OnEnabled() {
     CarEffect::OnEnabled();
     Listen(EventManager::OnCarBrake, &CarWheelFxController::OnBrake);
+    Listen(RaceHub::RaceFinished, &CarWheelFxController::StopSmokesInstantly);
+    Listen(RaceHub::TimeAgainstRaceFinished, &CarWheelFxController::StopSmokesInstantly);
 }
 
 void CarWheelFxController::OnStarted() {

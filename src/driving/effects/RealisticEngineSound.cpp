@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/hub/EventManager.h"
+#include "core/hub/RaceEventManager.h"
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -12,6 +13,7 @@
 #include "platform/time/Clock.h"
 
 using Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 REGISTER(RealisticEngineSound)
 
@@ -47,6 +49,8 @@ void RealisticEngineSound::OnEnabled() {
     Listen(EventManager::PauseGame, &RealisticEngineSound::PauseGame);
     Listen(EventManager::CarSoundOff, &RealisticEngineSound::PauseGame);
     Listen(EventManager::ResumeGame, &RealisticEngineSound::ResumeGame);
+    Listen(RaceHub::RaceFinished, &RealisticEngineSound::PauseForRaceMechanics);
+    Listen(RaceHub::TimeAgainstRaceFinished, &RealisticEngineSound::PauseForRaceMechanics);
     Listen(_shifting->OnValueChanged, &RealisticEngineSound::OnShifting);
     Listen(_throttle->OnValueChanged, &RealisticEngineSound::OnThrottle);
 }

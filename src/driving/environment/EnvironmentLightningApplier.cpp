@@ -1,6 +1,7 @@
 #include "core/data/looks/EnvironmentSettingsSO.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/SkyView.h"
 
@@ -13,11 +14,17 @@ class EnvironmentLightningApplier : public Component {
                &EnvironmentLightningApplier::Apply);
     }
     void Apply() {
-        if (const auto* light = settingsSO->GetLightningSettings())
-            GetComponent<SkyView>()->environment = light->environment;
+        const auto* light = settingsSO->GetLightningSettings();
+        if (!light) return;
+        Environment& present = GetComponent<SkyView>()->environment;
+        const glm::vec3 sceneSun = present.sunDirection;
+        present = light->environment;
+        if (gameSettings->RaceMechanicsWithoutStamina()) present.sunDirection = sceneSun;
+        if (gameSettings->GetQualityLevel() <= Utilities::QualityLevel::LowMid) present.shadows = false;
     }
 
     Inject<Scriptables::EnvironmentSettingsSO> settingsSO{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
 
 REGISTER(EnvironmentLightningApplier)

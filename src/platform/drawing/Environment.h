@@ -9,6 +9,7 @@ struct Environment {
     glm::vec3 sunDirection{-0.45f, -0.75f, 0.5f};  ///< Where its light goes; any length.
     Colour sunColour{1, 0.95f, 0.86f};
     float sunStrength = 1.1f;
+    bool shadows = true;
 
     Colour skyTop{0.25f, 0.55f, 0.93f};
     Colour horizon{0.80f, 0.90f, 0.98f};
@@ -21,7 +22,7 @@ struct Environment {
     float fogDensity = 0.006f;  ///< 0 is none; at 0.01 most of a thing is lost 200 m behind the start.
 
     float exposure = 1;
-    FIELDS(sunDirection, sunColour, sunStrength, skyTop, horizon, ground, ambientStrength, clouds, fogColour,
+    FIELDS(sunDirection, sunColour, sunStrength, shadows, skyTop, horizon, ground, ambientStrength, clouds, fogColour,
            fogStart, fogDensity, exposure)
 
     bool operator==(const Environment&) const = default;

@@ -194,6 +194,15 @@ void Fonts::Draw(ImDrawList& list, std::string_view line, Typeface face, float s
     }
 }
 
+Fonts::AtlasPlace Fonts::PlaceOfIcon(std::string_view name) {
+    constexpr int pixels = 96;  // sharp enough for what is seen from some metres
+    const std::string_view text = Icon(name);
+    if (text.empty()) return {};
+    const char* at = text.data();
+    const Glyph& glyph = Cache().Find(iconFile, Next(at, at + text.size()), pixels, 0);
+    return {{glyph.uvFrom.x, glyph.uvFrom.y}, {glyph.uvTo.x, glyph.uvTo.y}};
+}
+
 ImFontAtlas& Fonts::Atlas() { return Cache().atlas; }
 
 unsigned Fonts::AtlasVersion() { return Cache().version; }

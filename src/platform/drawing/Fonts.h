@@ -26,6 +26,12 @@ void Draw(ImDrawList& list, std::string_view line, Typeface face, float size, gl
 /// letters in one text.
 std::string_view Icon(std::string_view name);
 
+/// Where a glyph stands in the atlas, as shares of its width and height.
+struct AtlasPlace {
+    glm::vec2 from{0}, to{0};
+};
+AtlasPlace PlaceOfIcon(std::string_view name);
+
 /// One texture for shapes, glyphs and ImGui's own widgets. Give it to `ImGui::CreateContext`.
 ImFontAtlas& Atlas();
 /// Counts changes of the atlas's pixels, for whoever keeps a copy on the graphics card.

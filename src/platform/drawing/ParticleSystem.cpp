@@ -11,7 +11,7 @@
 REGISTER(ParticleSystem)
 
 namespace {
-constexpr size_t most = 400;         // at once; further ones are left out
+constexpr size_t most = 600;         // at once; further ones are left out
 constexpr float fastest = 200;       // m/s; an object that seems to move faster was put elsewhere
 constexpr double longestGap = 0.34;  // seconds; nobody wants to see what came while nothing was drawn
 

@@ -15,7 +15,8 @@ void SoftQuads::SetCamera(const Camera& camera) {
 }
 
 void SoftQuads::Add(const glm::vec3 (&places)[4], Colour lower, Colour upper, SoftLook look, uint8_t seed) {
-    const float depth = glm::dot((places[0] + places[2]) * 0.5f - eye, forward);
+    float depth = glm::dot((places[0] + places[2]) * 0.5f - eye, forward);
+    if (look == SoftLook::Band) depth += 1000;  // nothing is below what lies on the ground
     quads.push_back({depth, static_cast<uint32_t>(corners.size())});
     const auto kind = static_cast<uint8_t>(look);
     const unsigned below = lower.Packed(), above = upper.Packed();
@@ -23,6 +24,17 @@ void SoftQuads::Add(const glm::vec3 (&places)[4], Colour lower, Colour upper, So
     corners.push_back({places[1], above, -127, 127, kind, seed});
     corners.push_back({places[2], above, 127, 127, kind, seed});
     corners.push_back({places[3], below, 127, -127, kind, seed});
+}
+
+void SoftQuads::AddIcon(const glm::vec3 (&places)[4], Colour colour, const Fonts::AtlasPlace& icon) {
+    Add(places, colour, colour, SoftLook::Icon);
+    Corner* corner = &corners[corners.size() - 4];
+    for (const glm::vec2 share : {glm::vec2(0, 1), glm::vec2(0, 0), glm::vec2(1, 0), glm::vec2(1, 1)}) {
+        const glm::vec2 place = glm::mix(icon.from, icon.to, share) * 65535.0f;
+        corner->u = static_cast<uint16_t>(place.x);
+        corner->v = static_cast<uint16_t>(place.y);
+        corner++;
+    }
 }
 
 void SoftQuads::AddFacing(glm::vec3 middle, float size, float floor, Colour colour, SoftLook look,

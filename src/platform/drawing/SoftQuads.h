@@ -7,10 +7,11 @@
 #include "platform/data/Enum.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Colour.h"
+#include "platform/drawing/Fonts.h"
 
-/// A puff is a lump of smoke or dust, a streak a falling drop, a band is soft at its sides only, a petal has
-/// a clear edge, and glow adds light to what is behind it.
-ENUM(SoftLook, Puff, Streak, Band, Petal, Glow)
+/// A puff is a lump of smoke or dust, a streak a falling drop, a band is soft at its sides only. Petals,
+/// discs and plates have a clear edge, icons come from the atlas, and glow adds light to what is behind it.
+ENUM(SoftLook, Puff, Streak, Band, Petal, Disc, Plate, Icon, Glow)
 
 /// The soft, see-through things of a frame: smoke, rain, tyre marks, lights. Whatever there are, they are one
 /// buffer and one draw call, painted from far to near.
@@ -21,12 +22,14 @@ public:
         uint32_t colour;  // as `Colour::Packed`
         int8_t x, y;      // within the quad, from -127 to 127
         uint8_t look;
-        uint8_t seed;  // sets one puff apart from the next
+        uint8_t seed;           // sets one puff apart from the next
+        uint16_t u = 0, v = 0;  // in the atlas, from 0 to 65535
     };
 
     void Clear();
     /// Corners run around it: lower left, upper left, upper right, lower right.
     void Add(const glm::vec3 (&corners)[4], Colour lower, Colour upper, SoftLook look, uint8_t seed = 0);
+    void AddIcon(const glm::vec3 (&corners)[4], Colour colour, const Fonts::AtlasPlace& icon);
     /// Turned to the camera. Its lower corners stay above the floor, so that no edge shows where it meets the
     /// ground.
     void AddFacing(glm::vec3 middle, float size, float floor, Colour colour, SoftLook look, uint8_t seed);

@@ -19,6 +19,7 @@
 #include "platform/log/Log.h"
 #include "platform/window/Filament.h"
 #include "platform/window/FullScreen.h"
+#include "platform/window/GlyphTexture.h"
 #include "platform/window/SceneDrawer.h"
 #include "platform/window/UiDrawer.h"
 #include "platform/window/Window.h"
@@ -55,7 +56,8 @@ Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
     swapChain = engine->createSwapChain(window.NativeHandle());
     renderer = engine->createRenderer();
 
-    scene = std::make_unique<SceneDrawer>(*engine);
+    glyphs = std::make_unique<GlyphTexture>(*engine);
+    scene = std::make_unique<SceneDrawer>(*engine, *glyphs);
 
     screen = engine->createScene();
     screenCamera = engine->createCamera(utils::EntityManager::get().create());
@@ -65,13 +67,14 @@ Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
     screenView->setScene(screen);
     screenView->setCamera(screenCamera);
     finish = std::make_unique<FullScreen>(*engine, *screen, finishPackage, 0);
-    ui = std::make_unique<UiDrawer>(*engine, *screen);
+    ui = std::make_unique<UiDrawer>(*engine, *screen, *glyphs);
 }
 
 Renderer::~Renderer() {
     scene.reset();
     ui.reset();
     finish.reset();
+    glyphs.reset();
     engine->destroy(renderer);
     engine->destroy(swapChain);
     Engine::destroy(engine);  // and all that is left in it

@@ -16,6 +16,7 @@ class View;
 struct ImDrawData;
 struct Picture;
 class FullScreen;
+class GlyphTexture;
 class SceneDrawer;
 class UiDrawer;
 class Window;
@@ -51,6 +52,7 @@ private:
     filament::Camera* screenCamera;
     filament::Texture *colour = nullptr, *depth = nullptr;
     filament::RenderTarget* target = nullptr;
+    std::unique_ptr<GlyphTexture> glyphs;
     std::unique_ptr<FullScreen> finish;
     std::unique_ptr<SceneDrawer> scene;
     std::unique_ptr<UiDrawer> ui;

@@ -76,11 +76,11 @@ GpuVertex Pack(const Mesh::Vertex& vertex) {
 }
 }  // namespace
 
-SceneDrawer::SceneDrawer(filament::Engine& engine)
+SceneDrawer::SceneDrawer(filament::Engine& engine, GlyphTexture& glyphs)
     : engine(engine),
       scene(engine.createScene()),
       sky(engine, *scene, skyPackage, 5),
-      soft(engine, *scene),
+      soft(engine, *scene, glyphs),
       solid(BuildMaterial(engine, solidPackage)),
       glass(BuildMaterial(engine, glassPackage)) {
     AddSight();
@@ -320,6 +320,7 @@ void SceneDrawer::ShowEnvironment(const Environment& environment) {
     const float3 towardsSun = -normalize(Mirrored(environment.sunDirection));
     auto& lights = engine.getLightManager();
     lights.setDirection(lights.getInstance(sunEntity), -towardsSun);
+    lights.setShadowCaster(lights.getInstance(sunEntity), environment.shadows);
 
     const float3 values[9] = {Linear(environment.skyTop),
                               Linear(environment.horizon),

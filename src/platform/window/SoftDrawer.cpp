@@ -4,6 +4,7 @@
 
 #include "platform/drawing/SoftQuads.h"
 #include "platform/window/Filament.h"
+#include "platform/window/GlyphTexture.h"
 
 using namespace filament;
 
@@ -15,8 +16,9 @@ constexpr unsigned char softPackage[] = {
 using Triangles = RenderableManager::PrimitiveType;
 }  // namespace
 
-SoftDrawer::SoftDrawer(Engine& engine, Scene& scene)
+SoftDrawer::SoftDrawer(Engine& engine, Scene& scene, GlyphTexture& glyphs)
     : engine(engine),
+      glyphs(glyphs),
       material(BuildMaterial(engine, softPackage)),
       values(material->createInstance()),
       entity(utils::EntityManager::get().create()) {
@@ -46,6 +48,8 @@ void SoftDrawer::Reserve(size_t cornerCount) {
                    .attribute(VertexAttribute::COLOR, 0, Type::UBYTE4, offsetof(Corner, colour), stride)
                    .normalized(VertexAttribute::COLOR)
                    .attribute(VertexAttribute::CUSTOM0, 0, Type::BYTE4, offsetof(Corner, x), stride)
+                   .attribute(VertexAttribute::UV0, 0, Type::USHORT2, offsetof(Corner, u), stride)
+                   .normalized(VertexAttribute::UV0)
                    .build(engine);
     indices = IndexBuffer::Builder()
                   .indexCount(static_cast<uint32_t>(room / 4 * 6))
@@ -65,6 +69,7 @@ void SoftDrawer::Show(SoftQuads& quads) {
     const std::span<const SoftQuads::Corner> corners = quads.Corners();
     if (corners.empty() && !vertices) return;
     Reserve(corners.size());
+    values->setParameter("atlas", glyphs.Get(), TextureSampler(TextureSampler::MagFilter::LINEAR));
     const std::span<const uint32_t> order = quads.Triangles();
     if (!corners.empty()) {
         backend::BufferDescriptor mirrored = Copied(corners);  // see SceneDrawer

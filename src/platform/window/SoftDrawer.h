@@ -2,12 +2,13 @@
 #include <filament/Engine.h>
 #include <utils/Entity.h>
 
+class GlyphTexture;
 class SoftQuads;
 
 /// Draws a picture's soft quads from one buffer that is filled anew for each frame.
 class SoftDrawer {
 public:
-    SoftDrawer(filament::Engine& engine, filament::Scene& scene);
+    SoftDrawer(filament::Engine& engine, filament::Scene& scene, GlyphTexture& glyphs);
     ~SoftDrawer();
 
     void Show(SoftQuads& quads);
@@ -16,6 +17,7 @@ private:
     void Reserve(size_t cornerCount);
 
     filament::Engine& engine;
+    GlyphTexture& glyphs;
     filament::Material* material;
     filament::MaterialInstance* values;
     filament::VertexBuffer* vertices = nullptr;

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/drawing/Fonts.h"
 #include "platform/window/Filament.h"
+#include "platform/window/GlyphTexture.h"
 
 using namespace filament;
 
@@ -18,8 +18,8 @@ constexpr unsigned char uiPackage[] = {
 using Triangles = RenderableManager::PrimitiveType;
 }  // namespace
 
-UiDrawer::UiDrawer(Engine& engine, Scene& scene)
-    : engine(engine), material(BuildMaterial(engine, uiPackage)) {
+UiDrawer::UiDrawer(Engine& engine, Scene& scene, GlyphTexture& glyphs)
+    : engine(engine), material(BuildMaterial(engine, uiPackage)), glyphs(glyphs) {
     entity = utils::EntityManager::get().create();
     scene.addEntity(entity);
 }
@@ -28,26 +28,7 @@ UiDrawer::~UiDrawer() {
     engine.destroy(entity);
     for (MaterialInstance* piece : pieces) engine.destroy(piece);
     if (vertices) engine.destroy(vertices), engine.destroy(indices);
-    if (atlas) engine.destroy(atlas);
     engine.destroy(material);
-}
-
-void UiDrawer::UploadAtlas() {
-    if (atlasVersion == Fonts::AtlasVersion()) return;
-    atlasVersion = Fonts::AtlasVersion();
-    unsigned char* pixels;
-    int width, height;
-    Fonts::Atlas().GetTexDataAsAlpha8(&pixels, &width, &height);
-    if (!atlas)
-        atlas = Texture::Builder()
-                    .width(static_cast<uint32_t>(width))
-                    .height(static_cast<uint32_t>(height))
-                    .levels(1)
-                    .format(Texture::InternalFormat::R8)
-                    .build(engine);
-    // The atlas lives as long as the program, so its pixels may be read later.
-    atlas->setImage(engine, 0,
-                    {pixels, static_cast<size_t>(width * height), Texture::Format::R, Texture::Type::UBYTE});
 }
 
 void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount) {
@@ -75,7 +56,7 @@ void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount)
 
     while (pieces.size() < pieceCount * 3 / 2) {
         pieces.push_back(material->createInstance());
-        pieces.back()->setParameter("atlas", atlas, TextureSampler(TextureSampler::MagFilter::LINEAR));
+        pieces.back()->setParameter("atlas", glyphs.Get(), TextureSampler(TextureSampler::MagFilter::LINEAR));
     }
     RenderableManager::Builder builder(pieces.size());
     builder.culling(false).castShadows(false).receiveShadows(false).priority(7);
@@ -90,7 +71,7 @@ void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount)
 void UiDrawer::Show(const ImDrawData* data) {
     size_t pieceCount = 0;
     if (data && data->TotalVtxCount > 0) {
-        UploadAtlas();
+        glyphs.Get();
         for (int i = 0; i < data->CmdListsCount; i++)
             pieceCount += static_cast<size_t>(data->CmdLists[i]->CmdBuffer.Size);
         Reserve(static_cast<size_t>(data->TotalVtxCount), static_cast<size_t>(data->TotalIdxCount),

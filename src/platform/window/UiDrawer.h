@@ -4,27 +4,26 @@
 
 #include <vector>
 
+class GlyphTexture;
 struct ImDrawData;
 
 /// Draws ImGui's draw lists, whose units are pixels, over whatever else the scene holds.
 class UiDrawer {
 public:
-    UiDrawer(filament::Engine& engine, filament::Scene& scene);
+    UiDrawer(filament::Engine& engine, filament::Scene& scene, GlyphTexture& glyphs);
     ~UiDrawer();
 
     void Show(const ImDrawData* data);
 
 private:
-    void UploadAtlas();
     void Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount);
 
     filament::Engine& engine;
     filament::Material* material;
-    filament::Texture* atlas = nullptr;
+    GlyphTexture& glyphs;
     filament::VertexBuffer* vertices = nullptr;
     filament::IndexBuffer* indices = nullptr;
     std::vector<filament::MaterialInstance*> pieces;  // one for each clipped run of triangles
     utils::Entity entity;
     size_t vertexRoom = 0, indexRoom = 0, used = 0;
-    unsigned atlasVersion = 0;
 };

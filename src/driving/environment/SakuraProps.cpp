@@ -1,0 +1,21 @@
+#include "driving/environment/SakuraProps.h"
+
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/data/Registry.h"
+#include "platform/drawing/ParticleSystem.h"
+
+REGISTER(SakuraProps)
+
+void SakuraProps::OnCreated() {
+    auto* particles = GetComponent<ParticleSystem>();
+    if (particles && _gameSettingsProvider->RaceMechanicsWithoutStamina() && _raceActive->Value())
+        particles->Play();
+}
+
+void SakuraProps::OnTriggerEnter(const SceneObject& place) {
+    auto* particles = GetComponent<ParticleSystem>();
+    if (!particles) return;
+    if (place.tag == _fxOnTag) particles->Play();
+    if (place.tag == _fxOffTag) particles->Stop();
+}

@@ -1,0 +1,54 @@
+#include "platform/drawing/Decal.h"
+
+#include <glm/geometric.hpp>
+
+#include "platform/data/Registry.h"
+#include "platform/drawing/Fonts.h"
+
+REGISTER(Decal)
+REGISTER(LightSpot)
+
+namespace {
+constexpr float offSurface = 0.01f;  // metres
+
+Colour Times(const Colour& a, const Colour& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
+
+struct Corners {
+    glm::vec3 places[4];
+};
+/// Around the middle, so far to each side.
+Corners Around(glm::vec3 middle, glm::vec3 aside, glm::vec3 above) {
+    return {{middle - aside - above, middle - aside + above, middle + aside + above, middle + aside - above}};
+}
+}  // namespace
+
+void Decal::Draw(SoftQuads& quads) {
+    if (!texture) return;
+    const Sprite& picture = texture->picture;
+    const Transform& place = Place();
+    const glm::vec3 out = -place.Forward() * offSurface;
+    const auto corners = [&](float share, float layer) {
+        const glm::vec2 half = size * 0.5f * share;
+        return Around(place.Position() + out * layer, place.Right() * half.x, place.Up() * half.y);
+    };
+    if (picture.shape != Sprite::Shape::None) {
+        const SoftLook look = picture.shape == Sprite::Shape::Circle ? SoftLook::Disc : SoftLook::Plate;
+        quads.Add(corners(1, 1).places, Times(picture.lower, tint), Times(picture.upper, tint), look);
+    }
+    if (!picture.icon.empty()) {
+        const float share = picture.shape == Sprite::Shape::None ? 1 : 0.6f;
+        quads.AddIcon(corners(share, 2).places, Times(picture.iconColour, tint),
+                      Fonts::PlaceOfIcon(picture.icon));
+    }
+}
+
+void LightSpot::Draw(SoftQuads& quads) {
+    const Transform& place = Place();
+    if (isFlat) {
+        const Corners corners = Around(place.Position() + place.Up() * (2 * offSurface),
+                                       place.Right() * (size.x / 2), place.Forward() * (size.y / 2));
+        quads.Add(corners.places, colour, colour, SoftLook::Glow);
+    } else {
+        quads.AddFacing(place.Position(), size.x, -1e9f, colour, SoftLook::Glow, 0);
+    }
+}

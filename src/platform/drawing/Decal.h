@@ -1,0 +1,30 @@
+#pragma once
+#include <glm/vec2.hpp>
+
+#include "platform/drawing/SoftView.h"
+#include "platform/ui/Texture.h"
+
+/// A picture that sticks to a surface: it lies on its object's right and up axes. It shows from in front, and
+/// a little way off, so that the surface does not show through.
+class Decal : public SoftView {
+public:
+    AssetRef<Texture> texture;
+    glm::vec2 size{0.5f};  ///< Metres.
+    Colour tint;           ///< Multiplies the picture's own colours.
+    FIELDS(texture, size, tint)
+
+private:
+    void Draw(SoftQuads& quads) override;
+};
+
+/// Light without a lamp of its own: a glow around a headlight, or, lying flat, its patch on the road.
+class LightSpot : public SoftView {
+public:
+    glm::vec2 size{1};  ///< Metres.
+    Colour colour;
+    bool isFlat = false;  ///< On its object's right and forward axes; otherwise it turns to the camera.
+    FIELDS(size, colour, isFlat)
+
+private:
+    void Draw(SoftQuads& quads) override;
+};
