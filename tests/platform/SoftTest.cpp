@@ -2,6 +2,8 @@
 
 #include "platform/app/Frame.h"
 #include "platform/drawing/CameraView.h"
+#include "platform/drawing/Decal.h"
+#include "platform/drawing/ModelView.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
@@ -80,4 +82,36 @@ TEST_F(Soft, TrailsFollowTheirObjectAndKeepTheirGaps) {
     EXPECT_LE(picture.soft.Corners().size(), before + 4);
 }
 
+TEST_F(Soft, DecalsAreTexturesThatLieOnASurface) {
+    auto texture = std::make_shared<Texture>();
+    texture->picture = "circle #FFFFFF fa-car #FF0000";
+    auto& number = car.AddComponent<Decal>();
+    number.texture = AssetRef<Texture>(texture);
+    number.tint = {0.5f, 1, 1};
+    car.transform.SetPosition({0, 0, 8});
+    Look();
+    const auto corners = picture.soft.Corners();
+    ASSERT_EQ(corners.size(), 8u);
+    EXPECT_EQ(corners[4].colour, Colour(0.5f, 0, 0).Packed());
+    EXPECT_GT(corners[6].u, corners[4].u);  // a piece of the atlas
+    EXPECT_LT(corners[6].v, corners[4].v);
+    for (const SoftQuads::Corner& corner : corners) EXPECT_LT(corner.position.z, 8);  // in front
+    EXPECT_GT(corners[0].position.z, corners[4].position.z);
+}
+
 }  // namespace
+
+TEST(Material, ValuesAreSetByTheNamesThatShadersKnow) {
+    auto model = std::make_shared<ModelAsset>();
+    model->materials.resize(2);
+    auto& car = SceneObject::New("Car").AddComponent<ModelView>();
+    auto& other = SceneObject::New("Other").AddComponent<ModelView>();
+    car.model = other.model = AssetRef<ModelAsset>(model);
+    Material& paint = car.OwnMaterial(1);
+    EXPECT_TRUE(paint.Set("_BaseColor", Colour(1, 0, 0)));
+    EXPECT_TRUE(paint.Set("_Smoothness", 0.75f));
+    EXPECT_TRUE(paint.Set("_Rusted", 1));
+    EXPECT_FALSE(paint.Set("_BaseColour", Colour()));
+    EXPECT_EQ(car.Materials()[1], (Material{.colour = {1, 0, 0}, .roughness = 0.25f, .rust = 1}));
+    EXPECT_EQ(other.Materials()[1], Material());  // the model is shared, its look is not
+}
