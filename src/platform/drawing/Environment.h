@@ -22,8 +22,8 @@ struct Environment {
     float fogDensity = 0.006f;  ///< 0 is none; at 0.01 most of a thing is lost 200 m behind the start.
 
     float exposure = 1;
-    FIELDS(sunDirection, sunColour, sunStrength, shadows, skyTop, horizon, ground, ambientStrength, clouds, fogColour,
-           fogStart, fogDensity, exposure)
+    FIELDS(sunDirection, sunColour, sunStrength, shadows, skyTop, horizon, ground, ambientStrength, clouds,
+           fogColour, fogStart, fogDensity, exposure)
 
     bool operator==(const Environment&) const = default;
 };
