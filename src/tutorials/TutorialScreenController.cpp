@@ -26,7 +26,7 @@ public:
     Ref<Label> messageText;
     Ref<Button> nextButton;
     Ref<Image> blackBG;
-    Ref<CanvasGroup> guide;
+    Ref<CanvasGroup> guide;                    // with what he says
     Ref<CanvasGroup> customerInfoCanvasGroup;  // may be missing
     ::Ease easeType = Ease::OutCubic;
     FIELDS(messageBoxHolder, messageBoxBG, messageText, nextButton, blackBG, guide, customerInfoCanvasGroup,
