@@ -26,6 +26,7 @@ void MechanicController::OnEnabled() {
     Listen(EventManager::RestartIdleWithSameCar, &MechanicController::InjectParameters);
     Listen(EventManager::CalculateReachableSpeed, &MechanicController::CalculateMaxSpeed);
     Listen(EventManager::ResetGame, &MechanicController::ResetGame);
+    Listen(EventManager::ResumeGame, &MechanicController::ResumeGame);
     Listen(_carParameterProvider->ThrottleInput->OnValueChanged, &MechanicController::OnThrottle);
     Listen(_carParameterProvider->IsShifting->OnValueChanged, &MechanicController::OnShifting);
     if (!_carParameterProvider->IsPlayer()) return;
@@ -60,8 +61,17 @@ void MechanicController::ResetGame() {
     _initialized = false;
 }
 
+void MechanicController::ResumeGame() {
+    // It may have been stopped meanwhile.
+    if (_initialized)
+        ChangeSpeed(engine->GetAccelerationInfo() ? engine->AccelerationInput()
+                                                  : engine->DecelerationInput());
+}
+
 void MechanicController::CalculateMaxSpeed() {
-    engine->CalculateTargetSpeed(_carParameterProvider->ThrottleInput->Value(), true);
+    engine->CalculateTargetSpeed();
+    // A better car shows at once.
+    if (_initialized && engine->GetAccelerationInfo()) ChangeSpeed(engine->AccelerationInput());
 }
 
 void MechanicController::OnThrottle(bool held) {

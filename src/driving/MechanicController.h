@@ -32,6 +32,7 @@ private:
     void StartGame();
     void ResetGame();
     void InjectParameters();
+    void ResumeGame();
     void CalculateMaxSpeed();
     void OnThrottle(bool held);
     void OnShifting(bool shifting);

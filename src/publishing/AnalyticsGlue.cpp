@@ -1,6 +1,7 @@
 #include "core/hub/PipwhistleRecords.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
 #include "platform/partners/IAttribution.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"

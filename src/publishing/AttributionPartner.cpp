@@ -3,6 +3,7 @@
 #include "platform/data/JsonWriter.h"
 #include "platform/data/Records.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "platform/partners/IAttribution.h"
 #include "platform/text/Format.h"
 #include "publishing/KitFiles.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
 
 class IAttribution;

@@ -5,6 +5,7 @@
 #include "platform/partners/ICrashReports.h"
 #include "platform/partners/ICrossPromotion.h"
 #include "platform/partners/IGameAnalytics.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/text/Letters.h"
 #include "publishing/ombra/Ombra.h"

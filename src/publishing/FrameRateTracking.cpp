@@ -1,6 +1,7 @@
 #include "publishing/FrameRateTracking.h"
 
 #include <malloc.h>
+#include <algorithm>
 
 #include "core/hub/PipwhistleAPI.h"
 #include "platform/device/Device.h"

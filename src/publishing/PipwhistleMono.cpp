@@ -1,7 +1,12 @@
 #include "publishing/PipwhistleMono.h"
 
+#include <algorithm>
+
+#include "platform/data/Registry.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 #include "publishing/AttributionPartner.h"

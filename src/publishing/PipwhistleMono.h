@@ -1,6 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
 
 class Advertising;

@@ -1,5 +1,7 @@
 #include "publishing/RemoteValues.h"
 
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/text/Format.h"
 #include "publishing/ombra/OmbraRemoteConfigResponse.h"
 

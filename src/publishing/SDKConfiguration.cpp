@@ -2,6 +2,7 @@
 
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Records.h"
+#include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
 #include "platform/storage/Settings.h"
 

@@ -1,6 +1,7 @@
 #include "publishing/SmallPartners.h"
 
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "platform/partners/ICrashReports.h"
 #include "platform/partners/IGameAnalytics.h"
 #include "platform/partners/ISocial.h"

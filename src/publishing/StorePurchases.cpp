@@ -1,14 +1,18 @@
 #include "publishing/StorePurchases.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/data/rewards/Purchasable.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "platform/partners/IAttribution.h"
 #include "platform/partners/ICrossPromotion.h"
 #include "platform/partners/IGameAnalytics.h"
 #include "platform/tasks/AnswerWithin.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
+#include "publishing/RunSafely.h"
 
 namespace {
 
@@ -25,16 +29,6 @@ void Warn(std::string_view pattern, const Args&... args) {
 std::string Explain(const PurchaseError& error) {
     return Text::Format("Error Code: {0}, Readable: {1}, Message: {2}, UnderlyingMessage: {3} ", error.code,
                         error.readableCode, error.message, error.underlyingMessage);
-}
-
-/// The player has paid, so what comes after an error of the game's still has to come.
-template <class Step>
-void RunSafely(const Step& step) {
-    try {
-        step();
-    } catch (...) {
-        ReportListenerError(&typeid(StorePurchases));
-    }
 }
 
 }  // namespace
@@ -120,23 +114,19 @@ Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callb
     store->SyncPurchases();
     const PurchaseAnswer answer = co_await store->Purchase(*product.PurchaseServicePackage);
     if (answer.wasCancelled) {
-        if (callbacks.onDismiss) callbacks.onDismiss();
+        RunSafely(callbacks.onDismiss);
         co_return;
     }
     if (answer.error) {
-        if (callbacks.onFail) callbacks.onFail();
+        RunSafely(callbacks.onFail);
         Warn("couldn't purchase package: {0}.", answer.error->message);
         co_return;
     }
-    RunSafely([&] {
-        if (callbacks.onPaid) callbacks.onPaid();
-    });
+    RunSafely(callbacks.onPaid);
     PipwhistleAPI::OnPurchaseRevenuePaidGlobal(product);
-    RunSafely([&] {
-        if (callbacks.onSuccess) callbacks.onSuccess();
-    });
+    RunSafely(callbacks.onSuccess);
     if (product.CallPurchaseCompleteFromRewardOnPurchase)
-        RunSafely([&] { product.Reward->OnPurchaseComplete(); });
+        RunSafely(std::function<void()>([&] { product.Reward->OnPurchaseComplete(); }));
     if (product.HasMMPEvent) PipwhistleAPI::TrackMeasurementEvent(product.MMPEvent);
     if (product.HasBuiltInEvents) TrackPurchaseRevenue(product);
     product.AfterPurchaseCallback();

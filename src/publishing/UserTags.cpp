@@ -2,6 +2,7 @@
 
 #include "platform/data/JsonWriter.h"
 #include "platform/data/Records.h"
+#include "platform/log/Log.h"
 #include "platform/partners/IAdMediation.h"
 #include "publishing/KitFiles.h"
 #include "publishing/ads/Advertising.h"

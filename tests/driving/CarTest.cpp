@@ -182,7 +182,7 @@ TEST_F(CarTest, GathersSpeedWhileTheThrottleIsHeld) {
 
 TEST_F(CarTest, DrivesWithoutAJump) {
     constexpr float frame = 1.0f / 60;
-    constexpr glm::vec3 mostPerSecond(100, 90, 8);  // km/h, degrees and metres
+    constexpr glm::vec3 mostPerSecond(200, 90, 8);  // km/h, degrees and metres
     Start();
     const auto getState = [&] {
         return glm::vec3(car->Speed->Value(), car->DriftAngle->Value(),
@@ -193,6 +193,12 @@ TEST_F(CarTest, DrivesWithoutAJump) {
         const bool held = press % 2 == 0;
         Hold(held);
         if (press % 7 == 0) Set("TopSpeedBoost", held);
+        if (press % 5 == 0) {
+            // The car gets better or worse while it drives.
+            level.AccelerationBase = random.Range(15.0f, 30.0f);
+            EventManager::FormulaActive = press % 3 == 0;
+            EventManager::CalculateReachableSpeed();
+        }
         for (const double end = Clock::Time() + random.Range(0.02f, 8.0f); Clock::Time() < end;) {
             const bool shifting = car->IsShifting->Value();
             Play(frame, frame);
@@ -200,6 +206,49 @@ TEST_F(CarTest, DrivesWithoutAJump) {
             if (shifting) ASSERT_EQ(state.x, before.x) << press;
             ASSERT_TRUE(glm::all(glm::lessThan(glm::abs(state - before), mostPerSecond * frame))) << press;
         }
+    }
+}
+
+TEST_F(CarTest, ABetterCarShowsAtOnce) {
+    Start();
+    Hold(true);
+    Play(15);
+    const float before = car->Speed->Value();
+    level.StaminaBase = 7;
+    EventManager::CalculateReachableSpeed();
+    Play(0.1);
+    EXPECT_GT(car->Speed->Value(), before);
+    Play(6);
+    EXPECT_NEAR(car->Speed->Value(), before + 15, 0.5);
+
+    // What is bought during a boost lasts longer than that.
+    Set("TopSpeedBoost", true);
+    level.StaminaBase = 8;
+    EventManager::CalculateReachableSpeed();
+    EXPECT_FLOAT_EQ(car->TargetSpeed->Value(), before + 30);
+    Play(10);
+    Set("TopSpeedBoost", false);
+    Play(3);
+    EXPECT_FLOAT_EQ(car->Speed->Value(), before + 30);
+}
+
+TEST_F(CarTest, GoesOnAfterAStop) {
+    Start();
+    for (const bool held : {false, true}) {
+        Hold(held);
+        Play(4);
+        EventManager::StopAllCars();
+        Play(4);
+        EXPECT_EQ(car->Speed->Value(), 0);
+        EventManager::ResumeGame();
+        Play(0.1);
+        EXPECT_LT(car->Speed->Value(), 10);
+        Play(10);
+        EXPECT_GT(car->Speed->Value(), held ? 100 : 59);
+        const Traffic::TrafficSlot& other = *Traffic().FrontGroup().LeadSlot();
+        const double before = other.GetTotalDistanceTravelled();
+        Play(1);
+        EXPECT_NEAR(other.GetTotalDistanceTravelled() - before, 60 / 3.6, 0.1);
     }
 }
 
@@ -236,6 +285,26 @@ TEST_F(CarTest, KeepsToTheSidesOfItsLaneInARivalRace) {
         Hold(true);
         for (float linear = 0; linear <= car->LinearDpn->Value(); Play(1.0 / 60))
             linear = car->LinearDpn->Value();
+    }
+}
+
+TEST_F(CarTest, NoPatternLeadsBesideTheCarAheadInARace) {
+    // Rivals swing wide: into the middle they come from the side of the car ahead, or it isn't there.
+    for (int i = 0; i < 12; i++) {
+        pattern = *Get<Interfaces::IGameSettingsProvider>().GetRandomTrafficPattern();
+        const Car::ICarParameterProvider& now = *car;
+        std::vector<LaneType> lanes;
+        for (const TrafficSlotData& slot : pattern.laneTypes) lanes.push_back(slot.laneType);
+        Start(lanes);
+        Hold(true);
+        for (int frame = 0; frame < 60 * 60; frame++) {
+            Play(1.0 / 60);
+            const auto from = static_cast<int>(now.CurrentLane->Value());
+            const auto to = static_cast<int>(now.ProgressLane->Value());
+            const auto ahead = static_cast<int>(Traffic().FrontGroup().FirstSlot()->GetLaneType());
+            ASSERT_LE((to - from) * (ahead - to), 0) << "pattern " << i << ", slot " << frame;
+        }
+        builder->ClearAsync().Forget();
     }
 }
 
@@ -285,7 +354,12 @@ TEST_F(CarTest, ShiftsUpToTheGearOfItsTopSpeed) {
     auto& shifts = SceneObject::New("Diary").AddComponent<ShiftDiary>();
     Start();
     Hold(true);
-    Play(15);
+    for (bool isShifting = false; Clock::Time() < 15;) {
+        const float rpm = car->Rpm->Value();
+        Play(1.0 / 60);
+        if (std::exchange(isShifting, car->IsShifting->Value()) && !isShifting)
+            EXPECT_NEAR(car->Rpm->Value(), rpm, 200) << "the needle jumps";
+    }
     EXPECT_EQ(shifts.seconds, (std::vector{1, 0.05f}));
     EXPECT_EQ(shifts.ups, 2);
     EXPECT_EQ(car->Gear->Value(), 3);  // of 5: it comes no further than 150 km/h

@@ -109,6 +109,12 @@ TEST_F(ThrottleTest, StaminaFillsWhileTheThrottleIsHeldAndThenForcesRelease) {
     Play(2);
     EXPECT_NEAR(Stamina(), 0.5f, 0.02f);
 
+    // Others may write it, too.
+    Set("StaminaValue", 0.8f);
+    Play(0.4);
+    EXPECT_NEAR(Stamina(), 0.7f, 0.02f);
+    Set("StaminaValue", 0.5f);
+
     // An item of the driver stops the gauge, whatever the throttle does.
     Set("FreezeStamina", true);
     const float frozen = Stamina();

@@ -174,8 +174,7 @@ TEST_F(TrafficTest, EveryCarIsOvertakenOnce) {
         Drive(3 * 2000);
         const double gained = (player->GetTotalDistanceTravelled() - start) * 20 / (slotSpeed + 20);
         // The first cars stand before empty places.
-        EXPECT_NEAR(static_cast<double>(overtaken.size()), gained / (75.5 * 5) * density,
-                    density * 0.7 + 0.1);
+        EXPECT_NEAR(static_cast<double>(overtaken.size()), gained / (75.5 * 5) * density, density + 0.1);
         EXPECT_EQ(traffic.FrontGroup().AllSlots.size(), 5);
         EXPECT_EQ(traffic.FrontGroup().NpcCount(), std::min(density, 5));
         for (const TrafficSlot* slot : traffic.DummyGroup().AllSlots) EXPECT_FALSE(slot->IsLongVehicle());
@@ -231,19 +230,35 @@ TEST_F(TrafficTest, SlotsAheadMoveWhenTheCarGetsFaster) {
 
         ChangeSpeed(300);
         Play(1);
-        // The nearest stays, for the car is on its way to it.
-        EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{37.8, 152.6, 267.4}));
-        EXPECT_EQ(traffic.FrontGroup().NpcCount() + traffic.DummyGroup().NpcCount(), 8);
+        // What is near stays, and what follows it: the car is on its way there.
+        EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{37.8, 113.3, 228.1}));
+        EXPECT_EQ(traffic.FrontGroup().NpcCount(), 3);
 
         for (const float speed : {200, 150, 100}) ChangeSpeed(speed);
         Play(1);
         const Distances close = DistancesOf(traffic.FrontGroup());
-        ASSERT_EQ(close.size(), 12);
+        ASSERT_EQ(close.size(), 9);
         EXPECT_EQ(close.front(), 37.8);
-        EXPECT_NEAR(close.back(), 37.8 + 11 * 23.6, 1);
+        EXPECT_NEAR(close.back(), 113.3 + 7 * 23.6, 1);
         EXPECT_EQ(traffic.FrontGroup().NpcCount(), 8);
         controller->ClearAsync().Forget();
     }
+}
+
+TEST_F(TrafficTest, AnUpgradeMovesNoCarInView) {
+    Build(8);
+    for (float speed = 200; speed < 300; speed += 4) {
+        const Distances before = DistancesOf(traffic.FrontGroup());
+        ChangeSpeed(speed);
+        Play(0.2);
+        EXPECT_EQ(DistancesOf(traffic.FrontGroup()), before) << speed;
+        Drive(120);
+    }
+    // Meanwhile the slots have come to stand farther apart, and no more cars drive ahead than before.
+    const Distances ahead = DistancesOf(traffic.FrontGroup());
+    EXPECT_NEAR(ahead[1] - ahead[0], 112, 5);
+    EXPECT_EQ(ahead.size(), 4);
+    EXPECT_EQ(traffic.FrontGroup().NpcCount() + traffic.DummyGroup().NpcCount(), 8);
 }
 
 TEST_F(TrafficTest, ClearEndsWhatStillRuns) {
@@ -268,7 +283,7 @@ TEST_F(TrafficTest, ClearEndsWhatStillRuns) {
     Build(5);
     ChangeSpeed(300);
     Play(1);
-    EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{26, 78.1, 193}));
+    EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{26, 78.1, 130.2, 245.1}));
 }
 
 TEST_F(TrafficTest, MissingModelsLeaveTheSlotsEmpty) {

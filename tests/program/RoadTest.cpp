@@ -62,6 +62,8 @@ TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
     EXPECT_EQ(Speed(), 50);
     Managers::EventManager::UpdateCarSpeedOnMouseUp.Add(NoteRelease);
     Hold(true);
+    game->Step(1.0 / 60);
+    EXPECT_TRUE(Container::Root().Find<GenericParameter<bool>>("CarThrottleInput")->Value()) << "too late";
     Play(4);
     EXPECT_GT(Speed(), 75);
     EXPECT_TRUE(releases.empty());

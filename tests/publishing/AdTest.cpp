@@ -80,10 +80,18 @@ protected:
     const std::string shown = "< displayed success hidden > ", heldBack = "dismiss ";
 };
 
+TEST_F(AdTest, AdsLoadAfterTheFirstRush) {
+    StartKit();
+    const double seconds = PlayUntil([] { return PipwhistleAPI::IsRewardedReady(); }, 60);
+    EXPECT_NEAR(seconds, 3 + 1, 0.3);  // a second is what the network takes
+}
+
 TEST_F(AdTest, InterstitialsKeepTheirDistance) {
     StartKit();
     PlayUntil([] { return PipwhistleAPI::IsInitialized(); }, 10);
+    Clock::SetTimeScale(0);  // real seconds count
     Play(180.05);
+    Clock::SetTimeScale(1);
     EXPECT_EQ(PipwhistleAPI::SecondsAfterLastAd(), 180);
     EXPECT_EQ(AskForInterstitial().substr(0, 8), heldBack);
     EXPECT_EQ(AskForInterstitial(), shown);
@@ -185,6 +193,25 @@ TEST_F(AdTest, AdsForOurOtherGamesComeFirst) {
     Play(3);
     EXPECT_EQ(diary.Take(), "start reward end ");
     EXPECT_EQ(PipwhistleAPI::RewardedCounts().session, 2);
+}
+
+TEST_F(AdTest, AdsForOurOtherGamesAreAskedForLessAndLess) {
+    struct Failures {
+        void Note(const std::string&, const std::string&) {
+            const double now = Clock::RealTime();
+            if (last > 0)
+                waits += Text::Format("{0:F0} ", now - last - 1);  // a second is what the answer takes
+            last = now;
+        }
+        std::string waits;
+        double last = 0;
+    } failures;
+    partners.crossPromotion.interstitials.OnLoadFailed.Add(&failures, &Failures::Note);
+    Configs().crossPromo.useCrossPromoAds = true;
+    Configs().crossPromo.crossPromoInterstitialAndroidId = "ours";
+    StartKit();
+    Play(250);
+    EXPECT_EQ(failures.waits, "2 4 8 16 32 64 64 ");
 }
 
 TEST_F(AdTest, ABannerWaitsForTheKit) {

@@ -2,6 +2,8 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/AttributionTokens.h"
 #include "platform/assets/Scenes.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 
 class AnalyticsTest : public KitTest {
 protected:

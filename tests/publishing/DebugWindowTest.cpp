@@ -1,6 +1,7 @@
 #include "KitTest.h"
 #include "core/hub/EventManager.h"
 #include "platform/device/Host.h"
+#include "platform/log/Log.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Taps.h"
 #include "publishing/debug/PipwhistleEventDebugger.h"

@@ -1,4 +1,5 @@
 #include "KitTest.h"
+#include "platform/log/Log.h"
 #include "platform/partners/Progression.h"
 #include "platform/text/NumberFormat.h"
 #include "publishing/RemoteValues.h"

@@ -1,5 +1,6 @@
 #include "KitTest.h"
 #include "core/data/rewards/Purchasable.h"
+#include "platform/log/Log.h"
 
 namespace {
 struct Reward : PurchasableReward {

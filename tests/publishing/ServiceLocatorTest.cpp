@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/log/Log.h"
 #include "platform/objects/World.h"
 
 using namespace QuillmereGDK;

@@ -1,5 +1,6 @@
 #include "KitTest.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "publishing/KitFiles.h"
 #include "publishing/Partner.h"
 
@@ -34,7 +35,7 @@ INSTANTIATE_TEST_SUITE_P(Kit, StartTest,
                                                        c.ombra.blocksMainThread = true;
                                                        c.crashAnalytics.isPrecondition = true;
                                                    },
-                                                   0.9},
+                                                   0.7},
                                          StartCase{"WithoutAProject",
                                                    [](SDKConfiguration& c, TestPartners&) {
                                                        c.ombra.isPrecondition = true;

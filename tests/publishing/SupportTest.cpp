@@ -2,6 +2,7 @@
 #include "TestService.h"
 #include "platform/data/Json.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "platform/storage/Settings.h"
 #include "platform/ui/Taps.h"
 #include "publishing/KitFiles.h"

@@ -106,7 +106,7 @@ public:
     inline static Event<> OnFuelRefilled;
     inline static Event<> StartFuelRefillProcess;
     inline static Event<> AdjustCameraPosition;
-    // The next slot ahead, and the one just passed.
+    // The new farthest slot ahead, if there is one, and the one just passed.
     inline static Event<Mechanic::Traffic::TrafficSlot*, Mechanic::Traffic::TrafficSlot*> OnFrontStackUpdated;
     inline static Event<> AddNpcToTraffic;
     inline static Event<> OnGearShiftUp;

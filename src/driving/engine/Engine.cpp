@@ -43,6 +43,7 @@ void Engine::StartGame() {
 void Engine::Initialize() {
     StartGame();
     _backupSpeed = _engineMaxSpeed = _idleSpeed;
+    _acceleration = _rollTopSpeed = false;
     _initialized = true;
 }
 
@@ -73,37 +74,31 @@ void Engine::OnFrame() {
     }
 }
 
-float Engine::GetTopSpeedLimit() const {
-    return _levelSettingsProvider->GetTopSpeedLimit() * _engineMaxSpeedMultiplier;
-}
-
-float Engine::GetVelocity() const {
-    return _levelSettingsProvider->GetVelocityAdditionPerSecond() * _engineAccelerationMultiplier;
-}
-
-void Engine::CalculateTargetSpeed(bool throttleInput, bool fireEvent) {
+void Engine::CalculateTargetSpeed() {
     _idleSpeed = _levelSettingsProvider->GetIdleSpeed();
-    const float limit = GetTopSpeedLimit();
-    const float seconds = std::min(SecondsToGain(limit - _idleSpeed, GetVelocity()),
+    const float limit = _levelSettingsProvider->GetTopSpeedLimit();
+    const float velocity = _levelSettingsProvider->GetVelocityAdditionPerSecond();
+    const float seconds = std::min(SecondsToGain(limit - _idleSpeed, velocity),
                                    _levelSettingsProvider->GetStartingStamina() * car->Power);
-    const float reachable = _idleSpeed + seconds * GetVelocity() * car->Power;
+    const float reachable = _idleSpeed + seconds * velocity * car->Power;
     const float target = std::max(std::min(reachable, limit), _idleSpeed);
     car->TargetSpeed->SetValue(target);
-    if (_engineMaxSpeedMultiplier <= 1) _maxSpeedBackup = target;
-    if (throttleInput || _idleSpeed >= _backupSpeed) _backupSpeed = _idleSpeed;
-
     const bool changed = std::abs(target - std::exchange(_playerTarget, target)) > 1e-6f * target;
-    if (changed && fireEvent && car->IsPlayer()) EventManager::OnReachableTopSpeedChanged();
+    if (changed && car->IsPlayer()) EventManager::OnReachableTopSpeedChanged();
 }
 
 float Engine::AccelerationInput() {
     const float target = car->TargetSpeed->Value();
-    const float seconds =
-        std::min(SecondsToGain(GetTopSpeedLimit() - car->Speed->Value(), GetVelocity() * car->Power),
-                 _levelSettingsProvider->GetStartingStamina() * car->Power);
+    const float limit = _levelSettingsProvider->GetTopSpeedLimit() * _engineMaxSpeedMultiplier;
+    const float velocity =
+        _levelSettingsProvider->GetVelocityAdditionPerSecond() * _engineAccelerationMultiplier;
+    const float seconds = std::min(SecondsToGain(limit - car->Speed->Value(), velocity * car->Power),
+                                   _levelSettingsProvider->GetStartingStamina() * car->Power);
     _engineMaxSpeed = car->ThrottleInput->Value() ? target * car->Power : _idleSpeed;
     _acceleration = _rollTopSpeed = true;
-    return PlanSpeed(target, std::clamp(seconds, 0.5f, 1000.0f));
+    // The formula car may have been faster than its own.
+    const bool brakes = car->Speed->Value() > limit;
+    return PlanSpeed(target, brakes ? GetBrakeTime() : std::clamp(seconds, 0.5f, 1000.0f));
 }
 
 float Engine::DecelerationInput() {
@@ -113,10 +108,11 @@ float Engine::DecelerationInput() {
 }
 
 float Engine::NormalSpeedInput() {
-    _engineMaxSpeed = car->ThrottleInput->Value() ? _maxSpeedBackup : _idleSpeed;
+    const float target = car->TargetSpeed->Value();
+    _engineMaxSpeed = car->ThrottleInput->Value() ? target : _idleSpeed;
     _acceleration = true;
     _rollTopSpeed = false;
-    return PlanSpeed(_maxSpeedBackup, GetBrakeTime());
+    return PlanSpeed(target, GetBrakeTime());
 }
 
 float Engine::GetBrakeTime() const {
@@ -124,7 +120,9 @@ float Engine::GetBrakeTime() const {
 }
 
 float Engine::PlanSpeed(float goal, float seconds) {
-    _backupSpeed = car->Speed->Value();
+    // From a standstill it would never come nearer to the place where it has its next speed.
+    constexpr float slowest = 5;
+    _backupSpeed = std::max(car->Speed->Value(), slowest);
     return (_backupSpeed + goal) / 2 * seconds * 1000 / 3600;
 }
 

@@ -16,9 +16,9 @@ public:
 
     /// Starts at idle speed.
     void Initialize();
-    /// Works out which speed the car can reach before its stamina ends. With `fireEvent` the traffic and the
+    /// Works out which speed the car can reach before its stamina ends, without boosts. The traffic and the
     /// camera hear of a change.
-    void CalculateTargetSpeed(bool throttleInput, bool fireEvent);
+    void CalculateTargetSpeed();
 
     // Changes of speed. Each answers over how many metres it goes.
 
@@ -42,8 +42,6 @@ private:
     void ResetCarSpeed();
     void Stop() { _stop = true; }
 
-    float GetTopSpeedLimit() const;
-    float GetVelocity() const;
     float GetBrakeTime() const;
     /// From the current speed on.
     float PlanSpeed(float goal, float seconds);
@@ -55,8 +53,7 @@ private:
     float _idleSpeed = 0;
     float _backupSpeed = 0;     // at the start of this change
     float _engineMaxSpeed = 0;  // at its end
-    float _maxSpeedBackup = 0;  // that the car reaches without a boost
-    float _playerTarget = 0;    // that it could reach when last asked
+    float _playerTarget = 0;    // that the car could reach when last asked
     float _engineMaxSpeedMultiplier = 1;
     float _engineAccelerationMultiplier = 1;
     bool _acceleration = false;

@@ -79,16 +79,13 @@ void GearSystem::OnFrame() {
     const int number = car->Gear->Value();
     const int count = static_cast<int>(_gearSettingsProvider->GetGearBox().gears.size());
     const GearIdentifier& gear = GetGear(number);
-    // The gear that holds the speed which the car can reach is the last, and its engine turns fastest there.
-    const float target = car->TargetSpeed->Value();
-    const bool isLast = gear.minSpeed <= target && target < gear.actualMaxSpeed;
-    SetRpm(GetRpm(gear, car->Speed->Value(), isLast ? target : gear.actualMaxSpeed));
+    SetRpm(GetRpm(gear));
 
     const float rpm = car->Rpm->Value();
     if (!car->ThrottleInput->Value()) {
         if (rpm <= _gearSettingsProvider->GetShiftDownRpm() && number > 1)
             Shift(-1, _gearSettingsProvider->GetGearShiftDownInterval(), false, _token.Token()).Forget();
-    } else if (isLast) {
+    } else if (IsLast(gear)) {
         car->RpmLerpSpeed->SetValue(1);
     } else if (rpm >= _gearSettingsProvider->GetShiftUpRpm() && number < count) {
         ShiftUp();
@@ -106,8 +103,7 @@ void GearSystem::ShiftUp() {
 
 Task<> GearSystem::Shift(int gears, float seconds, bool instant, CancelToken token) {
     const int next = car->Gear->Value() + gears;
-    const GearIdentifier& gear = GetGear(next);
-    const float rpm = GetRpm(gear, car->Speed->Value(), gear.actualMaxSpeed);
+    const float rpm = GetRpm(GetGear(next));
     car->IsShifting->SetValue(true);
     car->RpmLerpSpeed->SetValue(10);
     if (gears > 0 && car->IsPlayer()) EventManager::OnGearShifting(Normalize(rpm), seconds, instant);
@@ -124,10 +120,17 @@ const GearIdentifier& GearSystem::GetGear(int gear) const {
     return _gearSettingsProvider->GetGearBox().gears.at(gear - 1);
 }
 
+bool GearSystem::IsLast(const GearIdentifier& gear) const {
+    const float target = car->TargetSpeed->Value();
+    return gear.minSpeed <= target && target < gear.actualMaxSpeed;
+}
+
 float GearSystem::GetRpmFloor(int gear) const { return gear == 1 ? 0 : _gearSettingsProvider->GetIdleRpm(); }
 
-float GearSystem::GetRpm(const GearIdentifier& gear, float speed, float topSpeed) const {
-    return GameUtilities::Normalize(speed, gear.minSpeed, topSpeed, GetRpmFloor(gear.gear),
+float GearSystem::GetRpm(const GearIdentifier& gear) const {
+    // In its last gear the engine turns fastest at the speed that the car can reach.
+    const float fastest = IsLast(gear) ? car->TargetSpeed->Value() : gear.actualMaxSpeed;
+    return GameUtilities::Normalize(car->Speed->Value(), gear.minSpeed, fastest, GetRpmFloor(gear.gear),
                                     _gearSettingsProvider->GetMaxRpm());
 }
 

@@ -25,9 +25,11 @@ private:
     Task<> Shift(int gears, float seconds, bool instant, CancelToken token);
 
     const GearIdentifier& GetGear(int gear) const;
+    /// Whether it holds the speed that the car can reach: then the car needs no other.
+    bool IsLast(const GearIdentifier& gear) const;
     float GetRpmFloor(int gear) const;
-    /// At a speed, in a gear in which the engine turns fastest at top speed.
-    float GetRpm(const GearIdentifier& gear, float speed, float topSpeed) const;
+    /// At the speed of now.
+    float GetRpm(const GearIdentifier& gear) const;
     float Normalize(float rpm) const;
     void SetRpm(float rpm);
 

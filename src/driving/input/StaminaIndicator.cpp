@@ -1,5 +1,6 @@
 #include "driving/input/StaminaIndicator.h"
 
+#include "core/hub/EventManager.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
@@ -13,6 +14,7 @@ void StaminaIndicator::OnEnabled() {
     Listen(stamina->OnValueUpdated, &StaminaIndicator::StaminaUpdated);
     Listen(freezeStamina->OnValueUpdated, &StaminaIndicator::FreezeStamina);
     Listen(instantStamina->OnValueUpdated, &StaminaIndicator::InstantStamina);
+    Listen(Managers::EventManager::CalculateReachableSpeed, &StaminaIndicator::CheckThrottleInput);
     CheckThrottleInput();
 }
 
@@ -51,11 +53,13 @@ void StaminaIndicator::OnEmpty() {
     if (autoDrive->Value()) request->SetValue(true);
 }
 
-void StaminaIndicator::SetStamina(float value) { stamina->SetValue(value); }
+void StaminaIndicator::SetStamina(float value) { stamina->SetValue(ownValue = value); }
 
 void StaminaIndicator::StaminaUpdated() {
     staminaFiller->SetFillAmount(stamina->Value());
     if (!freezeStamina->Value()) staminaFiller->SetColour(gradientColor.At(stamina->Value()));
+    // Others may write it too: the gauge goes on from there.
+    if (stamina->Value() != ownValue) CheckThrottleInput();
 }
 
 void StaminaIndicator::FreezeStamina() { freezeStamina->Value() ? gaugeTween.Kill() : CheckThrottleInput(); }

@@ -43,6 +43,7 @@ private:
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 
     Tween gaugeTween;
+    float ownValue = 0;  // that the gauge has written last
 };
 
 }  // namespace UI::Screens::IdleScreen

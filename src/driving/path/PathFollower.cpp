@@ -30,6 +30,10 @@ void PathFollower::OnStarted() {
 void PathFollower::OnResume() {
     KillAllTweens();
     _paused = false;
+    // After a stop it gathers its own speed again. Cars have that from their engine.
+    const float own = _idleSpeed * metersPerSecond;
+    if (_speedMetersPerSecond != own)
+        _stopTween = Tween::Value(this, &PathFollower::_speedMetersPerSecond, own, 2);
 }
 
 void PathFollower::Initialize() {

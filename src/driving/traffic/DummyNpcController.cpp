@@ -42,11 +42,14 @@ void DummyNpcController::PathUpdate() {
 }
 
 void DummyNpcController::MoveAhead(TrafficSlot& slot) {
-    const auto end = static_cast<int>(slotConfigs.size());
-    const int eligible = traffic->FrontGroup().AllSlots.size() < 3 ? 1 : std::min(end / 2, 4);
-    DummySlotConfig* config = GetRandomMinTrafficConfig(end - eligible, end);
+    DummySlotConfig* config = GetRandomMinTrafficConfig(FirstFarConfig());
     if (!config) return;
     if (const auto place = config->AddNpc()) ConfigureDummyTrafficSlot(slot, *place);
+}
+
+int DummyNpcController::FirstFarConfig() const {
+    const int end = ConfigCount();
+    return end - (traffic->FrontGroup().AllSlots.size() < 3 ? 1 : std::min(end / 2, 4));
 }
 
 void DummyNpcController::ConfigureDummyTrafficSlot(TrafficSlot& slot, const DummySlotConfig::Place& place) {
@@ -60,19 +63,25 @@ void DummyNpcController::ConfigureDummyTrafficSlot(TrafficSlot& slot, const Dumm
 
 Task<> DummyNpcController::DummyNpcSpawn(CancelToken token) {
     ReturnToPool(-std::numeric_limits<double>::infinity());
-    CreateSlotConfigs();
-    return AddMissing(0, 1, std::move(token));  // what follows the farthest slot is still to come
+    slotConfigs.clear();
+    CreateSlotConfigs(0);
+    return AddMissing(0, std::move(token));
 }
 
-Task<> DummyNpcController::DummyNpcSpawn_A(int firstSlot, float distanceThreshold, CancelToken token) {
-    ReturnToPool(PlayerDistance() + distanceThreshold);
-    CreateSlotConfigs();
-    return AddMissing(firstSlot, 0, std::move(token));
+Task<> DummyNpcController::DummyNpcSpawn_A(TrafficSlot& lastUnmoved, CancelToken token) {
+    const double from = lastUnmoved.GetTotalDistanceTravelled();
+    ReturnToPool(from);
+    std::erase_if(slotConfigs, [from](const DummySlotConfig& config) {
+        return !config.GetSlot() || config.GetSlot()->GetTotalDistanceTravelled() >= from;
+    });
+    const int kept = ConfigCount();
+    const auto& slots = traffic->FrontGroup().AllSlots;
+    // The last that stands as before has another distance behind it than ahead: it takes no car.
+    CreateSlotConfigs(std::ranges::find(slots, Ref(&lastUnmoved)) - slots.begin() + 1);
+    return AddMissing(kept, std::move(token));
 }
 
-Task<> DummyNpcController::AddDummyRandomSlot(CancelToken token) {
-    return AddMissing(0, 0, std::move(token));
-}
+Task<> DummyNpcController::AddDummyRandomSlot(CancelToken token) { return AddMissing(0, std::move(token)); }
 
 void DummyNpcController::ReturnToPool(double from) {
     NpcGroup& dummies = traffic->DummyGroup();
@@ -80,36 +89,41 @@ void DummyNpcController::ReturnToPool(double from) {
         dummies.PopLeadSlot()->ReturnToPool();
 }
 
-Task<> DummyNpcController::AddMissing(int firstSlot, int leftOut, CancelToken token) {
-    const NpcGroup& front = traffic->FrontGroup();
-    NpcGroup& dummies = traffic->DummyGroup();
-    const auto slots = static_cast<int>(front.AllSlots.size());
-    if (front.NpcCount() < slots) co_return;
-    const int missing = traffic->TrafficDensity - slots - static_cast<int>(dummies.AllSlots.size());
-    for (int i = 0; i < missing; i++) {
-        const int end = static_cast<int>(slotConfigs.size()) - leftOut;
-        DummySlotConfig* config = GetRandomMinTrafficConfig(firstSlot, end);
-        if (!config) co_return;
-        if (const auto place = config->AddNpc()) {
-            TrafficSlot& slot = TrafficSlot::TakeFromPool(Object());
-            dummies.RegisterNewLeadSlot(slot);
-            ConfigureDummyTrafficSlot(slot, *place);
-        }
+Task<> DummyNpcController::AddMissing(int firstConfig, CancelToken token) {
+    for (int missing = MissingCount(); missing > 0; missing--) {
+        AddCar(firstConfig);
         co_await EndOfFrame(token);
     }
 }
 
-void DummyNpcController::CreateSlotConfigs() {
-    slotConfigs.clear();
-    for (TrafficSlot* slot : traffic->FrontGroup().AllSlots) CreateSlotConfig(*slot);
+int DummyNpcController::MissingCount() const {
+    const auto slots = static_cast<int>(traffic->FrontGroup().AllSlots.size());
+    if (traffic->FrontGroup().NpcCount() < slots || traffic->IsRivalRace()) return 0;
+    return traffic->TrafficDensity - slots - static_cast<int>(traffic->DummyGroup().AllSlots.size());
 }
 
-void DummyNpcController::CreateSlotConfig(TrafficSlot& slot) {
+void DummyNpcController::AddCar(int firstConfig) {
+    DummySlotConfig* config = GetRandomMinTrafficConfig(firstConfig);
+    if (!config) return;
+    if (const auto place = config->AddNpc()) {
+        TrafficSlot& slot = TrafficSlot::TakeFromPool(Object());
+        traffic->DummyGroup().RegisterNewLeadSlot(slot);
+        ConfigureDummyTrafficSlot(slot, *place);
+    }
+}
+
+void DummyNpcController::CreateSlotConfigs(size_t firstSlot) {
+    const auto& slots = traffic->FrontGroup().AllSlots;
+    for (size_t i = firstSlot; i + 1 < slots.size(); i++) CreateSlotConfig(*slots[i], *slots[i + 1]);
+}
+
+void DummyNpcController::CreateSlotConfig(TrafficSlot& slot, const TrafficSlot& next) {
     const TrafficPattern& pattern = *traffic->TrafficPattern;
     const int end = (slot.slotIndex + 1) % static_cast<int>(pattern.laneTypes.size());
     for (const SafeSlotData& step : pattern.safeLaneTypes) {
         if (step.slotBeginIndex != slot.slotIndex || step.slotEndIndex != end) continue;
-        slotConfigs.emplace_back(slot, traffic->DistanceBetweenSlots, step);
+        const double spacing = next.GetTotalDistanceTravelled() - slot.GetTotalDistanceTravelled();
+        slotConfigs.emplace_back(slot, static_cast<float>(spacing), step);
         return;
     }
 }
@@ -117,13 +131,14 @@ void DummyNpcController::CreateSlotConfig(TrafficSlot& slot) {
 void DummyNpcController::OnFrontStackUpdated(TrafficSlot* newLead, TrafficSlot* passed) {
     std::erase_if(slotConfigs,
                   [passed](const DummySlotConfig& config) { return config.GetSlot() == passed; });
-    CreateSlotConfig(*newLead);
+    if (newLead) CreateSlotConfigs(traffic->FrontGroup().AllSlots.size() - 2);
+    if (MissingCount() > 0) AddCar(FirstFarConfig());
 }
 
-DummySlotConfig* DummyNpcController::GetRandomMinTrafficConfig(int begin, int end) {
+DummySlotConfig* DummyNpcController::GetRandomMinTrafficConfig(int first) {
     DummySlotConfig* chosen = nullptr;
     int equal = 0;
-    for (int i = std::max(begin, 0); i < end; i++) {
+    for (int i = std::max(first, 0); i < ConfigCount(); i++) {
         DummySlotConfig& config = slotConfigs[i];
         if (chosen && config.TotalCarCount() > chosen->TotalCarCount()) continue;
         if (!chosen || config.TotalCarCount() < chosen->TotalCarCount()) equal = 0;

@@ -16,9 +16,8 @@ public:
     void PathUpdate();
     /// Fills a new road.
     Task<> DummyNpcSpawn(CancelToken token);
-    /// After the slots ahead have moved: puts the cars beyond so many metres between them anew, beginning at
-    /// a slot.
-    Task<> DummyNpcSpawn_A(int firstSlot, float distanceThreshold, CancelToken token);
+    /// After the slots beyond this one have moved: puts the cars between them anew.
+    Task<> DummyNpcSpawn_A(TrafficSlot& lastUnmoved, CancelToken token);
     /// Adds the cars that are missing, anywhere ahead.
     Task<> AddDummyRandomSlot(CancelToken token);
 
@@ -27,11 +26,17 @@ private:
     void OnFrontStackUpdated(TrafficSlot* newLead, TrafficSlot* passed);
 
     void ReturnToPool(double from);
-    void CreateSlotConfigs();
-    void CreateSlotConfig(TrafficSlot& slot);
-    /// Of the configurations from `begin` to `end` - 1, one of those with the fewest cars.
-    DummySlotConfig* GetRandomMinTrafficConfig(int begin, int end);
-    Task<> AddMissing(int firstSlot, int leftOut, CancelToken token);
+    /// Of the slots from one on. The farthest has none, for what follows it is still to come.
+    void CreateSlotConfigs(size_t firstSlot);
+    void CreateSlotConfig(TrafficSlot& slot, const TrafficSlot& next);
+    int ConfigCount() const { return static_cast<int>(slotConfigs.size()); }
+    /// Where cars appear while the player drives: the far end ahead.
+    int FirstFarConfig() const;
+    /// From the first on, one of those with the fewest cars.
+    DummySlotConfig* GetRandomMinTrafficConfig(int first);
+    Task<> AddMissing(int firstConfig, CancelToken token);
+    int MissingCount() const;
+    void AddCar(int firstConfig);
     void ConfigureDummyTrafficSlot(TrafficSlot& slot, const DummySlotConfig::Place& place);
     void MoveAhead(TrafficSlot& slot);
     double PlayerDistance() const;

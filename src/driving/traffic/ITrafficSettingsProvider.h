@@ -11,6 +11,7 @@ public:
     const ::TrafficPattern* TrafficPattern = nullptr;  // of this run; set whenever the player's car is built
     int TrafficDensity = 0;                            // how many cars are wanted ahead
     float DistanceBetweenSlots = 0;                    // metres
+    float FieldOfView = 0;                             // metres ahead that the slots cover
 
     // As the player's car sees them.
     virtual Mechanic::Traffic::NpcGroup& FrontGroup() = 0;

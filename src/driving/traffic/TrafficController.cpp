@@ -53,11 +53,11 @@ Task<> TrafficController::Build(CancelToken token) {
     UpdateSpacing();
     traffic->TrafficDensity = levelSettings->GetTrafficDensity();
     const bool rivalRace = traffic->IsRivalRace();
-    const float ahead = gameSettings->GetPlayerFieldOfView() * (rivalRace ? 1.5f : 1);
-    const float behind = rivalRace ? ahead : ahead / 2;
+    traffic->FieldOfView = gameSettings->GetPlayerFieldOfView() * (rivalRace ? 1.5f : 1);
+    const float behind = rivalRace ? traffic->FieldOfView : traffic->FieldOfView / 2;
 
     co_await NextFrame(token);
-    co_await SpawnTrafficSlots(WayType::Front, ahead, token);
+    co_await SpawnTrafficSlots(WayType::Front, traffic->FieldOfView, token);
     traffic->OpenRandomNpcByDensity();
     co_await Frames(2, token);
     if (!rivalRace) co_await dummyNpcController->DummyNpcSpawn(token);
@@ -93,7 +93,7 @@ Task<> TrafficController::ClearAsync() {
 
 void TrafficController::OnReachableTopSpeedChanged() {
     UpdateSpacing();
-    if (traffic->FrontGroup().AllSlots.empty()) return;
+    if (IsSpacingFine()) return;
     if (respacing.IsRunning()) {
         requested = true;
     } else {
@@ -101,19 +101,28 @@ void TrafficController::OnReachableTopSpeedChanged() {
     }
 }
 
+bool TrafficController::IsSpacingFine() const {
+    constexpr double most = 0.2;  // that it may differ
+    const NpcGroup& ahead = traffic->FrontGroup();
+    if (ahead.AllSlots.size() < 2) return true;
+    const double wanted = traffic->DistanceBetweenSlots * static_cast<double>(ahead.AllSlots.size() - 1);
+    const double metres =
+        ahead.LeadSlot()->GetTotalDistanceTravelled() - ahead.FirstSlot()->GetTotalDistanceTravelled();
+    return std::abs(metres - wanted) < most * wanted;
+}
+
 Task<> TrafficController::Respace(CancelToken token) {
-    constexpr float near = 100;  // metres within which nothing moves
+    constexpr float near = 100;  // metres within which nothing moves, nor what follows there
     do {
         requested = false;
-        const double end = PlayerDistance() + gameSettings->GetPlayerFieldOfView();
+        const double end = PlayerDistance() + traffic->FieldOfView;
         co_await EndOfFrame(token);
 
-        int kept = 0;
-        double from = 0;
+        Ref<TrafficSlot> lastUnmoved;
+        double from = PlayerDistance();
         for (TrafficSlot* slot : traffic->FrontGroup().AllSlots) {
-            // The first stays in any case: the car is on its way to it.
-            if (kept == 0 || slot->GetTotalDistanceTravelled() < PlayerDistance() + near) {
-                kept++;
+            if (from < PlayerDistance() + near) {
+                lastUnmoved = slot;
             } else {
                 slot->ConfigureDistance(from, WayType::Front);
             }
@@ -128,7 +137,7 @@ Task<> TrafficController::Respace(CancelToken token) {
             ReturnSlotsBeyond(end);
         }
         traffic->OpenRandomNpcByDensity();
-        if (!traffic->IsRivalRace()) co_await dummyNpcController->DummyNpcSpawn_A(kept + 1, near, token);
+        if (!traffic->IsRivalRace()) co_await dummyNpcController->DummyNpcSpawn_A(*lastUnmoved, token);
     } while (requested);
 }
 

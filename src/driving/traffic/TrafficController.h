@@ -28,6 +28,9 @@ private:
     Task<> Build(CancelToken token);
     Task<> SpawnTrafficSlots(WayType way, double fieldOfView, CancelToken token);
     void CreateSingleTrafficSlot(WayType way, bool first);
+    /// Whether the slots ahead stand about as far apart as they should. They come back there at the right
+    /// distance anyway, so small differences are left to that, and no car in view moves.
+    bool IsSpacingFine() const;
     Task<> Respace(CancelToken token);
     void ReturnSlotsBeyond(double end);
     void UpdateSpacing();

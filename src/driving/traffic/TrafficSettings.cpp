@@ -66,16 +66,19 @@ TrafficSlot* TrafficSettings::UnregisterLeadSlot() {
 void TrafficSettings::UpdateFrontGroup() {
     TrafficSlot* passed = FrontGroup().PopFirstSlot();
     if (!passed) return;
-    TrafficSlot* recycled = BackGroup().PopLeadSlot();
-    BackGroup().DecreaseSlotId(1, PatternLength());
+    // Slots for faster cars stand farther apart: then fewer reach as far.
+    const bool isCovered =
+        GetPlayerToLeadSlotDistance(WayType::Front) >= FieldOfView + DistanceBetweenSlots / 2;
+    TrafficSlot* recycled = isCovered ? nullptr : BackGroup().PopLeadSlot();
     RegisterNewSlot(*passed, WayType::Back, true, false);
     if (recycled) {
+        BackGroup().DecreaseSlotId(1, PatternLength());
         recycled->Initialize(WayType::Front, false);
         RegisterNewSlot(*recycled, WayType::Front, false, false);
         KeepDensity(*recycled);
-        EventManager::OnFrontStackUpdated(recycled, passed);
+        rivalView->ShiftTrafficSlots();
     }
-    rivalView->ShiftTrafficSlots();
+    EventManager::OnFrontStackUpdated(recycled, passed);
     TellOvertake(*passed);
 }
 

@@ -49,6 +49,13 @@ std::optional<TimeSpan> BoostManager::IsBoostActive(BoostType type) const {
     return {};
 }
 
+std::optional<BoostState> BoostManager::GetBoost(BoostType type) const {
+    const BoostItem* item = GetBoostItem(type);
+    if (!item) return {};
+    return BoostState{item->BoostName, ValueOf(type), IsBoostActive(type).value_or(TimeSpan()),
+                      item->Infinite};
+}
+
 void BoostManager::StartTimer() {
     _cancellationTokenSource.Renew();
     EventManager::TotalBoostMultiplierChanged(TotalMutiplier);

@@ -27,6 +27,8 @@ public:
     inline static float TotalMutiplier = 1;
 
     std::optional<TimeSpan> IsBoostActive(BoostType type) const override;
+    std::optional<BoostState> GetBoost(BoostType type) const override;
+    float TotalMultiplier() const override { return TotalMutiplier; }
     const BoostItem* GetBoostItem(BoostType type) const { return activeBoosts.Find(type); }
     void StartTimer();
     void StopTimer() { _cancellationTokenSource.Cancel(); }

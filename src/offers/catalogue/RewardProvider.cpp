@@ -87,7 +87,7 @@ InventorySystem::ChestType DriverChest(RewardType type) {
 bool IsInShop() { return Hub::RecentMainScreen == ScreenType::Shop; }
 
 Task<> CreateCountdown(std::string name, TimeSpan span) {
-    co_await Until(&Stopwatch::IsInitialized);
+    if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized);
     Stopwatch::Create(name, span);
 }
 

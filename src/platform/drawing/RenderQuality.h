@@ -6,6 +6,7 @@ struct RenderQuality {
     float renderScale = 1;
     /// Metres. What is farther away casts no shadow, which keeps the near ones sharp.
     float shadowDistance = 80;
+    bool hasFog = true;
 
     static RenderQuality& Current() {
         static RenderQuality current;

@@ -8,6 +8,7 @@
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/Picture.h"
+#include "platform/drawing/RenderQuality.h"
 #include "platform/drawing/SkyView.h"
 #include "platform/drawing/SoftView.h"
 #include "platform/input/Input.h"
@@ -70,6 +71,7 @@ Camera CameraView::AsCamera() const {
 bool Stage::Fill(Picture& picture) {
     picture.Clear();
     picture.environment = skies.empty() ? Environment() : skies.back()->environment;
+    if (!RenderQuality::Current().hasFog) picture.environment.fogDensity = 0;
     const CameraView* camera = CameraView::Current();
     if (!camera) return false;
     picture.camera = camera->AsCamera();

@@ -7,12 +7,17 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/AttributionTokens.h"
 #include "platform/partners/IAdMediation.h"
+#include "publishing/RunSafely.h"
 
 namespace Managers {
 
 namespace {
-void Run(const std::function<void()>& callback) {
-    if (callback) callback();
+/// The last that is heard of an ad: then the game goes on.
+std::function<void()> Last(const std::function<void()>& callback, const Event<>& hidden) {
+    return [callback, &hidden] {
+        RunSafely(callback);
+        hidden();
+    };
 }
 }  // namespace
 
@@ -38,37 +43,32 @@ bool AdManager::IsInterstitialReady() const {
 }
 
 void AdManager::ShowInterstitial(const AdCallbacks& callbacks) {
-    if (!EventManager::FirstChestOpened() || !IsAdIntervalPassed()) return Run(callbacks.onDismiss);
+    if (!EventManager::FirstChestOpened() || !IsAdIntervalPassed()) return RunSafely(callbacks.onDismiss);
     if (!PipwhistleAPI::IsInterstitialReady()) {
-        Run(callbacks.onDismiss);
+        RunSafely(callbacks.onDismiss);
         PipwhistleAPI::WriteLine("Interstitial not ready!.");
         return;
     }
     CheckAdPlace();
     OnBeforeInterstitialDisplayed();
     PipwhistleAPI::TrackEvent("intAdStart");
-    const auto end = [](const std::function<void()>& callback) {
-        return [callback] {
-            Run(callback);
-            OnInterstitialHidden();
-        };
-    };
-    PipwhistleAPI::ShowInterstitialAd({.OnPreconditionFailed = end(callbacks.onDismiss),
-                                       .OnAdDisplayFailed = end(callbacks.onFail),
-                                       .OnAdDisplayStart = callbacks.onDisplayed,
-                                       .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
-                                       .OnAdDisplayEnd =
-                                           [this, callbacks] {
-                                               Run(callbacks.onSuccess);
-                                               CountInterstitial();
-                                               Run(callbacks.onHidden);
-                                               OnInterstitialHidden();
-                                           }});
+    PipwhistleAPI::ShowInterstitialAd(
+        {.OnPreconditionFailed = Last(callbacks.onDismiss, OnInterstitialHidden),
+         .OnAdDisplayFailed = Last(callbacks.onFail, OnInterstitialHidden),
+         .OnAdDisplayStart = callbacks.onDisplayed,
+         .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
+         .OnAdDisplayEnd =
+             [this, callbacks] {
+                 RunSafely(callbacks.onSuccess);
+                 CountInterstitial();
+                 RunSafely(callbacks.onHidden);
+                 OnInterstitialHidden();
+             }});
 }
 
 void AdManager::ShowReward(const AdCallbacks& callbacks) {
     const auto reward = [this, callbacks] {
-        Run(callbacks.onSuccess);
+        RunSafely(callbacks.onSuccess);
         CountReward();
     };
     CheckAdPlace();
@@ -79,18 +79,12 @@ void AdManager::ShowReward(const AdCallbacks& callbacks) {
         return;
     }
     PipwhistleAPI::TrackEvent("rwAdStart");
-    const auto end = [](const std::function<void()>& callback) {
-        return [callback] {
-            Run(callback);
-            OnRewardedHidden();
-        };
-    };
-    PipwhistleAPI::ShowRewardedAd({.OnPreconditionFailed = end(callbacks.onDismiss),
-                                   .OnAdDisplayFailed = end(callbacks.onFail),
+    PipwhistleAPI::ShowRewardedAd({.OnPreconditionFailed = Last(callbacks.onDismiss, OnRewardedHidden),
+                                   .OnAdDisplayFailed = Last(callbacks.onFail, OnRewardedHidden),
                                    .OnAdDisplayStart = callbacks.onDisplayed,
                                    .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
                                    .OnRewardReceived = reward,
-                                   .OnAdDisplayEnd = end(callbacks.onHidden)});
+                                   .OnAdDisplayEnd = Last(callbacks.onHidden, OnRewardedHidden)});
 }
 
 void AdManager::CountInterstitial() {

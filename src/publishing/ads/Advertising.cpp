@@ -1,8 +1,11 @@
 #include "publishing/ads/Advertising.h"
 
+#include <algorithm>
+
 #include "core/hub/PipwhistleAPI.h"
 #include "platform/partners/IAdMediation.h"
 #include "platform/partners/ICrossPromotion.h"
+#include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 #include "publishing/ads/BannerController.h"
 #include "publishing/ads/FullScreenAds.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 
 class FullScreenAds;
 

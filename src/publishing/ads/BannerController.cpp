@@ -1,6 +1,8 @@
 #include "publishing/ads/BannerController.h"
 
 #include "platform/partners/IAdMediation.h"
+#include "platform/tasks/Waits.h"
+#include "publishing/RunSafely.h"
 
 void BannerController::OnCreated() {
     Listen(PipwhistleAPI::ShowBannerAd, &BannerController::Show);
@@ -33,10 +35,7 @@ Task<> BannerController::RunShow(PipwhistleAPI::BannerCallbacks wanted) {
     if (!hasBegun) co_await Until([this] { return hasBegun; });
     bool isAllowed = true;
     PipwhistleAPI::BannerPreconditions(isAllowed);
-    if (!isAllowed) {
-        if (wanted.OnPreconditionFailed) wanted.OnPreconditionFailed();
-        co_return;
-    }
+    if (!isAllowed) co_return RunSafely(wanted.OnPreconditionFailed);
     callbacks = std::move(wanted);
     if (!bannerCreated) Load();
     mediation->Banners().Show(configs->mediation.bannerIdAndroid);
@@ -47,16 +46,10 @@ Task<> BannerController::RunHide() {
     mediation->Banners().Hide(configs->mediation.bannerIdAndroid);
 }
 
-void BannerController::Paid(const AdInfo& ad) {
-    if (callbacks.OnAdRevenuePaid) callbacks.OnAdRevenuePaid(ad);
-}
+void BannerController::Paid(const AdInfo& ad) { RunSafely(callbacks.OnAdRevenuePaid, ad); }
 void BannerController::Clicked(const AdInfo&) {
     PipwhistleAPI::TrackUAEvent("ad_clicked", {});
-    if (callbacks.OnAdClicked) callbacks.OnAdClicked();
+    RunSafely(callbacks.OnAdClicked);
 }
-void BannerController::Expanded(const AdInfo&) {
-    if (callbacks.OnAdExpanded) callbacks.OnAdExpanded();
-}
-void BannerController::Collapsed(const AdInfo&) {
-    if (callbacks.OnAdCollapsed) callbacks.OnAdCollapsed();
-}
+void BannerController::Expanded(const AdInfo&) { RunSafely(callbacks.OnAdExpanded); }
+void BannerController::Collapsed(const AdInfo&) { RunSafely(callbacks.OnAdCollapsed); }

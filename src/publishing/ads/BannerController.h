@@ -1,6 +1,7 @@
 #pragma once
 #include "core/hub/PipwhistleRecords.h"
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 #include "publishing/SDKConfiguration.h"
 
 class IAdMediation;

@@ -1,7 +1,11 @@
 #include "publishing/ads/ControlledAds.h"
 
+#include <algorithm>
+
 #include "platform/partners/ICrossPromotion.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
+#include "publishing/RunSafely.h"
 
 void ControlledAds::Begin(const char* name, ICrossPromotionAds& ads, const std::string& id, bool sandbox) {
     format = name;

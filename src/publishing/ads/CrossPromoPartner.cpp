@@ -1,6 +1,7 @@
 #include "publishing/ads/CrossPromoPartner.h"
 
 #include "platform/partners/ICrossPromotion.h"
+#include "platform/tasks/Waits.h"
 #include "publishing/KitFiles.h"
 
 void CrossPromoPartner::Initialize(const PipwhistleAPI::Delegates&) {

@@ -1,9 +1,11 @@
 #include "publishing/ads/FullScreenAds.h"
 
+#include "platform/log/Log.h"
 #include "platform/partners/IAdMediation.h"
 #include "platform/partners/ICrossPromotion.h"
 #include "platform/storage/Preferences.h"
 #include "publishing/KitFiles.h"
+#include "publishing/RunSafely.h"
 #include "publishing/ads/ControlledAds.h"
 #include "publishing/ads/SequentialAdController.h"
 

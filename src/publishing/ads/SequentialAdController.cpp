@@ -1,8 +1,12 @@
 #include "publishing/ads/SequentialAdController.h"
 
+#include <algorithm>
+
 #include "platform/partners/IAdMediation.h"
 #include "platform/tasks/MainThread.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
+#include "publishing/RunSafely.h"
 #include "publishing/SDKConfiguration.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 #include "publishing/ads/IAdController.h"
 
 class IFullScreenAds;

@@ -1,4 +1,5 @@
 #include "publishing/debug/BugReportPanel.h"
+#include "platform/data/Registry.h"
 
 REGISTER(BugReportPanel)
 

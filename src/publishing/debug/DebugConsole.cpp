@@ -1,6 +1,7 @@
 #include "publishing/debug/DebugConsole.h"
 
 #include "core/hub/PipwhistleAPI.h"
+#include "platform/log/Log.h"
 
 DebugConsole::DebugConsole() {
     PipwhistleAPI::AddDebugMethod.Add(this, &DebugConsole::AddDebugMethod);

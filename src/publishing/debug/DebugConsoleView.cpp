@@ -1,6 +1,9 @@
 #include "publishing/debug/DebugConsoleView.h"
 
+#include <algorithm>
+
 #include "core/hub/EventManager.h"
+#include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"

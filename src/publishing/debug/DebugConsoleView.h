@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/objects/Component.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Label.h"
 

@@ -1,5 +1,8 @@
 #include "publishing/debug/PipwhistleEventDebugger.h"
 
+#include <algorithm>
+
+#include "platform/data/Registry.h"
 #include "platform/device/Host.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"

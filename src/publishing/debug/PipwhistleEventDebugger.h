@@ -1,5 +1,6 @@
 #pragma once
 #include "core/hub/PipwhistleAPI.h"
+#include "platform/objects/Component.h"
 #include "platform/time/DateTime.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/InputField.h"

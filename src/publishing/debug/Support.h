@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 
 class BugReportPanel;
 class IReview;

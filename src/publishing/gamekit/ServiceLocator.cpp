@@ -1,6 +1,8 @@
 #include "publishing/gamekit/ServiceLocator.h"
 
+#include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
+#include "platform/log/Log.h"
 #include "platform/objects/World.h"
 
 namespace QuillmereGDK {

@@ -2,9 +2,11 @@
 
 #include "platform/data/Records.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "platform/partners/IAdMediation.h"
 #include "platform/partners/IAttribution.h"
 #include "platform/partners/IEventSender.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Base64.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"

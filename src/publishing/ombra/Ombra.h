@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/partners/EventParameters.h"
+#include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
 
 class IAdMediation;

@@ -7,6 +7,7 @@
 #include "platform/net/Http.h"
 #include "platform/partners/IAdMediation.h"
 #include "platform/partners/IEventSender.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Base64.h"
 #include "platform/text/NumberFormat.h"
 #include "publishing/ServiceSettings.h"

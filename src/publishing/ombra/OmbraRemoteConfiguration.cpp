@@ -1,5 +1,7 @@
 #include "publishing/ombra/OmbraRemoteConfiguration.h"
 
+#include <algorithm>
+
 #include "core/hub/PipwhistleAPI.h"
 #include "platform/data/Records.h"
 #include "platform/device/Device.h"
@@ -7,6 +9,7 @@
 #include "platform/net/Url.h"
 #include "platform/partners/IEventSender.h"
 #include "platform/storage/Credentials.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 #include "publishing/RemoteValues.h"
@@ -55,8 +58,7 @@ EventParameters ReadTexts(const Json& object) {
     return texts;
 }
 
-OmbraRemoteConfigResponse ReadConfiguration(std::string_view text) {
-    const Json json = Json::Parse(text, "configuration");
+OmbraRemoteConfigResponse ReadConfiguration(const Json& json) {
     if (json.kind != Json::Kind::Object)
         throw JsonError("configuration", json.line, "expected an object, found " + json.Describe());
     OmbraRemoteConfigResponse answer{.state = RemoteConfigState::Fetched};
@@ -80,7 +82,7 @@ std::optional<Cache> ReadCache() {
         const Json *schema = json.Find("schemaVersion"), *written = json.Find("unixMilliseconds");
         if (!schema || schema->AsInteger() != cacheSchema)
             throw JsonError(Local::remoteConfigCache, json.line, "the schema is another");
-        Cache cache{ReadConfiguration(text)};
+        Cache cache{ReadConfiguration(json)};
         cache.answer.message = "cache";
         cache.age = Clock::UtcNow().ToUnixMilliseconds() - (written ? written->AsInteger().value_or(0) : 0);
         const std::string secret = Credentials::Get(secretValue);
@@ -121,12 +123,16 @@ Task<> OmbraRemoteConfiguration::FetchRemoteConfigs() {
     if (const auto cache = ReadCache(); cache && cache->age >= 0 && cache->age < timeToLive)
         co_return Report(cache->answer, "cache", 1);
 
+    const std::string address = ServiceSettings::Get().configurationAddress;
+    if (address.empty()) {  // this installation has no such service
+        state = RemoteConfigState::Failed;
+        co_return;
+    }
     const std::string body =
         std::move(JsonWriter().BeginObject().Member("metadata", DeviceFacts()).EndObject().text);
     for (int attempt = 1; attempt <= mostAttempts; attempt++) {
         if (attempt > 1) co_await RealSeconds(1 << (attempt - 1));
-        const HttpReply reply = co_await Post(ServiceSettings::Get().configurationAddress,
-                                              "/config/parameters", body, 10, Lifetime());
+        const HttpReply reply = co_await Post(address, "/config/parameters", body, 10, Lifetime());
         if (!reply.IsSuccess()) {
             Write("remote config request failed on attempt {0}/{1}. Error: {2}", attempt, mostAttempts,
                   reply.Problem());
@@ -134,7 +140,8 @@ Task<> OmbraRemoteConfiguration::FetchRemoteConfigs() {
             continue;
         }
         try {
-            const OmbraRemoteConfigResponse answer = ReadConfiguration(reply.body);
+            const OmbraRemoteConfigResponse answer =
+                ReadConfiguration(Json::Parse(reply.body, "configuration"));
             if (answer.config) WriteCache(answer);
             if (attempt == 1) Report(answer, "network", attempt);
             Client().ImmediateOmbra("ombra_remote_config_fetched",
@@ -174,12 +181,13 @@ void OmbraRemoteConfiguration::ReportFailure(const HttpReply& reply, const std::
 }
 
 Task<> OmbraRemoteConfiguration::ApplyInitParams() {
+    const std::string address = ServiceSettings::Get().address;
+    if (address.empty()) co_return;
     for (;; co_await RealSeconds(60)) {
         const std::string query =
             FormEncode({{"appId", Device::This().application.identifier}, {"version", "3"}});
         const HttpReply reply = co_await Http::Send(
-            {.url = ServiceSettings::Get().address + "/general/batchConfig?" + query, .timeout = 10},
-            Lifetime());
+            {.url = address + "/general/batchConfig?" + query, .timeout = 10}, Lifetime());
         try {
             if (!reply.IsSuccess()) throw std::runtime_error(reply.Problem());
             const Json answer = Json::Parse(reply.body, "batchConfig");

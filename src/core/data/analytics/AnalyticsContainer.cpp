@@ -2,7 +2,9 @@
 
 #include "core/parameters/ParameterAsset.h"
 #include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
+#include "platform/log/Log.h"
 
 using QuillmereSDK::ParameterSystem::ParameterAsset;
 

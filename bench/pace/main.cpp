@@ -1,0 +1,189 @@
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+
+#include "Drive.h"
+#include "Purse.h"
+#include "core/data/levels/LevelUpgradeData.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelUpgradeSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/injection/Container.h"
+#include "platform/text/Parse.h"
+
+// How the numbers of the cars feel, measured by playing the real game:
+//
+//     build/game/bench/pace hour [CAR]...    how fast purchases follow each other, and the cars
+//     build/game/bench/pace feel [CAR]...    what upgrades change on the road
+//     build/game/bench/pace road [CAR]...    that nothing touches and nothing brakes the car, at any frame
+//     rate
+
+using Managers::EventManager;
+
+namespace {
+
+/// Who buys the cheapest thing as soon as he can, and who saves up for what pays back soonest.
+enum class Buyer { Hasty, Careful };
+
+bool BuyOne(Purse& purse, Buyer buyer) {
+    constexpr double patience = 20;  // seconds for which he saves up
+    std::vector<Purse::Offer> offers = purse.Offers();
+    std::ranges::sort(offers, {}, &Purse::Offer::price);
+    if (buyer == Buyer::Careful && !offers.empty()) {
+        const double within =
+            std::max(offers.front().price, purse.money + patience * purse.IncomePerSecond());
+        std::erase_if(offers, [within](const Purse::Offer& offer) { return offer.price > within; });
+        std::ranges::sort(offers, std::greater(), &Purse::Offer::worth);
+    }
+    if (offers.empty() || offers.front().price > purse.money) return false;
+    purse.Buy(offers.front());
+    return true;
+}
+
+void PlayHour(int car, Buyer buyer) {
+    constexpr int minutes = 60, shown = 6;
+    constexpr double lookInterval = 0.5;  // nobody buys faster than that
+    Drive drive(car);
+    Purse purse;
+    const auto& settings = *Container::Root().Find<Interfaces::IGameSettingsProvider>();
+    double first = 0, last = 0, longestWait = 0, nextLook = 0, complete = 0, earnedBefore = 0;
+    double investorLeast = 1e9, investorMost = 0, awayLeast = 1e9, awayMost = 0;
+    std::array<int, minutes + 1> purchases{};
+    for (double now = 0; now < minutes * 60; now += drive.frame) {
+        const auto minute = static_cast<size_t>(now / 60);
+        drive.Frame();
+        purse.Frame(drive.frame, drive.IsHeld());
+        if (minute > 0 && static_cast<size_t>((now + drive.frame) / 60) > minute) {
+            const double perMinute = purse.earned - std::exchange(earnedBefore, purse.earned);
+            const double investor = settings.GetInvestorMoneyMultiplier() * purse.HighestPrice() / perMinute;
+            const double away = 120 * settings.GetOfflineEarningMultiplier() * purse.MeanPrice() / perMinute;
+            investorLeast = std::min(investorLeast, investor),
+            investorMost = std::max(investorMost, investor);
+            awayLeast = std::min(awayLeast, away), awayMost = std::max(awayMost, away);
+        }
+        if (now < nextLook || !BuyOne(purse, buyer)) continue;
+        nextLook = now + lookInterval;
+        purchases[minute]++;
+        if (first == 0) first = now;
+        longestWait = std::max(longestWait, now - std::exchange(last, now));
+        if (purse.IsCarComplete()) {
+            complete = now / 60;
+            break;
+        }
+    }
+    fmt::print("{:3}  {:7}  {:5.1f}", car, buyer == Buyer::Hasty ? "hasty" : "careful", first);
+    for (int i = 0; i < shown; i++) fmt::print("{}{:3}", i == 0 ? "    " : " ", purchases[i]);
+    fmt::print("    {:5.0f}    {:5.1f}    {:4.1f} - {:4.1f}    {:4.1f} - {:4.1f}\n", longestWait, complete,
+               investorLeast, investorMost, awayLeast, awayMost);
+}
+
+void Feel(int car) {
+    const char* upgrades[] = {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"};
+    for (int level : {1, 2, 3, 5, 99}) {
+        constexpr double seconds = 600;
+        Drive drive(car);
+        const auto& limits = *Container::Root().Find<Interfaces::ILevelUpgradeSettingsProvider>();
+        level = std::min(level, limits.GetLevelUpgradeSettings(car)->MaxUpgradeAmount);
+        for (const char* upgrade : upgrades)
+            Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(level);
+        EventManager::CalculateReachableSpeed();
+
+        const float target = Container::Root().Find<GenericParameter<float>>("TargetSpeed")->Value();
+        const double start = drive.Distance();
+        double held = 0, toTheSide = 0, toTop = 0, pressed = 0;
+        int presses = 0;
+        float side = 0;
+        bool wasHeld = false, isAside = false, isAtTop = false;
+        for (double now = 0; now < seconds; now += drive.frame) {
+            drive.Frame();
+            const bool isHeld = drive.IsHeld();
+            if (isHeld && !std::exchange(wasHeld, isHeld)) {
+                presses++;
+                pressed = now;
+                side = drive.Side();
+                isAside = isAtTop = false;
+            }
+            wasHeld = isHeld;
+            if (!isHeld) continue;
+            held += drive.frame;
+            if (!isAside && std::abs(drive.Side() - side) > 0.5f) toTheSide += now - pressed, isAside = true;
+            if (!isAtTop && drive.Speed() > target - 1) toTop += now - pressed, isAtTop = true;
+        }
+        fmt::print("{:3}  {:5}    {:5.2f}    {:5.1f}    {:5.1f}    {:5.1f}    {:5.1f}    {:5.2f}\n", car,
+                   level, toTheSide / presses, target, toTop / presses, held / presses,
+                   drive.overtakes * 60 / seconds, (drive.Distance() - start) / seconds * 60 / 1000);
+    }
+}
+
+void CheckRoad(int car) {
+    const struct {
+        const char* name;
+        int framesPerSecond;
+        bool formula, race;
+    } ways[] = {
+        {"30 fps", 30}, {"60 fps", 60}, {"120 fps", 120}, {"formula", 60, true}, {"race", 60, false, true}};
+    for (const auto& [name, framesPerSecond, formula, race] : ways) {
+        Drive drive(car, Drive::Finger::Restless, framesPerSecond);
+        Purse purse;
+        int purchases = 0;
+        double nextSwitch = 0;
+        for (double now = 0; now < 600; now += drive.frame) {
+            drive.Frame();
+            purse.Frame(drive.frame, drive.IsHeld());
+            purchases += BuyOne(purse, Buyer::Hasty);
+            if (now < nextSwitch) continue;
+            nextSwitch = now + drive.random.Range(0.5f, race ? 60.0f : 12.0f);
+            if (race) drive.StartRace();
+            if (!formula) continue;
+            EventManager::FormulaActive = !EventManager::FormulaActive;
+            EventManager::CalculateReachableSpeed();
+        }
+        EventManager::FormulaActive = false;
+        fmt::print("{:3}  {:7}    {:5}    {:5}    {:5}    {:6.2f}    {:6.2f}\n", car, name, purchases,
+                   drive.overtakes, drive.contacts, drive.deepestContact, drive.largestDrop);
+    }
+}
+
+const struct {
+    const char* name;
+    const char* header;
+    void (*measure)(int car);
+    std::vector<int> cars;  // unless others are asked for
+} tables[] = {
+    {"hour",
+     "car  buyer    first    purchases in minute 1 to 6   longest  complete  investor       two hours away\n"
+     "              s                                     wait, s  min       min of driving min of driving\n",
+     [](int car) {
+         PlayHour(car, Buyer::Careful);
+         PlayHour(car, Buyer::Hasty);
+     },
+     {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24}},
+    {"feel",
+     "car  level    0.5 m    top      to top   holds    over-    way\n"
+     "              aside, s km/h     s        s        takes/min km/min\n",
+     Feel,
+     {1, 2, 3, 8, 9, 12, 16, 17, 20, 21, 24}},
+    {"road",
+     "car             pur-     over-    contacts deepest   largest drop\n"
+     "                chases   takes             m         km/h a frame\n",
+     CheckRoad,
+     {1, 12, 24}},
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    for (const auto& [name, header, measure, usual] : tables) {
+        if (count < 2 || std::strcmp(arguments[1], name) != 0) continue;
+        std::vector<int> cars;
+        for (int i = 2; i < count; i++) cars.push_back(Parse<int>(arguments[i]).value_or(1));
+        fmt::print("{}", header);
+        for (const int car : cars.empty() ? usual : cars) measure(car);
+        return 0;
+    }
+    fmt::print(stderr, "What shall I measure? hour, feel or road, and which cars: pace feel 1 2 3\n");
+    return 2;
+}

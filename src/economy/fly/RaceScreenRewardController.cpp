@@ -1,0 +1,91 @@
+#include <algorithm>
+
+#include "core/data/rewards/IAPRewardMap.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/objects/Component.h"
+
+using Hub = Managers::EventManager;
+
+/// Pays what a race gives when it is won, and shows it, one reward after another, when the win screen closes.
+class RaceScreenRewardController final : public Component {
+public:
+    Ref<ICurrencyFlyActionHandler> softCurrencyFlyActionHandler, hardCurrencyFlyActionHandler,
+        upgradeCurrencyFlyActionHandler, driverTokenFlyActionHandler;
+    FIELDS(softCurrencyFlyActionHandler, hardCurrencyFlyActionHandler, upgradeCurrencyFlyActionHandler,
+           driverTokenFlyActionHandler)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::GiveReward, &RaceScreenRewardController::GiveReward);
+        Listen(Hub::ShowReward, &RaceScreenRewardController::ShowReward);
+    }
+
+    void GiveReward(const IAP::IAPRewardMap* reward) {
+        switch (reward->rewardType) {
+            case RewardType::Gold:
+                return Hub::AddHardCurrency(reward->quantity);
+            case RewardType::Money:
+                return Hub::AddSoftCurrency(reward->quantity);
+            case RewardType::UpgradeCurrency:
+                return Hub::AddUpgradeCurrency(reward->quantity);
+            case RewardType::DriverToken:
+                return Hub::AddDriverToken(reward->quantity);
+            default:
+                if (IsChest(reward->rewardType)) AddChests(*reward);
+        }
+    }
+
+    void AddChests(const IAP::IAPRewardMap& reward) {
+        constexpr int most = 1000;
+        const auto chest = static_cast<ChestType>(static_cast<int>(reward.rewardType) -
+                                                  static_cast<int>(RewardType::ChestCommon) + 1);
+        std::vector<ChestType> types;
+        std::vector<bool> manipulated;
+        for (int i = 0; i < most && static_cast<float>(i) < reward.quantity; i++) {
+            types.push_back(chest);
+            manipulated.push_back(Hub::GetCustomizationChestManipulationStatus(chest));
+        }
+        chests->AddChests(types, reward.chestDropType, manipulated);
+    }
+
+    void ShowReward(const IAP::IAPRewardMap* reward, bool /*isLastReward*/) {
+        if (IsChest(reward->rewardType)) {
+            chestReturnScreen->SetValue(ScreenType::RaceWinScreen);
+            chestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
+            return Hub::ChangeScreen(ScreenType::Chest);
+        }
+        ICurrencyFlyActionHandler* fly = HandlerOf(reward->rewardType);
+        if (!fly) return;
+        // The win screen waits for this, also where nothing can fly.
+        if (!fly->HandleCurrencyFly(0, false, {.onComplete = [] { Hub::RewardProcessCompleted(); }}))
+            Hub::RewardProcessCompleted();
+    }
+
+    static bool IsChest(RewardType type) {
+        return type >= RewardType::ChestCommon && type <= RewardType::ChestLegendary;
+    }
+    ICurrencyFlyActionHandler* HandlerOf(RewardType type) const {
+        switch (type) {
+            case RewardType::Gold:
+                return hardCurrencyFlyActionHandler;
+            case RewardType::Money:
+                return softCurrencyFlyActionHandler;
+            case RewardType::UpgradeCurrency:
+                return upgradeCurrencyFlyActionHandler;
+            case RewardType::DriverToken:
+                return driverTokenFlyActionHandler;
+            default:
+                return nullptr;
+        }
+    }
+
+    Inject<ChestSystem::IChestManager> chests{this};
+    Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
+    Inject<GenericParameter<CustomizationChestOpenType>> chestOpenType{this, "CustomizationChestOpenType"};
+};
+
+REGISTER(RaceScreenRewardController)

@@ -1,0 +1,91 @@
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/time/Orrick.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/objects/Component.h"
+#include "platform/storage/Preferences.h"
+#include "platform/tasks/Waits.h"
+#include "platform/time/DateTime.h"
+
+using Hub = Managers::EventManager;
+using OrrickSDK::Orrick;
+
+namespace OfflineEarningSystem {
+
+/// Pays for the time that the player was away. While he plays it notes the time, now and then, so that the
+/// next start knows when he left.
+class OfflineEarningManager final : public Component {
+private:
+    static constexpr const char* LastExitKey = "OfflineEarning_LastExitTime";
+    static constexpr double shortestAway = 18;  // minutes
+
+    void OnCreated() override { Run().Forget(); }
+    void OnEnabled() override {
+        using Me = OfflineEarningManager;
+        Listen(Hub::GetOfflineEarningReward, &Me::CalculateReward);
+        Listen(Hub::GetOfflineEarningMultiplier, &Me::GetMultiplier);
+        Listen(Hub::GetOfflineEarningTimeLimit, &Me::GetTimeLimit);
+        Listen(Hub::GetOfflineEarningTime, &Me::CalculateOfflineTime);
+        Listen(Hub::OfflineEarningRewardClaimed, &Me::RewardClaimed);
+        Listen(Hub::TriggerOfflineEarningMaxTime, &Me::TriggerOfflineEarningMaxTime);
+    }
+
+    Task<> Run() {
+        co_await Until([] { return Orrick::IsInitialized(); });
+        if (Preferences::Has(LastExitKey) && GetTimeDifference().TotalMinutes() >= shortestAway) {
+            do {
+                co_await Seconds(3);
+            } while (Hub::RecentMainScreen != ScreenType::Idle || Hub::RecentPopupScreen != ScreenType::None);
+            Hub::ChangeScreen(ScreenType::OfflineEarning);
+        } else {
+            NoteTime(noting.Token()).Forget();
+        }
+    }
+    Task<> NoteTime(CancelToken token) {
+        for (;;) {
+            co_await Seconds(Preferences::Has(LastExitKey) ? 10 : 30, token);
+            SetLastExitTime(Orrick::GetTime());
+        }
+    }
+
+    /// A time that can't be read counts as now.
+    static DateTime GetLastExitTime() {
+        return DateTime::Parse(Preferences::GetText(LastExitKey)).value_or(Orrick::GetTime());
+    }
+    static void SetLastExitTime(DateTime time) { Preferences::Set(LastExitKey, ToText(time)); }
+    static TimeSpan GetTimeDifference() { return Orrick::GetTime() - GetLastExitTime(); }
+    TimeSpan GetTimeLimit() {
+        constexpr float withoutCards = 120;  // minutes
+        return TimeSpan::FromMinutes(
+            Hub::GetCardEffectValue.Or(withoutCards, CardUpgradeType::OfflineEarningTime));
+    }
+    TimeSpan CalculateOfflineTime() { return std::min(GetTimeDifference(), GetTimeLimit()); }
+    float GetMultiplier() { return Hub::GetCardEffectValue.Or(1, CardUpgradeType::OfflineEarningMultiplier); }
+    double CalculateReward() {
+        return static_cast<float>(CalculateOfflineTime().TotalMinutes()) * GetMultiplier() *
+               gameSettings->GetOfflineEarningMultiplier() * levelMoney->GetDividedShopLevelMoney();
+    }
+
+    void RewardClaimed() {
+        SetLastExitTime(Orrick::GetTime());
+        noting.Renew();
+        NoteTime(noting.Token()).Forget();
+    }
+    void TriggerOfflineEarningMaxTime() {
+        if (!Orrick::IsInitialized()) return Log::Warning("Orrick is not initialized yet!");
+        SetLastExitTime(Orrick::GetTime() - GetTimeLimit());
+        Hub::ChangeScreen(ScreenType::OfflineEarning);
+    }
+
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    CancelSource noting;
+};
+
+REGISTER(OfflineEarningManager)
+
+}  // namespace OfflineEarningSystem

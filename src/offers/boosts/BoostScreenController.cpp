@@ -1,0 +1,80 @@
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IBoostManager.h"
+#include "core/screens/IInitializable.h"
+#include "core/util/CanvasUtilities.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/assets/Template.h"
+#include "platform/objects/Copy.h"
+#include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Label.h"
+
+using Hub = Managers::EventManager;
+using Utilities::GameUtilities;
+
+/// One boost in the list, with what is left of it.
+class BoostElementUI final : public Component {
+public:
+    BoostType boostType{};
+    Ref<Label> headerText, durationText, multiplierText;
+    FIELDS(boostType, headerText, durationText, multiplierText)
+
+private:
+    void OnEnabled() override {
+        updates.Renew();
+        Run(updates.Token()).Forget();
+    }
+    void OnDisabled() override { updates.Cancel(); }
+    Task<> Run(CancelToken token) {
+        for (;;) {
+            co_await NextFrame(token);
+            if (const auto item = boosts->GetBoost(boostType)) {
+                headerText->SetText(item->name);
+                durationText->SetText(item->isInfinite ? " " : GameUtilities::FormatTime(item->remaining));
+                multiplierText->SetText(GameUtilities::FormatMultiplier(item->value));
+            }
+            co_await Seconds(1, token);
+        }
+    }
+
+    Inject<Boosters::IBoostManager> boosts{this};
+    CancelSource updates;
+};
+
+/// Lists the boosts that are active, and what they multiply the income by together.
+class BoostScreenController final : public Component, public Interfaces::IInitializable {
+public:
+    AssetRef<Template> element;
+    Ref<SceneObject> boosterContent;
+    Ref<Label> totalMultiplierText;
+    Ref<Button> closeButton;
+    FIELDS(element, boosterContent, totalMultiplierText, closeButton)
+
+    void Initialize() override {
+        for (SceneObject* old : std::vector(boosterContent->Children())) World::DestroyNow(old);
+        for (int type = 1; type <= static_cast<int>(BoostType::GeneratorBoost); type++) {
+            if (!boosts->IsBoostActive(static_cast<BoostType>(type))) continue;
+            Copy(element->Root(), boosterContent).GetComponent<BoostElementUI>()->boostType =
+                static_cast<BoostType>(type);
+        }
+        Utilities::CanvasUtilities::LayoutArranger(boosterContent.Get());
+        UpdateMultiplierText(boosts->TotalMultiplier());
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::TotalBoostMultiplierChanged, &BoostScreenController::UpdateMultiplierText);
+        Listen(closeButton->onClick, &BoostScreenController::Close);
+    }
+    void Close() { Hub::HidePopupScreen(ScreenType::Booster); }
+    void UpdateMultiplierText(float multiplier) {
+        totalMultiplierText->SetText(GameUtilities::FormatMultiplier(multiplier));
+    }
+    Inject<Boosters::IBoostManager> boosts{this};
+};
+
+REGISTER(BoostElementUI)
+REGISTER(BoostScreenController)

@@ -1,0 +1,188 @@
+#include "offers/boosts/RewardedItem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "offers/cycle/TimedEffects.h"
+#include "platform/text/Format.h"
+#include "platform/text/NumberFormat.h"
+
+using Hub = Managers::EventManager;
+using Managers::SaveSystem;
+using StopwatchLib::Stopwatch;
+using Utilities::GameUtilities;
+
+namespace RewardedSystem {
+
+REGISTER(F1BoostEndsWarning)
+REGISTER(RewardedItem)
+REGISTER(LeftRewardedPanel)
+
+void F1BoostEndsWarning::Show(TimeSpan remainingTime) const {
+    canvasGroup->SetAlpha(1);
+    rewardedDurationLabel->SetText(
+        Text::Format("ENDS IN {0}", static_cast<int>(std::ceil(remainingTime.TotalSeconds()))));
+}
+
+TimeSpan RewardedItem::RewardedDuration() {
+    constexpr float withoutCards = 60;  // seconds
+    return TimeSpan::FromSeconds(Hub::GetCardEffectValue.Or(withoutCards, CardUpgradeType::AdBoostDuration));
+}
+
+bool RewardedItem::RewardedActive() const {
+    return !_rewardedData.IsExpired() || TimedEffects::Remaining(rewardedTimerKey) > TimeSpan();
+}
+
+void RewardedItem::OnEnabled() {
+    Listen(rewardButton->onClick, &RewardedItem::OnRewardedButtonClicked);
+    rewardedMultiplierLabel->SetText(MultiplierText());
+    if (!std::exchange(_isLoaded, true)) {
+        _rewardedData = SaveSystem::Load<RewardedSerializedData>(rewardedTimerKey);
+        // It ran on while the game was closed.
+        if (Stopwatch::IsInitialized() && Stopwatch::Has(rewardedTimerKey))
+            _rewardedData.RemainingTime = TimedEffects::Remaining(rewardedTimerKey);
+    }
+    _rewardedData.rwActive = !_rewardedData.IsExpired();
+    Save();
+    ShowState(_rewardedData.rwActive);
+    if (_rewardedData.rwActive) Start();
+}
+
+void RewardedItem::OnDestroyed() {
+    if (_isLoaded && !_rewardedData.IsExpired() && Stopwatch::IsInitialized())
+        TimedEffects::Lengthen(rewardedTimerKey, _rewardedData.RemainingTime);
+}
+
+void RewardedItem::Save() const { SaveSystem::Save(rewardedTimerKey, _rewardedData); }
+
+void RewardedItem::ShowState(bool isActive) const {
+    activeRewardedState->SetActive(isActive);
+    defaultRewardedState->SetActive(!isActive);
+    if (f1BoostEndsWarning && !isActive) f1BoostEndsWarning->Hide();
+}
+
+std::string RewardedItem::MultiplierText() const {
+    switch (offerRewardedType) {
+        case OfferRewardedType::IncomeBoost:
+            return "x" + ToLocalText(Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier));
+        case OfferRewardedType::PerformanceBoost:
+            return "x2";
+        case OfferRewardedType::DoubleStamina:
+            return "x" + ToLocalText(_gameSettingsProvider->GetStaminaBoostMultiplier());
+        case OfferRewardedType::F1:
+            return "Race";
+        default:
+            return "x1";
+    }
+}
+
+void RewardedItem::OnRewardedButtonClicked() {
+    // By type; the first two have no ad of their own.
+    constexpr const char* ads[] = {
+        "null", "null", "rwIdleIncomex2", "rwIdlePerformanceBoost", "rwIdleStaminax2", "rwIdleFormula"};
+    if (IsFormula()) Hub::OnPanelChanged(PanelType::Upgrade);
+    _adName->SetValue(ads[static_cast<size_t>(offerRewardedType)]);
+    _adManager->ShowReward({.onSuccess = [item = Ref(this)] {
+        if (item) item->OnRewardedSuccessfullyCompleted();
+    }});
+}
+
+void RewardedItem::OnRewardedSuccessfullyCompleted() {
+    _rwAdDuration->SetValue(static_cast<float>(RewardedDuration().TotalSeconds()));
+    _rewardedData = {.rwActive = true, .RemainingTime = RewardedDuration()};
+    Save();
+    ShowState(true);
+    Start();
+}
+
+void RewardedItem::Start() {
+    _countdown.Renew();
+    RewardedAsyncTimer(_countdown.Token()).Forget();
+}
+
+Task<> RewardedItem::RewardedAsyncTimer(CancelToken token) {
+    if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized, token);
+    Switch(true);
+    if (offerRewardedType == OfferRewardedType::IncomeBoost)
+        TimedEffects::Lengthen(rewardedTimerKey, _rewardedData.RemainingTime);
+    while (!_rewardedData.IsExpired()) {
+        const TimeSpan left = _rewardedData.RemainingTime;
+        rewardedDurationLabel->SetText(Text::Format("{0:D2}:{1:D2}", left.Minutes(), left.Seconds()));
+        if (f1BoostEndsWarning && left <= TimeSpan::FromSeconds(5)) f1BoostEndsWarning->Show(left);
+        co_await Seconds(1, token);
+        if (Hub::RecentPopupScreen != ScreenType::None)
+            co_await Until([] { return Hub::RecentPopupScreen == ScreenType::None; }, token);
+        _rewardedData.RemainingTime -= TimeSpan::FromSeconds(1);
+        Save();
+    }
+    FinalizeBooster();
+}
+
+void RewardedItem::CheckAndFinalizeBooster() {
+    if (!IsFormula() && Hub::FormulaActive && RewardedActive()) FinalizeBooster();
+}
+
+void RewardedItem::FinalizeBooster() {
+    _countdown.Cancel();
+    _rewardedData = {};
+    Save();
+    Switch(false);
+    ShowState(false);
+}
+
+void RewardedItem::Switch(bool on) const {
+    const OfferType type = IsFormula() ? OfferType::F1 : GameUtilities::GetOfferType(offerRewardedType);
+    if (IsFormula()) {
+        if (Hub::FormulaActive == on) return;
+        Hub::FormulaActive = on;
+    }
+    (on ? Hub::RewardedEffectActivated : Hub::RewardedOfferCounterExpired)(type);
+    if (type == OfferType::PerformanceBoost) Hub::CalculateReachableSpeed();
+    if (IsFormula()) {
+        Hub::FreshBuildForF1();
+        Hub::ChangeFormulaSoundStatus(on);
+    }
+    Hub::RewardedEffectStatusChanged();
+}
+
+void LeftRewardedPanel::OnEnabled() {
+    for (const auto& item : rewardedItems) item->CheckAndFinalizeBooster();
+    OnFeatureUnlocked(FeatureType::Garage);
+    if (durationValueLabel)
+        durationValueLabel->SetText(GameUtilities::FormatTime(RewardedItem::RewardedDuration()));
+    Arrange();
+    Listen(Hub::FeatureUnlocked, &LeftRewardedPanel::OnFeatureUnlocked);
+    Listen(Hub::RewardedEffectActivated, &LeftRewardedPanel::OnRewardedEffectChanged);
+    Listen(Hub::RewardedOfferCounterExpired, &LeftRewardedPanel::OnRewardedEffectChanged);
+    Listen(Hub::IsAnyOfferActive, &LeftRewardedPanel::IsAnyOfferActive);
+}
+
+void LeftRewardedPanel::OnFeatureUnlocked(FeatureType feature) {
+    if (feature != FeatureType::Garage) return;
+    for (const Ref<SceneObject>& object : features)
+        object->SetActive(_featureDataProvider->IsFeatureUnlocked(feature));
+}
+
+bool LeftRewardedPanel::IsActive(bool formula) const {
+    return std::ranges::any_of(rewardedItems, [formula](const Ref<RewardedItem>& item) {
+        return item->IsFormula() == formula && item->RewardedActive();
+    });
+}
+bool LeftRewardedPanel::IsAnyOfferActive() { return IsActive(true) || IsActive(false); }
+
+void LeftRewardedPanel::Arrange() {
+    const bool isFormulaOn = IsActive(true), isOtherOn = IsActive(false);
+    for (const auto& item : rewardedItems)
+        item->Object().SetActive(item->IsFormula() ? isFormulaOn || !isOtherOn : !isFormulaOn);
+}
+
+}  // namespace RewardedSystem

@@ -1,0 +1,54 @@
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Offers.h"
+#include "offers/cycle/TimedEffects.h"
+#include "platform/data/OrderedMap.h"
+
+using Hub = Managers::EventManager;
+
+/// Says what the effects of offers multiply by, for as long as they are on. Races know none of them.
+class OfferEffectController final : public Component {
+public:
+    OrderedMap<OfferType, bool> offerStatus;  // whether each is on
+    FIELDS(offerStatus)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::GetOfferStatus, &OfferEffectController::GetOfferStatus);
+        Listen(Hub::GetOfferEffect, &OfferEffectController::GetOfferEffect);
+        Listen(Hub::RewardedEffectActivated, &OfferEffectController::EffectActivated);
+        Listen(Hub::RewardedOfferCounterExpired, &OfferEffectController::OnOfferCounterExpired);
+    }
+
+    /// Many ways lead to an income boost. Its countdown is what they have in common.
+    bool GetOfferStatus(OfferType type) {
+        return offerStatus.Get(type) ||
+               (type == OfferType::IncomeBoost && TimedEffects::Remaining(NameOf(type)) > TimeSpan());
+    }
+    float GetOfferEffect(OfferType type) {
+        if (raceActive->Value() || !GetOfferStatus(type)) return 1;
+        switch (type) {
+            case OfferType::IncomeBoost:
+                return Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier);
+            case OfferType::PerformanceBoost:
+                return gameSettings->GetPerformanceBoostMultiplier();
+            case OfferType::DoubleStamina:
+                return gameSettings->GetStaminaBoostMultiplier();
+            default:
+                return 1;
+        }
+    }
+    void EffectActivated(OfferType type) { Switch(type, true); }
+    void OnOfferCounterExpired(OfferType type) { Switch(type, false); }
+    void Switch(OfferType type, bool on) {
+        offerStatus[type] = on;
+        if (type == OfferType::IncomeBoost) Hub::IncomeBoostStatusChanged();
+    }
+
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+};
+
+REGISTER(OfferEffectController)

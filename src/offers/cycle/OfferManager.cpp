@@ -1,0 +1,169 @@
+#include "offers/cycle/OfferManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/time/Stopwatch.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "offers/cycle/RewardedOfferDatabaseSO.h"
+#include "offers/cycle/TimedEffects.h"
+#include "platform/random/Random.h"
+
+using Hub = Managers::EventManager;
+using StopwatchLib::Stopwatch;
+
+REGISTER(RewardedOfferDatabaseSO)
+REGISTER(OfferManager)
+
+namespace {
+constexpr size_t mostSlots = 2;  // while effects run
+
+bool IsIdle() { return Hub::RecentMainScreen == ScreenType::Idle; }
+}  // namespace
+
+const OfferData* RewardedOfferDatabaseSO::Find(OfferType type) const {
+    const auto offer = std::ranges::find(offerPool, type, &OfferData::type);
+    return offer == offerPool.end() ? nullptr : &*offer;
+}
+
+void OfferManager::OnEnabled() {
+    using Me = OfferManager;
+    Listen(Hub::RewardedOfferClaimed, &Me::ClaimOffer);
+    Listen(Hub::RewardedInfoRequested, &Me::Pause);
+    Listen(Hub::RewardedInfoDenied, &Me::Resume);
+    Listen(Hub::ChangeScreen, &Me::OnScreenChange);
+    Listen(Hub::UnloadSceneCompleted, &Me::OnSceneUnloaded);
+    Listen(Hub::OffersPaused, &Me::OffersPaused);
+    Listen(Hub::IsOfferActive, &Me::IsOfferActive);
+    Listen(Hub::GetRemainingCounterTime, &Me::GetRemainingCounterTime);
+    Listen(Hub::GetRemainingOfferTime, &Me::GetRemainingOfferTime);
+    Listen(Hub::GetOfferDuration, &Me::GetOfferDuration);
+}
+
+Task<> OfferManager::Run() {
+    co_await Until(&IsIdle);
+    co_await Until([this] { return features->IsFeatureUnlocked(FeatureType::Shop); });
+    co_await Until(&Stopwatch::IsInitialized);
+    RestoreCounters();
+    isInitialized = true;
+    co_await Seconds(database->betweenOffersDelay);
+
+    Hub::ClearAllOffers();
+    for (;;) {
+        co_await Until([this] { return IsIdle() && slots.empty(); });
+        Present(database->offersPerGroup);
+        while (!counters.empty()) {
+            co_await Until(&IsIdle);
+            co_await Seconds(1);
+            co_await Until([this] { return slots.size() < mostSlots; });
+            Present(database->offersPerGroup - static_cast<int>(slots.size()));
+        }
+        co_await Until([this] { return IsIdle() && slots.empty(); });
+        co_await Seconds(database->betweenOffersDelay);
+    }
+}
+
+void OfferManager::Present(int count) {
+    std::vector<const OfferData*> candidates;
+    for (const OfferData& offer : database->offerPool)
+        if (!FindSlot(offer.type) && !counters.contains(offer.type)) candidates.push_back(&offer);
+    // Cash alone, while all effects run, would come again and again.
+    if (candidates.size() == 1 && candidates.front()->type == OfferType::Cash && counters.size() == 3) return;
+    for (; count > 0 && !candidates.empty(); count--) {
+        const auto drawn = candidates.begin() + random->Range(0, static_cast<int>(candidates.size()));
+        const OfferData& offer = **drawn;
+        candidates.erase(drawn);
+        Slot& slot = slots.emplace_back(&offer, static_cast<int>(std::ceil(database->offerDisplayTime)));
+        CountDown(offer.type, slot.countdown.Token()).Forget();
+        Hub::RewardedOfferRequested(&offer);
+    }
+}
+
+Task<> OfferManager::CountDown(OfferType type, CancelToken token) {
+    for (int i = FindSlot(type)->remaining; i >= 1; i--) {
+        FindSlot(type)->remaining = i;
+        Hub::RewardedOfferTimePublished(type, static_cast<float>(i), database->offerDisplayTime);
+        co_await Until([this] { return !isPaused; }, token);
+        co_await Seconds(1, token);
+    }
+    RemoveSlot(type);
+    Hub::RewardedOfferExpired(type);
+}
+
+OfferManager::Slot* OfferManager::FindSlot(OfferType type) {
+    const auto slot = std::ranges::find(slots, type, [](const Slot& each) { return each.offer->type; });
+    return slot == slots.end() ? nullptr : &*slot;
+}
+
+void OfferManager::RemoveSlot(OfferType type) {
+    Slot* slot = FindSlot(type);
+    if (!slot) return;
+    CancelSource countdown = std::move(slot->countdown);
+    slots.erase(slots.begin() + (slot - slots.data()));
+    countdown.Cancel();
+}
+
+void OfferManager::ClaimOffer(const OfferData* offer) {
+    Resume();
+    RemoveSlot(offer->type);
+    if (offer->type != OfferType::Cash) {
+        TimedEffects::Lengthen(NameOf(offer->type), TimeSpan::FromSeconds(offer->counterDuration));
+        StartCounter(*offer);
+    }
+    Present(1);
+}
+
+void OfferManager::RestoreCounters() {
+    for (const OfferData& offer : database->offerPool)
+        if (TimedEffects::Remaining(NameOf(offer.type)) > TimeSpan()) StartCounter(offer);
+}
+
+void OfferManager::StartCounter(const OfferData& offer) {
+    Hub::RewardedCounterRequested(&offer);
+    Hub::RewardedEffectActivated(offer.type);
+    if (offer.type == OfferType::PerformanceBoost) Hub::CalculateReachableSpeed();
+    CancelSource& counter = counters[offer.type];
+    counter.Renew();
+    RunCounter(offer.type, counter.Token()).Forget();
+}
+
+Task<> OfferManager::RunCounter(OfferType type, CancelToken token) {
+    // Others may have lengthened it meanwhile.
+    while (TimedEffects::Remaining(NameOf(type)) > TimeSpan()) {
+        Hub::RewardedCounterTimePublished(type, TimedEffects::Remaining(NameOf(type)));
+        co_await Seconds(1, token);
+    }
+    counters.erase(type);
+    Hub::RewardedOfferCounterExpired(type);
+    if (type == OfferType::PerformanceBoost) Hub::CalculateReachableSpeed();
+}
+
+TimeSpan OfferManager::GetRemainingCounterTime(OfferType type) {
+    return counters.contains(type) ? TimedEffects::Remaining(NameOf(type)) : TimeSpan();
+}
+int OfferManager::GetRemainingOfferTime(OfferType type) {
+    const Slot* slot = FindSlot(type);
+    return slot ? slot->remaining : 0;
+}
+int OfferManager::GetOfferDuration(OfferType type) {
+    return FindSlot(type) ? static_cast<int>(database->offerDisplayTime) : 0;
+}
+
+void OfferManager::OnSceneUnloaded(SceneType /*scene*/) {
+    if (!isInitialized) return;
+    returning.Renew();
+    ReturnToIdle(returning.Token()).Forget();
+}
+
+/// The panels may be new: they hear again what is on offer and what runs.
+Task<> OfferManager::ReturnToIdle(CancelToken token) {
+    co_await Until(&IsIdle, token);
+    std::vector<const OfferData*> offers;
+    for (const Slot& slot : slots) offers.push_back(slot.offer);
+    for (const OfferData* offer : offers) Hub::RewardedOfferRequested(offer);
+    for (const OfferData& offer : database->offerPool)
+        if (counters.contains(offer.type)) Hub::RewardedCounterRequested(&offer);
+}

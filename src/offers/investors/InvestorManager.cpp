@@ -1,0 +1,237 @@
+#include "offers/investors/InvestorManager.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Presentation.h"
+#include "core/vocabulary/Tutorials.h"
+#include "offers/cycle/TimedEffects.h"
+#include "platform/text/NumberFormat.h"
+#include "platform/time/Clock.h"
+
+using Hub = Managers::EventManager;
+using StopwatchLib::Stopwatch;
+
+REGISTER(CashInvestor)
+REGISTER(BoostInvestor)
+REGISTER(InvestorManager)
+REGISTER(BoostCounter)
+
+namespace {
+constexpr const char* boostKey = "IncomeBoost";
+}
+
+void EdgeVisitor::SetHeight(float height) const {
+    if (height > 0) rectTransform->SetSizeDelta({rectTransform->SizeDelta().x, height});
+}
+
+void EdgeVisitor::Enter() {
+    _showing = true;
+    SetHeight(showHeight);
+    _slide.Kill();
+    _slide =
+        Tween::Value(rectTransform, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
+                     {showX, rectTransform->AnchoredPosition().y}, 0.5f)
+            .OnComplete(this, [this] { OnShowCompleted(); });
+}
+
+void EdgeVisitor::Leave(bool instant) {
+    _showing = false;
+    _slide.Kill();
+    const glm::vec2 away{hideX, rectTransform->AnchoredPosition().y};
+    if (instant) return rectTransform->SetAnchoredPosition(away);
+    _slide = Tween::Value(rectTransform, &RectTransform::AnchoredPosition,
+                          &RectTransform::SetAnchoredPosition, away, 0.5f)
+                 .OnComplete(this, [this] {
+                     SetHeight(hideHeight);
+                     OnHideCompleted();
+                 });
+}
+
+void InvestorBase::OnEnabled() {
+    Listen(Hub::ShowInvestorOffer, &InvestorBase::Show);
+    Listen(Hub::HideInvestorOffer, &InvestorBase::Hide);
+    Listen(Hub::InvestorDurationPublished, &InvestorBase::DurationUpdated);
+    Listen(button->onClick, &InvestorBase::OnButtonClick);
+}
+
+void InvestorBase::Show(InvestorType type) {
+    if (type != investorType) return;
+    StopShake();
+    Enter();
+}
+
+void InvestorBase::Hide(InvestorType type, bool instant) {
+    if (type != investorType) return;
+    StopShake();
+    Leave(instant);
+}
+
+void InvestorBase::OnShowCompleted() { Hub::InvestorShown(); }
+void InvestorBase::OnHideCompleted() { Hub::InvestorHid(); }
+
+void InvestorBase::OnButtonClick() {
+    Hub::ChangeScreen(screenType);
+    Hub::InvestorOfferClicked(investorType);
+}
+
+void InvestorBase::DurationUpdated(InvestorType type, float share) {
+    if (type != investorType) return;
+    showDurationImage->SetColour(gradient.At(share));
+    showDurationImage->SetFillAmount(share);
+    if (share > 0.25f || _shakeSequence.IsRunning()) return;
+    const auto tilt = [this](float degrees) {
+        return Tween::LocalRotation(shakeTransform, glm::angleAxis(glm::radians(degrees), glm::vec3(0, 0, 1)),
+                                    0.15f);
+    };
+    _shakeSequence = Sequence().Append(tilt(5)).Append(tilt(-5));
+    _shakeSequence.Delay(0.5f).BackAndForth();
+}
+
+void InvestorBase::StopShake() {
+    _shakeSequence.Kill();
+    shakeTransform->transform.SetLocalRotation({1, 0, 0, 0});
+}
+
+void BoostInvestor::OnEnabled() {
+    InvestorBase::OnEnabled();
+    Listen(Hub::OnCardUnlocked, &BoostInvestor::Initialize);
+    Listen(Hub::OnCardUpgraded, &BoostInvestor::Initialize);
+    Listen(Hub::InvestorOfferAccepted, &BoostInvestor::OnAccepted);
+    Listen(Hub::GetIncomeBoostDuration, &BoostInvestor::GetIncomeBoostDuration);
+    Listen(Hub::GetIncomeBoostMultiplier, &BoostInvestor::GetIncomeBoostMultiplier);
+}
+
+void BoostInvestor::OnDestroyed() { Hub::IncomeBoostMultiplier = 1; }
+
+float BoostInvestor::GetIncomeBoostDuration() {
+    return gameSettings->GetIncomeBoostData().first +
+           Hub::GetCardEffectValue(CardUpgradeType::AdBoostDuration) / 60;
+}
+float BoostInvestor::GetIncomeBoostMultiplier() {
+    return Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier);
+}
+
+void BoostInvestor::Show(InvestorType type) {
+    Initialize();
+    InvestorBase::Show(type);
+}
+
+void BoostInvestor::Initialize() {
+    if (_boostMultiplierText) _boostMultiplierText->SetText("x" + ToLocalText(GetIncomeBoostMultiplier()));
+    _cts.Renew();
+    Run(_cts.Token()).Forget();
+}
+
+void BoostInvestor::OnAccepted(InvestorType type) {
+    if (type != investorType) return;
+    _offerName->SetValue("boostx2Investor");
+    _adName->SetValue("rwBoostx2");
+    Stopwatch::Create(boostKey,
+                      TimedEffects::Remaining(boostKey) + TimeSpan::FromMinutes(GetIncomeBoostDuration()));
+    Initialize();
+    Managers::SoundManager::PlaySound(SoundType::Success);
+    Hub::IncomeBoostStatusChanged();
+}
+
+/// Tells the counter each second what is left.
+Task<> BoostInvestor::Run(CancelToken token) {
+    if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized, token);
+    if (TimedEffects::Remaining(boostKey) <= TimeSpan()) co_return;
+    Hub::IncomeBoostMultiplier = GetIncomeBoostMultiplier();
+    Hub::ShowInvestorCounter(investorType);
+    while (TimedEffects::Remaining(boostKey) > TimeSpan()) {
+        Hub::InvestorCounterTimePublished(investorType, TimedEffects::Remaining(boostKey));
+        co_await Seconds(1, token);
+    }
+    Hub::IncomeBoostMultiplier = 1;
+    Hub::HideInvestorCounter(investorType, false);
+}
+
+void InvestorManager::OnCreated() {
+    Hub::InvestorIndex = 0;
+    CheckActivity();
+}
+
+void InvestorManager::OnEnabled() {
+    using Me = InvestorManager;
+    Listen(Hub::OnTutorialCompleted, &Me::SetActivity);
+    Listen(Hub::InvestorShown, &Me::InvestorShown);
+    Listen(Hub::InvestorHid, &Me::InvestorHid);
+    Listen(Hub::InvestorOfferClicked, &Me::OnClicked);
+    Listen(Hub::OnInvestorScreenClosed, &Me::Resume);
+    Listen(Hub::OnInvestorOfferAccepted, &Me::OnAccepted);
+    Listen(Hub::GetInvestorPosY, &Me::GetInvestorPosY);
+}
+
+void InvestorManager::CheckActivity() {
+    if (activated) return;
+    activated = gameSettings->IsTutorialSkipped() || (Hub::IsTutorialCompleted(TutorialType::FirstUpgrade) &&
+                                                      Hub::IsTutorialCompleted(TutorialType::FirstTuning));
+    if (activated) Run().Forget();
+}
+
+Task<> InvestorManager::Run() {
+    for (;;) {
+        // Both times stand still while the idle screen is away.
+        for (float left = hideDuration; left > 0; left -= Clock::Delta())
+            co_await Until([this] { return Object().IsActive(); });
+        ShowNext();
+        if (current == InvestorType::None) co_return;
+        co_await Until([this] { return !isAway; });
+        for (; currentTime > 0; currentTime -= Clock::Delta()) {
+            Hub::InvestorDurationPublished(current, std::clamp(currentTime / showDuration, 0.0f, 1.0f));
+            co_await Until([this] { return (Object().IsActive() && !isPaused) || currentTime <= 0; });
+        }
+        isPaused = false;
+        Hub::HideInvestorOffer(current, false);
+        _offerAction->SetValue("offerExpired");
+        co_await Until([this] { return isAway; });
+    }
+}
+
+void InvestorManager::ShowNext() {
+    if (investorOrders.empty()) return Log::Error("No investors have been selected.");
+    current = investorOrders[static_cast<size_t>(Hub::InvestorIndex++) % investorOrders.size()];
+    currentTime = showDuration;
+    isNewOffer = true;
+    Hub::ShowInvestorOffer(current);
+    _offerAction->SetValue("offerShown");
+}
+
+void InvestorManager::OnClicked(InvestorType /*type*/) {
+    // Opened again, he offers the same.
+    if (std::exchange(isNewOffer, false)) Hub::CalcucalteInvestorOffer();
+    _offerAction->SetValue("offerClicked");
+    isPaused = true;
+}
+
+float InvestorManager::GetInvestorPosY(InvestorType type) {
+    const auto investor = std::ranges::find_if(
+        investors, [type](const Ref<InvestorBase>& each) { return each->investorType == type; });
+    if (investor == investors.end()) return 0;
+    return RectTransform::On(Object()).AnchoredPosition().y +
+           (*investor)->rectTransform->AnchoredPosition().y;
+}
+
+void BoostCounter::OnEnabled() {
+    Listen(Hub::ShowInvestorCounter, &BoostCounter::Show);
+    Listen(Hub::HideInvestorCounter, &BoostCounter::Hide);
+    Listen(Hub::InvestorCounterTimePublished, &BoostCounter::ShowTime);
+}
+
+void BoostCounter::Show(InvestorType type) {
+    if (type == investorType && !IsShowing()) Enter();
+}
+void BoostCounter::Hide(InvestorType type, bool instant) {
+    if (type == investorType) Leave(instant);
+}
+void BoostCounter::ShowTime(InvestorType type, TimeSpan remaining) {
+    if (type != investorType) return;
+    multiplierText->SetText("x" + ToLocalText(Hub::IncomeBoostMultiplier, "F1"));
+    durationText->SetText(Utilities::GameUtilities::FormatTimeLong(remaining));
+}

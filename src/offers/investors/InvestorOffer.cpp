@@ -1,0 +1,43 @@
+#include "offers/investors/InvestorOffer.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Rewards.h"
+#include "platform/random/Random.h"
+#include "platform/storage/Preferences.h"
+#include "platform/text/NumberFormat.h"
+
+using Hub = Managers::EventManager;
+
+namespace {
+constexpr const char* presentKey = "IsFirstInvestorOfferGiven";
+bool HadPresent() { return Preferences::GetInt(presentKey) == 1; }
+}  // namespace
+
+bool InvestorOffer::TakePresent() {
+    if (HadPresent()) return false;
+    Preferences::Set(presentKey, 1);
+    return true;
+}
+
+void InvestorOffer::Calculate(const Interfaces::ILevelMoneySettingsProvider& levelMoney,
+                              const Interfaces::IGameSettingsProvider& gameSettings, Random& random) {
+    constexpr int fewestIcons = 1, mostIcons = 20, moneyIcons = 10;
+    isGold = Hub::GetCardEffectValue(CardUpgradeType::GoldOffer) >= static_cast<float>(random.Range(0, 100));
+    amount = isGold ? gameSettings.GetInvestorGold()
+                    : levelMoney.GetInvestorLevelMoney() *
+                          Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
+    offerCurrencyImage->SetSprite(isGold ? hardCurrencySprite : softCurrencySprite);
+    offerText->SetText(isGold ? ToText(amount) : Utilities::CurrencyFormatter::Format(amount));
+    infoText->SetText(isGold ? "GET FREE GOLD" : "GET FREE CASH");
+    currencyFlyActionHandler->SetCurrencyType(isGold ? RewardType::Gold : RewardType::Money);
+    currencyFlyActionHandler->ChangeCurrencyAmount(
+        isGold ? static_cast<int>(std::clamp<double>(amount, fewestIcons, mostIcons)) : moneyIcons);
+    freeOfferLabel->SetActive(!HadPresent());
+    rewardedOfferLabel->SetActive(HadPresent());
+}

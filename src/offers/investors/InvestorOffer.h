@@ -1,0 +1,40 @@
+#pragma once
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
+#include "platform/data/Fields.h"
+#include "platform/objects/Component.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+class Random;
+namespace Interfaces {
+class IGameSettingsProvider;
+class ILevelMoneySettingsProvider;
+}  // namespace Interfaces
+
+/// Money that somebody gives, or now and then gold, with all that shows it. The very first offer of this kind
+/// in a player's life is a present, whoever makes it.
+class InvestorOffer {
+public:
+    Ref<Label> offerText, infoText;
+    Ref<Image> offerCurrencyImage;
+    Sprite softCurrencySprite, hardCurrencySprite;
+    Ref<SceneObject> freeOfferLabel, rewardedOfferLabel;
+    Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
+    FIELDS(offerText, infoText, offerCurrencyImage, softCurrencySprite, hardCurrencySprite, freeOfferLabel,
+           rewardedOfferLabel, currencyFlyActionHandler)
+
+    void Calculate(const Interfaces::ILevelMoneySettingsProvider& levelMoney,
+                   const Interfaces::IGameSettingsProvider& gameSettings, Random& random);
+    double Amount() const { return amount; }
+    void Pay() const { currencyFlyActionHandler->HandleCurrencyFly(amount, true); }
+    // For analytics.
+    const char* Name() const { return isGold ? "goldInvestor" : "moneyInvestor"; }
+    const char* AdName() const { return isGold ? "rwInvestorGoldOffer" : "rwInvestorMoneyOffer"; }
+
+    /// Answers false when the player has had it: then an ad is due. Pay in the same frame.
+    static bool TakePresent();
+
+private:
+    double amount = 0;
+    bool isGold = false;
+};

@@ -1,0 +1,108 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/hub/EventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/screens/IInitializable.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Presentation.h"
+#include "core/vocabulary/Screens.h"
+#include "offers/investors/InvestorOffer.h"
+#include "platform/objects/Component.h"
+#include "platform/text/NumberFormat.h"
+#include "platform/ui/Button.h"
+
+using Hub = Managers::EventManager;
+
+/// What both investors' screens have in common: an offer to take, for an ad, or to leave.
+class InvestorScreen : public Component, public Interfaces::IInitializable {
+public:
+    Ref<Button> claimButton, closeButton;
+    FIELDS(claimButton, closeButton)
+
+protected:
+    void OnEnabled() override {
+        Listen(claimButton->onClick, &InvestorScreen::Claim);
+        Listen(closeButton->onClick, &InvestorScreen::Close);
+    }
+    void ShowAd(const char* ad, const char* offer) {
+        _adName->SetValue(ad);
+        _offerName->SetValue(offer);
+        adManager->ShowReward({.onSuccess = [screen = Ref(this)] {
+            if (screen) screen->Accept();
+        }});
+    }
+    virtual void Claim() = 0;
+    virtual void Accept() = 0;
+    void Accepted(InvestorType investor) {
+        Hub::InvestorOfferAccepted(investor);
+        Hub::OnInvestorOfferAccepted();
+        Hub::ChangeScreen(ScreenType::Idle);
+        Managers::SoundManager::PlaySound(SoundType::Success);
+        _offerAction->SetValue("offerAccepted");
+    }
+
+private:
+    void Close() {
+        Hub::OnInvestorScreenClosed();
+        Hub::ChangeScreen(ScreenType::Idle);
+        _offerAction->SetValue("offerRejected");
+    }
+
+    Inject<Managers::IAdManager> adManager{this};
+    Inject<GenericParameter<std::string>> _offerName{this, "offerName"};
+    Inject<GenericParameter<std::string>> _offerAction{this, "offerAction"};
+    Inject<GenericParameter<std::string>> _adName{this, "adName"};
+};
+
+/// Money, or now and then gold. The first time it is a present.
+class InvestorScreenController final : public InvestorScreen {
+public:
+    InvestorOffer offer;
+    FIELDS_AFTER(InvestorScreen, offer)
+
+    void Initialize() override {
+        if (offer.Amount() <= 0) CalculateInvestorOffer();
+        Hub::OnInvestorScreenOpened();
+    }
+
+private:
+    void OnCreated() override {
+        Listen(Hub::CalcucalteInvestorOffer, &InvestorScreenController::CalculateInvestorOffer);
+    }
+    void CalculateInvestorOffer() { offer.Calculate(*levelMoney, *gameSettings, *random); }
+    void Claim() override {
+        if (InvestorOffer::TakePresent()) return Accept();
+        ShowAd(offer.AdName(), offer.Name());
+    }
+    void Accept() override {
+        offer.Pay();
+        Accepted(InvestorType::Cash);
+    }
+
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Random> random{this};
+};
+
+class InvestorIncomeBoostScreenController final : public InvestorScreen {
+public:
+    Ref<Label> multiplierText, durationText;
+    FIELDS_AFTER(InvestorScreen, multiplierText, durationText)
+
+    void Initialize() override {
+        const float minutes = Hub::GetIncomeBoostDuration();
+        multiplierText->SetText("x" + ToLocalText(Hub::GetIncomeBoostMultiplier()));
+        durationText->SetText("FOR +" + ToLocalText(minutes, minutes == std::floor(minutes) ? "F0" : "F1") +
+                              " min");
+    }
+
+private:
+    void Claim() override { ShowAd("rwInvestorBoosterOffer", "boostInvestor"); }
+    void Accept() override { Accepted(InvestorType::IncomeBoost); }
+};
+
+REGISTER(InvestorScreenController)
+REGISTER(InvestorIncomeBoostScreenController)

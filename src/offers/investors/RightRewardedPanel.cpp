@@ -1,0 +1,103 @@
+#include "offers/investors/RightRewardedPanel.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "offers/cycle/TimedEffects.h"
+#include "platform/random/Random.h"
+
+using Hub = Managers::EventManager;
+using StopwatchLib::Stopwatch;
+
+namespace RewardedSystem {
+
+REGISTER(InvestorOfferItem)
+REGISTER(RightRewardedPanel)
+
+namespace {
+bool IsIdle() { return Hub::RecentMainScreen == ScreenType::Idle; }
+}  // namespace
+
+void InvestorOfferItem::OnEnabled() {
+    Listen(rewardButton->onClick, &InvestorOfferItem::OnRewardedButtonClicked);
+}
+
+Task<> InvestorOfferItem::Offer(CancelToken token) {
+    _offerValue = investorOfferType == InvestorOfferType::Gold
+                      ? _gameSettingsProvider->GetInvestorGold()
+                      : _levelMoneySettingsProvider->GetInvestorLevelMoney() *
+                            Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
+    offerLabel->SetText(Utilities::CurrencyFormatter::Format(_offerValue));
+    fillerImage->SetFillAmount(1);
+    _isUp = true;
+    const float time = std::max(1.0f, _gameSettingsProvider->GetInvestorOfferScreenTime());
+    for (float left = time; left > 0 && _isUp; left--) {
+        Tween::Value(fillerImage, &Image::FillAmount, &Image::SetFillAmount, (left - 1) / time, 1)
+            .Ease(Ease::Linear);
+        co_await Seconds(1, token);
+    }
+    _isUp = false;
+}
+
+void InvestorOfferItem::OnRewardedButtonClicked() {
+    if (!_isUp) return;
+    _adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
+                                                                   : "rwInvestorMoneyOffer");
+    _adManager->ShowReward({.onSuccess = [item = Ref(this)] {
+        if (item) item->OnRewardedSuccessfullyCompleted();
+    }});
+}
+
+/// The player has seen the ad: it counts though the time may be up.
+void InvestorOfferItem::OnRewardedSuccessfullyCompleted() {
+    _isUp = false;
+    if (const double value = std::exchange(_offerValue, 0); value > 0)
+        currencyFlyActionHandler->QueueCurrencyFly(value, true, {.delay = 0.1f});
+}
+
+void RightRewardedPanel::OnEnabled() {
+    for (const auto& item : {investorOfferItemMoney, investorOfferItemGold}) {
+        RectTransform& rect = RectTransform::On(item->Object());
+        rect.SetAnchoredPosition({hideX, rect.AnchoredPosition().y});
+    }
+    _cycle.Renew();
+    Run(_cycle.Token()).Forget();
+}
+
+Task<> RightRewardedPanel::Run(CancelToken token) {
+    co_await Until(&Stopwatch::IsInitialized, token);
+    co_await Until([this] { return _featureDataProvider->IsFeatureUnlocked(FeatureType::Garage); }, token);
+    for (;;) {
+        Stopwatch::Create(cooldownTimerKey, TimeSpan::FromSeconds(std::max(
+                                                1.0f, _gameSettingsProvider->GetInvestorOfferTime())));
+        // It goes on while another screen shows, but an offer comes only to the idle screen.
+        co_await Until([this] { return IsIdle() && TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan(); },
+                       token);
+        InvestorOfferItem& item = Draw();
+        co_await Slide(item, showX).Ease(Ease::OutBack).Wait(token);
+        co_await item.Offer(token);
+        Slide(item, hideX).Ease(Ease::OutBack);
+    }
+}
+
+InvestorOfferItem& RightRewardedPanel::Draw() const {
+    const bool isGold =
+        Hub::GetCardEffectValue(CardUpgradeType::GoldOffer) >= static_cast<float>(random->Range(0, 100));
+    return isGold ? *investorOfferItemGold : *investorOfferItemMoney;
+}
+
+Tween RightRewardedPanel::Slide(const InvestorOfferItem& item, float x) const {
+    RectTransform& rect = RectTransform::On(item.Object());
+    return Tween::Value(&rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
+                        {x, rect.AnchoredPosition().y}, 0.5f);
+}
+
+}  // namespace RewardedSystem

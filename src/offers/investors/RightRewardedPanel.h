@@ -1,0 +1,75 @@
+#pragma once
+#include <string>
+
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
+#include "core/parameters/GenericParameter.h"
+#include "platform/motion/Tween.h"
+#include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/RectTransform.h"
+
+class Random;
+namespace Interfaces {
+class IFeatureDataProvider;
+class IGameSettingsProvider;
+class ILevelMoneySettingsProvider;
+}  // namespace Interfaces
+namespace Managers {
+class IAdManager;
+}
+
+namespace RewardedSystem {
+
+ENUM(InvestorOfferType, Money, Gold)
+
+/// Money or gold for an ad, for as long as its bar has not emptied.
+class InvestorOfferItem final : public Component {
+public:
+    InvestorOfferType investorOfferType{};
+    Ref<Button> rewardButton;
+    Ref<Image> fillerImage;
+    Ref<Label> offerLabel;
+    Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
+    FIELDS(investorOfferType, rewardButton, fillerImage, offerLabel, currencyFlyActionHandler)
+
+    /// Until its time is up, or it is paid. An ad that fails leaves it as it is.
+    Task<> Offer(CancelToken token);
+
+private:
+    void OnEnabled() override;
+    void OnRewardedButtonClicked();
+    void OnRewardedSuccessfullyCompleted();
+
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> _levelMoneySettingsProvider{this};
+    Inject<Managers::IAdManager> _adManager{this};
+    Inject<GenericParameter<std::string>> _adName{this, "adName"};
+    double _offerValue = 0;
+    bool _isUp = false;
+};
+
+/// Lets an offer of money or gold slide in after each cooldown, once there is a garage.
+class RightRewardedPanel final : public Component {
+public:
+    std::string cooldownTimerKey = "INVESTOR_OFFER_COOLDOWN";
+    Ref<InvestorOfferItem> investorOfferItemMoney, investorOfferItemGold;
+    float hideX = 0, showX = 0;
+    FIELDS(cooldownTimerKey, investorOfferItemMoney, investorOfferItemGold, hideX, showX)
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override { _cycle.Cancel(); }
+    Task<> Run(CancelToken token);
+    InvestorOfferItem& Draw() const;
+    Tween Slide(const InvestorOfferItem& item, float x) const;
+
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
+    Inject<Random> random{this};
+    CancelSource _cycle;
+};
+
+}  // namespace RewardedSystem

@@ -1,0 +1,91 @@
+#include "offers/panels/InfoPopup.h"
+
+#include <cmath>
+
+#include "core/data/rewards/OfferData.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Presentation.h"
+#include "platform/random/Random.h"
+#include "platform/text/NumberFormat.h"
+
+using Hub = Managers::EventManager;
+
+REGISTER(InfoPopup)
+REGISTER(BoostInfo)
+REGISTER(CashInfo)
+
+void InfoPopup::OnEnabled() { Listen(claimButton->onClick, &InfoPopup::ClaimOffer); }
+
+void InfoPopup::Initialize(const OfferData& data) { _data = &data; }
+
+void InfoPopup::ClaimOffer() {
+    adManager->ShowReward({.onSuccess = [popup = Ref(this)] {
+        if (popup) popup->OnRewardedSuccess();
+    }});
+}
+
+void InfoPopup::OnRewardedSuccess() {
+    Hub::RewardedOfferClaimed(_data);
+    Managers::SoundManager::PlaySound(SoundType::Success);
+    _offerAction->SetValue("offerAccepted");
+}
+
+void InfoPopup::SetAnalytics(const char* ad, const char* offer) {
+    _adName->SetValue(ad);
+    _offerName->SetValue(offer);
+}
+
+void BoostInfo::Initialize(const OfferData& data) {
+    InfoPopup::Initialize(data);
+    if (!multiplierText || !durationText) return;
+    const float minutes = Hub::GetCardEffectValue(CardUpgradeType::AdBoostDuration) / 60;
+    multiplierText->SetText("x" +
+                            ToLocalText(Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier)));
+    durationText->SetText("FOR +" + ToLocalText(minutes, minutes == std::floor(minutes) ? "F0" : "F1") +
+                          " min");
+}
+
+void BoostInfo::OnRewardedSuccess() {
+    switch (_data->type) {
+        case OfferType::PerformanceBoost:
+            SetAnalytics("rwPerformanceBoostOffer", "performanceBoost");
+            break;
+        case OfferType::DoubleStamina:
+            SetAnalytics("rwStaminaBoostOffer", "staminaBoost");
+            break;
+        default:
+            SetAnalytics("rwInvestorBoosterOffer", "boostInvestor");
+    }
+    InfoPopup::OnRewardedSuccess();
+}
+
+void CashInfo::OnEnabled() {
+    InfoPopup::OnEnabled();
+    Listen(Hub::CalcucalteInvestorOffer, &CashInfo::CalculateInvestorOffer);
+}
+
+void CashInfo::Initialize(const OfferData& data) {
+    InfoPopup::Initialize(data);
+    CalculateInvestorOffer();
+}
+
+void CashInfo::CalculateInvestorOffer() {
+    offer.Calculate(*_levelMoneySettingsProvider, *_gameSettingsProvider, *random);
+    _offerName->SetValue(offer.Name());
+}
+
+void CashInfo::ClaimOffer() {
+    if (InvestorOffer::TakePresent()) return OnRewardedSuccess();
+    InfoPopup::ClaimOffer();
+}
+
+void CashInfo::OnRewardedSuccess() {
+    SetAnalytics(offer.AdName(), offer.Name());
+    offer.Pay();
+    InfoPopup::OnRewardedSuccess();
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <string>
+
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Offers.h"
+#include "offers/investors/InvestorOffer.h"
+#include "platform/objects/Component.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+struct OfferData;
+namespace Interfaces {
+class IGameSettingsProvider;
+class ILevelMoneySettingsProvider;
+}  // namespace Interfaces
+namespace Managers {
+class IAdManager;
+}
+
+/// Explains an offer, and gives it for an ad.
+class InfoPopup : public Component {
+public:
+    Ref<Button> claimButton;
+    FIELDS(claimButton)
+
+    virtual void Initialize(const OfferData& data);
+    virtual void ClaimOffer();
+
+protected:
+    void OnEnabled() override;
+    virtual void OnRewardedSuccess();
+    void SetAnalytics(const char* ad, const char* offer);
+
+    Inject<GenericParameter<std::string>> _offerName{this, "offerName"};
+    Inject<GenericParameter<std::string>> _offerAction{this, "offerAction"};
+    Inject<GenericParameter<std::string>> _adName{this, "adName"};
+    Inject<Managers::IAdManager> adManager{this};
+    const OfferData* _data = nullptr;  // of the pool of offers
+};
+
+/// A boost: how much, and for how long.
+class BoostInfo final : public InfoPopup {
+public:
+    Ref<Label> multiplierText, durationText;  // the income boost has them
+    FIELDS_AFTER(InfoPopup, multiplierText, durationText)
+
+    void Initialize(const OfferData& data) override;
+
+private:
+    void OnRewardedSuccess() override;
+};
+
+/// Money, or now and then gold. The first one in a player's life is a present.
+class CashInfo final : public InfoPopup {
+public:
+    InvestorOffer offer;
+    FIELDS_AFTER(InfoPopup, offer)
+
+    void Initialize(const OfferData& data) override;
+    void ClaimOffer() override;
+
+private:
+    void OnEnabled() override;
+    void OnRewardedSuccess() override;
+    void CalculateInvestorOffer();
+
+    Inject<Interfaces::ILevelMoneySettingsProvider> _levelMoneySettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Random> random{this};
+};

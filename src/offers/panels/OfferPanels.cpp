@@ -1,0 +1,187 @@
+#include "offers/panels/OfferPanels.h"
+
+#include "assets/ProjectBuilder.h"
+#include "core/data/rewards/OfferData.h"
+#include "core/hub/EventManager.h"
+#include "core/util/GameUtilities.h"
+#include "offers/panels/InfoPopup.h"
+#include "offers/panels/RewardedOfferMappingSO.h"
+#include "platform/text/Format.h"
+#include "platform/text/NumberFormat.h"
+
+using Hub = Managers::EventManager;
+
+REGISTER(RewardedOfferMappingSO)
+REGISTER(OfferSlot)
+REGISTER(CounterSlot)
+REGISTER(OffersPanel)
+
+namespace {
+
+constexpr float slideTime = 0.5f;
+
+template <class Item>
+Item* FindItem(const SceneObject& list, OfferType type) {
+    for (SceneObject* child : list.Children()) {
+        Item* item = child->IsActiveSelf() ? child->GetComponent<Item>() : nullptr;
+        if (item && item->Type() == type) return item;
+    }
+    return nullptr;
+}
+
+template <class Item>
+void Add(const char* pool, SceneObject& list, const OfferData& offer) {
+    if (FindItem<Item>(list, offer.type)) return;  // told again after another scene
+    ProjectBuilder::GetObjectFromPool(pool, {.parent = &list})
+        .template GetComponent<Item>()
+        ->Initialize(offer);
+}
+
+}  // namespace
+
+Tween SlidingItem::SlideTo(float x) {
+    slide.Kill();
+    return slide = Tween::Value(body, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
+                                {x, 0}, slideTime);
+}
+
+void SlidingItem::SlideIn() {
+    body->SetAnchoredPosition({hideX, 0});
+    SlideTo(0);
+}
+
+void SlidingItem::SlideOutAndReturn() {
+    SlideTo(hideX).OnComplete(this, [this] { ProjectBuilder::ReleaseObjectToPool(Object()); });
+}
+
+OfferType OfferSlot::Type() const { return data->type; }
+OfferType CounterSlot::Type() const { return data->type; }
+
+void OfferSlot::OnEnabled() {
+    Listen(Hub::RewardedOfferTimePublished, &OfferSlot::UpdateTime);
+    Listen(Hub::ChangeScreen, &OfferSlot::OnScreenChange);
+    Listen(Hub::RewardedInfoRequested, &OfferSlot::OnInfoRequested);
+    Listen(throttle->OnValueUpdated, &OfferSlot::CloseInfo);
+    Listen(offerButton->onClick, &OfferSlot::OfferClicked);
+}
+
+void OfferSlot::OnDisabled() {
+    ReleaseObject();
+    Shake(false);
+}
+
+void OfferSlot::Initialize(const OfferData& offer) {
+    data = &offer;
+    const OfferLook& look = looks->looks.Get(offer.type);
+    bgImage->SetSprite(look.backgroundVisual);
+    iconImage->SetSprite(look.offerIcon);
+    for (size_t i = 2; i < gradient.keys.size() && i < 4; i++) gradient.keys[i].colour = look.offerColor;
+    UpdateTime(offer.type, static_cast<float>(Hub::GetRemainingOfferTime(offer.type)),
+               static_cast<float>(Hub::GetOfferDuration(offer.type)));
+    SlideIn();
+}
+
+void OfferSlot::Leave() {
+    ReleaseObject();
+    Shake(false);
+    SlideOutAndReturn();
+}
+
+void OfferSlot::UpdateTime(OfferType type, float current, float total) {
+    if (!data || type != data->type) return;
+    const float share = Utilities::GameUtilities::Normalize(current, 0, total, 0, 1);
+    fillImage->SetColour(gradient.At(share));
+    fillImage->SetFillAmount(share);
+    Shake(share <= 0.25f);
+}
+
+void OfferSlot::Shake(bool on) {
+    if (on == shake.IsRunning() || !shakeTransform) return;
+    shake.Kill();
+    if (!on) return shakeTransform->transform.SetLocalRotation({1, 0, 0, 0});
+    const auto tilt = [this](float degrees) {
+        return Tween::LocalRotation(shakeTransform, glm::angleAxis(glm::radians(degrees), glm::vec3(0, 0, 1)),
+                                    0.15f);
+    };
+    shake = Sequence().Interval(0.5f).Append(tilt(5)).Append(tilt(-5));
+    shake.BackAndForth();
+}
+
+void OfferSlot::OfferClicked() {
+    if (info) return;
+    Hub::RewardedInfoRequested(data->type);
+    SceneObject& popup = ProjectBuilder::GetObjectFromPool(looks->looks.Get(data->type).offerTemplateKey,
+                                                           {.parent = &Object()});
+    RectTransform::On(popup).SetAnchoredPosition({-340, 0});
+    info = popup.GetComponent<InfoPopup>();
+    info->Initialize(*data);
+}
+
+void OfferSlot::ReleaseObject() {
+    if (info) ProjectBuilder::ReleaseObjectToPool(info->Object());
+    info = nullptr;
+}
+
+void OfferSlot::CloseInfo() {
+    if (!info) return;
+    ReleaseObject();
+    Hub::RewardedInfoDenied();
+}
+
+/// Another one opens in its place, so the countdowns go on standing still.
+void OfferSlot::OnInfoRequested(OfferType type) {
+    if (type != data->type) ReleaseObject();
+}
+
+void CounterSlot::OnEnabled() {
+    Listen(Hub::RewardedCounterTimePublished, &CounterSlot::UpdateTime);
+    Listen(Hub::RewardedOfferCounterExpired, &CounterSlot::OnExpired);
+}
+
+void CounterSlot::Initialize(const OfferData& offer) {
+    data = &offer;
+    const OfferLook& look = looks->looks.Get(offer.type);
+    bgImage->SetSprite(look.counterBackgroundVisual);
+    headerText->SetText(look.offerName);
+    multiplierText->SetColour(look.offerColor);
+    multiplierText->SetText(
+        look.multiplierState ? "x" + ToLocalText(Hub::GetOfferEffect(OfferType::IncomeBoost)) : "");
+    UpdateTime(offer.type, Hub::GetRemainingCounterTime(offer.type));
+    SlideIn();
+}
+
+void CounterSlot::UpdateTime(OfferType type, TimeSpan time) {
+    if (data && type == data->type)
+        timerText->SetText(Text::Format("{0:D2}:{1:D2}", time.Minutes(), time.Seconds()));
+}
+
+void CounterSlot::OnExpired(OfferType type) {
+    if (data && type == data->type) SlideOutAndReturn();
+}
+
+void OffersPanel::OnEnabled() {
+    for (SceneObject* child : std::vector(content->Children())) {
+        auto* slot = child->IsActiveSelf() ? child->GetComponent<OfferSlot>() : nullptr;
+        if (slot && !Hub::IsOfferActive(slot->Type())) slot->Leave();
+    }
+    Listen(Hub::RewardedOfferRequested, &OffersPanel::OnOffer);
+    Listen(Hub::RewardedCounterRequested, &OffersPanel::OnCounter);
+    Listen(Hub::RewardedOfferClaimed, &OffersPanel::OnClaimed);
+    Listen(Hub::RewardedOfferExpired, &OffersPanel::OnExpired);
+    Listen(Hub::ClearAllOffers, &OffersPanel::Clear);
+}
+
+void OffersPanel::OnOffer(const OfferData* offer) { Add<OfferSlot>("OfferSlot", *content, *offer); }
+void OffersPanel::OnCounter(const OfferData* offer) {
+    Add<CounterSlot>("CounterSlot", *counterContent, *offer);
+}
+void OffersPanel::OnClaimed(const OfferData* offer) { OnExpired(offer->type); }
+
+void OffersPanel::OnExpired(OfferType type) {
+    if (auto* slot = FindItem<OfferSlot>(*content, type)) slot->Leave();
+}
+
+void OffersPanel::Clear() {
+    for (SceneObject* child : std::vector(content->Children()))
+        if (auto* slot = child->IsActiveSelf() ? child->GetComponent<OfferSlot>() : nullptr) slot->Leave();
+}

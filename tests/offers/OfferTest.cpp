@@ -1,0 +1,157 @@
+#include "GameTest.h"
+#include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/OfferData.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/interfaces/IRewardProvider.h"
+#include "core/time/Stopwatch.h"
+#include "core/vocabulary/Rewards.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
+
+using Hub = Managers::EventManager;
+using StopwatchLib::Stopwatch;
+
+namespace {
+
+struct OfferTest : GameTest {
+    OfferTest() { PlayToTheRoad(); }
+    static size_t Offers() {
+        size_t shown = 0;
+        for (const SceneObject* offer : Find("Idle/Panel/Offers").Children()) shown += offer->IsActiveSelf();
+        return shown;
+    }
+    static SceneObject& FirstOffer() {
+        for (SceneObject* offer : Find("Idle/Panel/Offers").Children())
+            if (offer->IsActiveSelf()) return *offer;
+        throw std::runtime_error("There is no offer");
+    }
+    static void Give(RewardType type, float quantity, bool exact = false) {
+        Container::Root().Find<IAP::IRewardProvider>()->PurchaseComplete({.rewardType = type,
+                                                                          .boostType = BoostType::ProfitX2,
+                                                                          .quantity = quantity,
+                                                                          .overrideAmount = exact});
+    }
+};
+
+int driverChests = 0;
+void CountChest(InventorySystem::ChestType, InventorySystem::ChestDropType, bool) { driverChests++; }
+
+}  // namespace
+
+TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
+    Play(8);
+    EXPECT_EQ(Offers(), 0u);  // not before the shop is open
+    Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Shop);
+    Play(4);
+    EXPECT_EQ(Offers(), 0u);
+    Play(2);
+    EXPECT_EQ(Offers(), 2u);
+
+    EXPECT_TRUE(Taps::Press(*FirstOffer().Find("Face")));
+    EXPECT_TRUE(Hub::OffersPaused());
+    Play(30);
+    EXPECT_EQ(Offers(), 2u);
+    Hub::ChangeScreen(ScreenType::Idle);
+    EXPECT_FALSE(Hub::OffersPaused());
+    Play(21);
+    EXPECT_EQ(Offers(), 0u);
+}
+
+TEST_F(OfferTest, AClaimedBoostHasItsEffectUntilItsTimeIsUp) {
+    const OfferData boost{.type = OfferType::IncomeBoost, .counterDuration = 10};
+    while (!Stopwatch::IsInitialized()) Play(0.1);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 1);
+    Hub::RewardedOfferClaimed(&boost);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 2);
+    Play(5);
+    // Another part of the game lengthens it, and a shorter one takes nothing away.
+    Stopwatch::Create("IncomeBoost", TimeSpan::FromSeconds(20));
+    Hub::RewardedOfferClaimed(&boost);
+    Play(15);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 2);
+    Play(7);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 1);
+}
+
+TEST_F(OfferTest, EveryKindOfRewardHasItsRoad) {
+    const double money = Hub::GetSoftCurrency();
+    Give(RewardType::Money, 500, true);
+    EXPECT_EQ(Hub::GetSoftCurrency(), money + 500);
+    Give(RewardType::Money, 500);
+    EXPECT_EQ(
+        Hub::GetSoftCurrency(),
+        money + 500 + Container::Root().Find<Interfaces::ILevelMoneySettingsProvider>()->GetShopLevelMoney());
+
+    InventorySystem::InventoryEventManager::AddChestToQueue.Add(&CountChest);
+    Give(RewardType::DriverChestRare, 2.1f);
+    EXPECT_EQ(driverChests, 3);
+    Give(RewardType::DriverChestRare, 0);
+    EXPECT_EQ(driverChests, 4);
+
+    while (!Stopwatch::IsInitialized()) Play(0.1);
+    Give(RewardType::X2Timer, 30);
+    EXPECT_NEAR(Stopwatch::Get("ProfitX2")->RemainingTime().TotalMinutes(), 30, 0.1);
+    EXPECT_THROW(Give(RewardType::ChallengeXp, 1), std::out_of_range);
+}
+
+TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {
+    while (!Stopwatch::IsInitialized()) Play(0.1);
+    Hub::TriggerOfflineEarningMaxTime();
+    Play(0.5);
+    EXPECT_EQ(TextOf("OfflineEarning/Panel/timeText"), "2h/2h");
+    const double before = Hub::GetSoftCurrency();
+    const double reward = Hub::GetOfflineEarningReward();
+    EXPECT_GT(reward, 0);
+    EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
+    EXPECT_NEAR(Hub::GetSoftCurrency(), before + reward,
+                reward / 1000);  // though its icons have not left yet
+    Hub::CleanLoadedScreens();
+    Play(3);
+    EXPECT_NEAR(Hub::GetSoftCurrency(), before + reward, reward / 1000);
+    EXPECT_LT(Hub::GetOfflineEarningTime().TotalMinutes(), 1);
+}
+
+TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsAlone) {
+    auto& features = *Container::Root().Find<Interfaces::IFeatureDataProvider>();
+    features.FeatureUnlocked(FeatureType::Garage);
+    Play(6);  // until there is an ad
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
+    Play(4);  // the ad
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
+    EXPECT_EQ(World::FindObject("Idle/Panel/Boosts/F1"), nullptr);
+    Play(10);
+    const std::string left = TextOf("Idle/Panel/Boosts/DoubleStamina/Active/Time");
+    Hub::ChangeScreen(ScreenType::Booster);
+    Play(10);
+    Hub::HidePopupScreen(ScreenType::Booster);
+    EXPECT_EQ(TextOf("Idle/Panel/Boosts/DoubleStamina/Active/Time"), left);
+    Play(62);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 1);
+
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/F1/Default"));
+    Play(4);  // the ad
+    EXPECT_TRUE(Hub::FormulaActive);
+    EXPECT_EQ(World::FindObject("Idle/Panel/Boosts/DoubleStamina"), nullptr);
+    Play(70);
+    EXPECT_FALSE(Hub::FormulaActive);
+}
+
+TEST_F(OfferTest, AnInvestorGivesThePresentOnceThenWantsAnAd) {
+    Hub::ChangeScreen(ScreenType::Investor);
+    Play(0.5);
+    const double before = Hub::GetSoftCurrency() + Hub::GetHardCurrency();
+    EXPECT_TRUE(Taps::Press("Investor/Panel/claimButton"));
+    const double after = Hub::GetSoftCurrency() + Hub::GetHardCurrency();
+    EXPECT_GT(after, before);
+    EXPECT_EQ(Preferences::GetInt("IsFirstInvestorOfferGiven"), 1);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Hub::GetSoftCurrency() + Hub::GetHardCurrency(), after);
+    Hub::ChangeScreen(ScreenType::Investor);
+    Play(0.5);
+    EXPECT_TRUE(Find("Investor/Panel/claimButton/Ad").IsActive());
+}
