@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
@@ -59,6 +60,15 @@ TEST_F(FirstMinutesTest, AScreenThatEndsTheChatLeavesNoButtonLocked) {
     EXPECT_FALSE(EventManager::IsTutorialRunning);
     EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
     EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::UpgradeQuest);
+}
+
+TEST_F(FirstMinutesTest, WhoSkipsTheTutorialsMissesNoButton) {
+    Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
+    PlayToTheRoad();
+    Play(0.5);
+    SetUpgrades(2, 2, 2);
+    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
 }
 
 TEST_F(FirstMinutesTest, TheHintToHoldTheScreenEndsForGoodWithTheFirstTouch) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/util/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 
 namespace UI::Screens {
