@@ -22,7 +22,7 @@ struct Road {
         game->Play(2);
     }
     void Drive(bool held, double seconds) {
-        Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, {270, 200});
+        Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, {270, 480});
         game->Play(seconds);
     }
 

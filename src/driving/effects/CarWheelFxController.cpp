@@ -126,7 +126,8 @@ void CarWheelFxController::TakeSmokeAlong(float share, float seconds) {
 
 void CarWheelFxController::SetInheritVelocity(float share) {
     inheritVelocity = share;
-    for (const auto& smoke : smokeParticles) smoke->inheritVelocity = share;
+    constexpr float most = 0.2f;  // more would keep the smoke on the car
+    for (const auto& smoke : smokeParticles) smoke->inheritVelocity = share * most;
 }
 
 bool CarWheelFxController::HasSkidMarks() const {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "core/data/looks/EnvironmentSettingsSO.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 
@@ -25,6 +26,10 @@ float Hill(float x, float z) {
 }  // namespace
 
 void Landscape::OnCreated() {
+    const auto* light = environment->GetLightningSettings();
+    const glm::vec3 sun = light ? light->environment.sunDirection : Environment().sunDirection;
+    // An evening's shadows would reach over the next hill.
+    shadowStep = glm::vec3(sun.x, 0, sun.z) / std::max(-sun.y, 0.7f * glm::length(glm::vec2(sun.x, sun.z)));
     Shape();
     ShowLand();
     for (const Row& row : rows) Plant(row);
@@ -82,15 +87,16 @@ Landscape::Place Landscape::At(float x, float z) const {
     return {mixed(&Place::height), mixed(&Place::distance)};
 }
 
+int Landscape::FieldAt(glm::vec3 at) const {
+    const float patch =
+        std::sin(at.x / 47 + 2 * std::sin(at.z / 90)) + std::sin(at.z / 39 + std::sin(at.x / 70));
+    return static_cast<int>((patch + 2) / 4.01f * fields.size());
+}
+
 void Landscape::ShowLand() {
     const auto point = [&](int x, int z) {
         return glm::vec3(corner.x + cell * x, places[static_cast<size_t>(z) * width + x].height,
                          corner.y + cell * z);
-    };
-    const auto fieldAt = [&](glm::vec3 at) {
-        const float patch =
-            std::sin(at.x / 47 + 2 * std::sin(at.z / 90)) + std::sin(at.z / 39 + std::sin(at.x / 70));
-        return static_cast<int>((patch + 2) / 4.01f * fields.size());
     };
     for (int blockZ = 0; blockZ < depth - 1; blockZ += block) {
         for (int blockX = 0; blockX < width - 1; blockX += block) {
@@ -99,8 +105,8 @@ void Landscape::ShowLand() {
                 for (int x = blockX; x < std::min(blockX + block, width - 1); x++) {
                     const glm::vec3 a = point(x, z), b = point(x + 1, z), c = point(x, z + 1),
                                     d = point(x + 1, z + 1);
-                    mesh->AddTriangle(a, c, b, fieldAt(a));
-                    mesh->AddTriangle(b, c, d, fieldAt(d));
+                    mesh->AddTriangle(a, c, b, FieldAt(a));
+                    mesh->AddTriangle(b, c, d, FieldAt(d));
                 }
             }
             Show("Land", {}, std::move(mesh), fields);
@@ -108,18 +114,87 @@ void Landscape::ShowLand() {
     }
 }
 
+namespace {
+/// The points of a mesh that lie outermost: enough for the outline of its shadow.
+std::vector<glm::vec3> CornersOf(const Mesh& mesh) {
+    std::vector<glm::vec3> corners;
+    for (const float up : {-0.4f, 0.3f, 1.2f}) {
+        for (int i = 0; i < 8; i++) {
+            const float angle = glm::radians(45.0f * static_cast<float>(i));
+            const glm::vec3 way(std::cos(angle), up, std::sin(angle));
+            const auto outermost = std::ranges::max_element(
+                mesh.Vertices(), {},
+                [&](const Mesh::Vertex& vertex) { return glm::dot(vertex.position, way); });
+            corners.push_back(outermost->position);
+        }
+    }
+    return corners;
+}
+
+/// The outline around points, seen from above, against the clock.
+std::vector<glm::vec2> Outline(std::vector<glm::vec2> points) {
+    std::ranges::sort(points, [](glm::vec2 a, glm::vec2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; });
+    std::vector<glm::vec2> outline;
+    for (const bool back : {false, true}) {
+        const size_t start = outline.size();
+        for (const glm::vec2 point : points) {
+            while (outline.size() >= start + 2) {
+                const glm::vec2 last = outline.back(), side = last - outline[outline.size() - 2];
+                const glm::vec2 next = point - last;
+                if (side.x * next.y - side.y * next.x > 0) break;
+                outline.pop_back();
+            }
+            outline.push_back(point);
+        }
+        outline.pop_back();
+        if (!back) std::ranges::reverse(points);
+    }
+    return outline;
+}
+}  // namespace
+
+void Landscape::AddShadow(Mesh& shadows, std::span<const glm::vec3> corners, const glm::mat4& stand,
+                          glm::vec3 origin) const {
+    constexpr float overLand = 0.07f;  // metres
+    std::vector<glm::vec2> points;
+    glm::vec2 middle(0);
+    for (const glm::vec3 corner : corners) {
+        const glm::vec3 at = glm::vec3(stand * glm::vec4(corner, 1));
+        const glm::vec3 thrown = at + shadowStep * std::max(at.y - stand[3].y, 0.0f);
+        points.emplace_back(thrown.x, thrown.z);
+        middle += points.back() / static_cast<float>(corners.size());
+    }
+    const auto onLand = [&](glm::vec2 at) {
+        const glm::vec2 place = at + glm::vec2(origin.x, origin.z);
+        return glm::vec3(at.x, At(place.x, place.y).height + overLand - origin.y, at.y);
+    };
+    const std::vector<glm::vec2> outline = Outline(std::move(points));
+    const glm::vec3 centre = onLand(middle);
+    for (size_t i = 0; i < outline.size(); i++) {
+        const glm::vec3 a = onLand(outline[i]), b = onLand(outline[(i + 1) % outline.size()]);
+        shadows.AddTriangle(centre, b, a, FieldAt(centre + origin), false);
+    }
+}
+
 void Landscape::Plant(const Row& row) {
     Random random(std::hash<std::string>()(row.model->Key()));
+    const std::vector<glm::vec3> corners = CornersOf(row.model->GetMesh());
     const auto length = static_cast<float>(path->spline.Length());
     const int count = static_cast<int>(length / row.spacing);
     const int countInMesh = std::max(static_cast<int>(stretch / row.spacing), 1);
     const auto end = static_cast<int>(std::ceil(row.end * count));
+    std::vector<Stretch> newlyTaken;
     for (int first = static_cast<int>(std::ceil(row.begin * count)); first < end; first += countInMesh) {
         const glm::vec3 middle = path->spline.At((first + 0.5f * countInMesh) * row.spacing).position;
-        auto mesh = std::make_shared<Mesh>();
+        auto mesh = std::make_shared<Mesh>(), shadows = std::make_shared<Mesh>();
         for (int i = first; i < std::min(first + countInMesh, end); i++) {
-            const SplineFrame frame =
-                path->spline.At(length * static_cast<float>(i) / static_cast<float>(count));
+            const float distance = length * static_cast<float>(i) / static_cast<float>(count);
+            const SplineFrame frame = path->spline.At(distance);
+            const auto isTaken = [&](const Stretch& stretch) {
+                return stretch.from < distance && distance < stretch.to;
+            };
+            if (row.onRoad && std::ranges::any_of(taken, isTaken)) continue;
+            if (row.free > 0) newlyTaken.push_back({distance - row.free, distance + row.free});
             for (const float side : {-1.0f, 1.0f}) {
                 glm::vec3 at = frame.Beside(side * random.Range(row.from, row.to));
                 glm::quat turn =
@@ -132,12 +207,15 @@ void Landscape::Plant(const Row& row) {
                     turn = glm::angleAxis(random.Range(0.0f, 6.28f), glm::vec3(0, 1, 0));
                 }
                 const glm::mat4 stand = glm::translate(glm::mat4(1), at - middle) * glm::mat4_cast(turn);
-                mesh->Add(row.model->GetMesh(),
-                          glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest))));
+                const glm::mat4 sized = glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest)));
+                mesh->Add(row.model->GetMesh(), sized);
+                if (!row.onRoad) AddShadow(*shadows, corners, sized, middle);
             }
         }
         Show("Row", middle, std::move(mesh), row.model->materials);
+        Show("Shadows", middle, std::move(shadows), fields);
     }
+    taken.insert(taken.end(), newlyTaken.begin(), newlyTaken.end());
 }
 
 void Landscape::Show(const char* name, glm::vec3 at, std::shared_ptr<const Mesh> mesh,

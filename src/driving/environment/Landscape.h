@@ -1,8 +1,13 @@
 #pragma once
+#include <span>
 #include <vector>
 
 #include "platform/drawing/ModelView.h"
 #include "platform/motion/SplinePath.h"
+
+namespace Scriptables {
+class EnvironmentSettingsSO;
+}
 
 /// Lays the land around a road: level with it where they meet, hills beyond, and whatever grows and stands
 /// there.
@@ -16,7 +21,8 @@ public:
         float begin = 0, end = 1;  // the part of the road where it stands, in shares of a lap
         float smallest = 1, largest = 1;
         bool onRoad = false;  // stands straight on its edge, and looks along it
-        FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad)
+        float free = 0;       // metres of the road before and behind it that later rows leave free
+        FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad, free)
     };
     Ref<SplinePath> path;
     float hills = 16;              // metres above and below the road
@@ -25,10 +31,15 @@ public:
     FIELDS(path, hills, fields, rows)
 
 private:
+    Inject<Scriptables::EnvironmentSettingsSO> environment{this};
     void OnCreated() override;
     void Shape();
     void ShowLand();
     void Plant(const Row& row);
+    /// Lays the shadow of something that stands there on the land.
+    void AddShadow(Mesh& shadows, std::span<const glm::vec3> corners, const glm::mat4& stand,
+                   glm::vec3 origin) const;
+    int FieldAt(glm::vec3 at) const;
     void Show(const char* name, glm::vec3 at, std::shared_ptr<const Mesh> mesh,
               const std::vector<Material>& materials);
 
@@ -37,6 +48,12 @@ private:
         float distance = 0;  // to the road
     };
     Place At(float x, float z) const;
+
+    struct Stretch {
+        float from = 0, to = 0;  // metres along the road
+    };
+    std::vector<Stretch> taken;
+    glm::vec3 shadowStep{0};  // how far a shadow moves for each metre of height
 
     // A grid of heights.
     std::vector<Place> places;

@@ -1,0 +1,21 @@
+#include "core/parameters/GenericParameter.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/drawing/CameraView.h"
+
+/// Lets the edges of the picture streak when the player's car is fast. It stands beside the camera.
+class SpeedRush : public Component {
+public:
+    float from = 90, to = 220;  // km/h
+    FIELDS(from, to)
+
+private:
+    void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedRush::OnSpeed); }
+    void OnSpeed(float kmh) {
+        GetComponent<CameraView>()->rush = Utilities::GameUtilities::Normalize(kmh, from, to, 0, 1);
+    }
+
+    Inject<GenericParameter<float>> speed{this, "Speed"};
+};
+
+REGISTER(SpeedRush)
