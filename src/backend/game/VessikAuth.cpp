@@ -51,10 +51,6 @@ bool IsDeviceGuest() {
 /// Whether the backend knows the session no longer. Anything else may be over the next time.
 bool IsRejection(int status) { return status == 400 || status == 401 || status == 403 || status == 404; }
 
-void TrackSocialEvent(std::string_view name, bool success) {
-    PipwhistleAPI::TrackCustomEvent(name, {{"success", success ? "True" : "False"}});
-}
-
 template <class T>
 Task<T> WithTimeout(Task<T> task, T fallback) {
     const double end = Clock::RealTime() + SocialTimeout;
@@ -71,6 +67,10 @@ VessikAuth::VessikAuth(VessikClient& client, ISignIn& signIn) : client(client), 
 bool VessikAuth::IsReady() const { return !client.AccessToken.empty(); }
 std::string_view VessikAuth::Provider() { return Preferences::GetText(ProviderPrefsKey); }
 bool VessikAuth::IsSocialLinked() { return Preferences::GetInt(SocialLinkedPrefsKey) == 1; }
+
+void VessikAuth::TrackEvent(std::string_view name, bool success) {
+    PipwhistleAPI::TrackCustomEvent(name, {{"success", success ? "True" : "False"}});
+}
 
 Task<bool> VessikAuth::BootAsync() {
     if (!bootTask.IsRunning()) bootTask = BootCoreAsync();
@@ -123,11 +123,11 @@ Task<bool> VessikAuth::TryAuthenticateSocialAsync() {
         if (!account) co_return false;
         const Session session = co_await client.AuthenticatePlayGamesAsync({.Account = account});
         if (!ApplySession(session, ProviderPlayGames)) co_return false;
-        TrackSocialEvent("vessik_social_auth", true);
+        TrackEvent("vessik_social_auth", true);
         co_return true;
     } catch (const std::exception&) {
         VessikLogger::Warn("Social auth failed; falling back to device", std::current_exception());
-        TrackSocialEvent("vessik_social_auth", false);
+        TrackEvent("vessik_social_auth", false);
         co_return false;
     }
 }
@@ -141,10 +141,10 @@ Task<> VessikAuth::TryLinkSocialAsync() {
         co_await client.LinkPlayGamesAsync(*account);
         Keep(SocialLinkedPrefsKey, 1);
         VessikLogger::Log("Social account linked to guest.");
-        TrackSocialEvent("vessik_social_link", true);
+        TrackEvent("vessik_social_link", true);
     } catch (const std::exception&) {
         VessikLogger::Warn("Social link failed; staying guest", std::current_exception());
-        TrackSocialEvent("vessik_social_link", false);
+        TrackEvent("vessik_social_link", false);
     }
 }
 

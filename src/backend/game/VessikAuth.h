@@ -26,6 +26,9 @@ public:
     /// The backend doesn't accept our token any more. The next `BootAsync` gets another one.
     void InvalidateAccess();
 
+    /// Tells analytics how a step ended.
+    static void TrackEvent(std::string_view name, bool success);
+
     bool IsReady() const;
     std::string UserId;       // empty before the player is signed in
     std::string LastFailure;  // of the last time; empty when it went well

@@ -74,7 +74,7 @@ Task<bool> VessikBootstrap::SignInAsync() {
     } catch (const std::exception&) {
         failure = VessikLogger::Format(std::current_exception());
     }
-    PipwhistleAPI::TrackCustomEvent("vessik_auth", {{"success", isSignedIn ? "True" : "False"}});
+    VessikAuth::TrackEvent("vessik_auth", isSignedIn);
     if (isSignedIn) {
         VessikLogger::Log("Auth ok userId=" + Auth->UserId);
     } else {

@@ -101,8 +101,6 @@ std::vector<VessikSaveMirror::PendingEntry> VessikSaveMirror::GetPendingSnapshot
     return entries;
 }
 
-bool VessikSaveMirror::CanTalkToServer() const { return auth && auth->IsReady(); }
-
 Routine VessikSaveMirror::FlushLoop() {
     for (;;) {
         co_await RealSeconds(1);
@@ -140,10 +138,10 @@ Task<> VessikSaveMirror::FlushPendingAsync() {
         result = "auth_not_ready";
         co_return;
     }
-    const Outcome deletes = co_await FlushChangesAsync(true);
+    const Outcome deletes = co_await FlushChangesAsync(Kind::Delete);
     if (deletes != Outcome::Done) result = "delete_failed";
     if (deletes == Outcome::Failed) co_return;
-    const Outcome writes = co_await FlushChangesAsync(false);
+    const Outcome writes = co_await FlushChangesAsync(Kind::Write);
     if (writes != Outcome::Done) {
         result = "write_failed";
     } else if (deletes == Outcome::Done) {
@@ -152,27 +150,27 @@ Task<> VessikSaveMirror::FlushPendingAsync() {
 }
 
 Task<bool> VessikSaveMirror::EnsureReadyForFlushAsync() {
-    if (!CanTalkToServer() && auth) co_await auth->BootAsync();
-    if (CanTalkToServer()) co_return true;
+    if (auth->IsReady() || co_await auth->BootAsync()) co_return true;
     VessikLogger::Warn(Text::Format("Flush skipped (auth not ready); pending={0}", PendingCount()));
     co_return false;
 }
 
 /// A single object that the backend refuses must not keep the others from being saved. So a refused batch is
 /// halved until that one is found; from then on it comes last, and alone.
-Task<VessikSaveMirror::Outcome> VessikSaveMirror::FlushChangesAsync(bool deletes) {
+Task<VessikSaveMirror::Outcome> VessikSaveMirror::FlushChangesAsync(Kind kind) {
     size_t size = maxWriteBatchSize;
     bool foundRefused = false;
     for (;;) {
-        const Batch batch = TakeBatch(deletes, size);
+        const Batch batch = TakeBatch(kind, size);
         if (batch.empty()) co_return Outcome::Done;
         std::exception_ptr error;
         try {
-            co_await SendAsync(deletes, batch);
+            co_await (kind == Kind::Delete ? DeleteAsync(batch) : WriteAsync(batch));
+            Settle(batch);
             continue;
         } catch (const std::exception&) {
             error = std::current_exception();
-            VessikLogger::Warn(deletes ? "Delete flush failed" : "Write flush failed", error);
+            VessikLogger::Warn(kind == Kind::Delete ? "Delete flush failed" : "Write flush failed", error);
         }
         if (!IsRefusal(StatusOf(error))) {
             co_await TryRecoverAuthAsync(error);
@@ -191,10 +189,10 @@ Task<VessikSaveMirror::Outcome> VessikSaveMirror::FlushChangesAsync(bool deletes
     }
 }
 
-VessikSaveMirror::Batch VessikSaveMirror::TakeBatch(bool deletes, size_t maxCount) const {
+VessikSaveMirror::Batch VessikSaveMirror::TakeBatch(Kind kind, size_t maxCount) const {
     Batch batch, refused;
     for (const auto& [key, change] : pending) {
-        if (change.value.has_value() == deletes) continue;
+        if (change.value.has_value() != (kind == Kind::Write)) continue;
         if (batch.size() == maxCount) break;
         if (!change.isRefused) {
             batch.emplace_back(key, change.value);
@@ -205,35 +203,39 @@ VessikSaveMirror::Batch VessikSaveMirror::TakeBatch(bool deletes, size_t maxCoun
     return batch.empty() ? refused : batch;
 }
 
-Task<> VessikSaveMirror::SendAsync(bool deletes, Batch batch) {
+Task<> VessikSaveMirror::DeleteAsync(Batch batch) {
+    std::vector<DeleteStorageObject> objects;
+    for (const auto& [key, value] : batch) objects.push_back({.Collection = Collection, .Key = key});
+    co_await client->DeleteStorageObjectsAsync({.Objects = objects});
     const int count = static_cast<int>(batch.size());
-    if (deletes) {
-        std::vector<DeleteStorageObject> objects;
-        for (const auto& [key, value] : batch) objects.push_back({.Collection = Collection, .Key = key});
-        co_await client->DeleteStorageObjectsAsync({.Objects = objects});
-        Stats.DeleteRpcCount++;
-        Stats.ObjectsDeleted += count;
-        Stats.LastFlushDeleteCount += count;
-    } else {
-        std::vector<WriteStorageObject> objects;
-        int64_t bytes = 0;
-        for (const auto& [key, value] : batch) {
-            objects.push_back({.Collection = Collection,
-                               .Key = key,
-                               .Value = value,
-                               .Permission_read = OwnerPermission,
-                               .Permission_write = OwnerPermission});
-            bytes += value->size();
-        }
-        co_await client->WriteStorageObjectsAsync({.Objects = objects});
-        Stats.WriteRpcCount++;
-        Stats.ObjectsWritten += count;
-        Stats.WriteBytes += bytes;
-        Stats.LastFlushWriteCount += count;
-        Stats.LastFlushWriteBytes += bytes;
-    }
+    Stats.DeleteRpcCount++;
+    Stats.ObjectsDeleted += count;
+    Stats.LastFlushDeleteCount += count;
+}
+
+Task<> VessikSaveMirror::WriteAsync(Batch batch) {
+    std::vector<WriteStorageObject> objects;
+    int64_t bytes = 0;
     for (const auto& [key, value] : batch) {
-        // What has changed meanwhile goes out again.
+        objects.push_back({.Collection = Collection,
+                           .Key = key,
+                           .Value = value,
+                           .Permission_read = OwnerPermission,
+                           .Permission_write = OwnerPermission});
+        bytes += value->size();
+    }
+    co_await client->WriteStorageObjectsAsync({.Objects = objects});
+    const int count = static_cast<int>(batch.size());
+    Stats.WriteRpcCount++;
+    Stats.ObjectsWritten += count;
+    Stats.WriteBytes += bytes;
+    Stats.LastFlushWriteCount += count;
+    Stats.LastFlushWriteBytes += bytes;
+}
+
+/// What has changed while it was on its way goes out again.
+void VessikSaveMirror::Settle(const Batch& batch) {
+    for (const auto& [key, value] : batch) {
         if (pending.Get(key).value == value) pending.Erase(key);
     }
 }
@@ -257,7 +259,7 @@ Task<> VessikSaveMirror::HydrateCollectionAsync() {
 }
 
 Task<> VessikSaveMirror::HydrateCollectionCoreAsync() {
-    if (!CanTalkToServer()) co_return;
+    if (!auth->IsReady()) co_return;
     const double start = Clock::RealTime();
     int pages = 0, objects = 0;
     int64_t bytes = 0;

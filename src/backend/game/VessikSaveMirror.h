@@ -46,6 +46,7 @@ private:
         bool isRefused = false;            // the backend did not take it, even alone
     };
     using Batch = std::vector<std::pair<std::string, std::optional<std::string>>>;
+    enum class Kind { Delete, Write };
     enum class Outcome { Done, Refused, Failed };
 
     void OnDisabled() override { StopMirroring(); }
@@ -55,14 +56,15 @@ private:
     void HandleMirroredDelete(const std::string& key);
     void PressureFlushIfNeeded(const std::string& key);
 
-    bool CanTalkToServer() const;
     Routine FlushLoop();
     Task<> FlushAsync();
     Task<> FlushPendingAsync();
     Task<bool> EnsureReadyForFlushAsync();
-    Task<Outcome> FlushChangesAsync(bool deletes);
-    Batch TakeBatch(bool deletes, size_t maxCount) const;
-    Task<> SendAsync(bool deletes, Batch batch);
+    Task<Outcome> FlushChangesAsync(Kind kind);
+    Batch TakeBatch(Kind kind, size_t maxCount) const;
+    Task<> DeleteAsync(Batch batch);
+    Task<> WriteAsync(Batch batch);
+    void Settle(const Batch& batch);
     void MoveBehindOthers(const std::string& key);
     Task<> HydrateCollectionCoreAsync();
     Task<> TryRecoverAuthAsync(std::exception_ptr error);
