@@ -30,24 +30,25 @@ void F1CarActivityController::OnEffectExpired(OfferType offer) {
     if (offer == OfferType::F1) F1CarDeactivated();
 }
 
-/// The boost may have ended, or a race begun, while the car was loading.
+void F1CarActivityController::Enable() {
+    _loading.Renew();
+    Show(_loading.Token()).Forget();
+}
+
+/// A race may have begun while the car was loading.
 bool F1CarActivityController::IsWanted() const { return EventManager::FormulaActive && !raceActive->Value(); }
 
-Task<> F1CarActivityController::Show() {
-    if (std::exchange(_isLoading, true)) co_return;
-    if (!f1Car) co_await Load();
-    _isLoading = false;
+Task<> F1CarActivityController::Show(CancelToken token) {
+    if (!f1Car) co_await Load(token);
     if (!IsWanted()) co_return;
     EventManager::ChangeFormulaSoundStatus(true);
     if (f1Car) Swap(true);
 }
 
-Task<> F1CarActivityController::Load() {
-    const auto asset = co_await ProjectBuilder::GetGameAssetAsync("F1-F1", "F1");
-    SceneObject* loaded = asset;
-    if (!loaded) co_return;
-    f1Car = loaded;
-    co_await Until([this] { return _playerCarContext->CarHolder && _playerCarContext->Car; });
+Task<> F1CarActivityController::Load(CancelToken token) {
+    co_await Until([this] { return _playerCarContext->CarHolder && _playerCarContext->Car; }, token);
+    const auto asset = co_await ProjectBuilder::GetGameAssetAsync("F1-F1", "F1", token);
+    f1Car = static_cast<SceneObject*>(asset);
     if (!f1Car) co_return;
     SceneObject* holder = _playerCarContext->CarHolder;
     f1Car->SetParent(holder);
@@ -65,7 +66,8 @@ Task<> F1CarActivityController::Load() {
 }
 
 void F1CarActivityController::F1CarDeactivated() {
-    if (f1Car) Swap(false);
+    _loading.Cancel();
+    if (f1Car && f1Car->IsActiveSelf()) Swap(false);
 }
 
 void F1CarActivityController::KillTweens() {

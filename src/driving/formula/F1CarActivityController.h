@@ -22,9 +22,9 @@ private:
 
     void OnEffectActivated(OfferType offer);
     void OnEffectExpired(OfferType offer);
-    void Enable() { Show().Forget(); }
-    Task<> Show();
-    Task<> Load();
+    void Enable();
+    Task<> Show(CancelToken token);
+    Task<> Load(CancelToken token);
     void F1CarDeactivated();
     void Swap(bool toFormula);
     void KillTweens();
@@ -35,7 +35,7 @@ private:
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Ref<SceneObject> f1Car;
     Ref<SceneObject> f1Wheels;
-    bool _isLoading = false;
+    CancelSource _loading;
     Tween _playerCarScaleTween, _f1CarScaleTween, _f1WheelScaleTween;
 };
 

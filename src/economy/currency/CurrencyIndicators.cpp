@@ -23,6 +23,7 @@ REGISTER(CurrencyIndicatorsHolder)
 
 void CurrencyIndicator::OnEnabled() {
     Listen(EventManager::StartGame, &CurrencyIndicator::UpdateDisplay);
+    Listen(EventManager::UpdateCurrencyDisplays, &CurrencyIndicator::UpdateDisplay);
     Listen(blockEvent, &CurrencyIndicator::BlockDisplay);
     UpdateDisplay();
 }
@@ -35,7 +36,6 @@ void CurrencyIndicator::UpdateDisplay() {
 void ParameterIndicator::OnEnabled() {
     CurrencyIndicator::OnEnabled();
     Listen(balance->OnValueUpdated, &ParameterIndicator::UpdateDisplay);
-    Listen(EventManager::UpdateCurrencyDisplays, &ParameterIndicator::UpdateDisplay);
 }
 
 std::string ParameterIndicator::Amount() const { return CurrencyFormatter::Format(balance->Value()); }

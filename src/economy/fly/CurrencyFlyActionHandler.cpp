@@ -35,8 +35,8 @@ private:
     std::optional<CurrencyFlight> Begin(double amount, bool addCurrency) const {
         constexpr int mostIcons = 20;
         Managers::EventManager::CurrencyFlyRequested(currencyType, amount);
-        const std::optional<double> before = kinds->Balance(currencyType);
-        if (addCurrency) kinds->Pay(currencyType, amount);
+        const double before = kinds->Balance(currencyType).value_or(0);
+        const std::shared_ptr<void> counter = addCurrency ? kinds->Pay(currencyType, amount) : nullptr;
         const double now = kinds->Balance(currencyType).value_or(amount);
         if (!source || !registry->Find(currencyType, screenType)) return {};
         const std::array<glm::vec3, 4> corners = source->WorldCorners();
@@ -44,8 +44,9 @@ private:
                               .screen = screenType,
                               .from = (corners[0] + corners[2]) / 2.0f,
                               .icons = std::clamp(currencyAmount, 0, mostIcons),
-                              .begin = before && *before != now ? *before : now - amount,
-                              .end = now};
+                              .begin = before != now ? before : std::max(0.0, now - amount),
+                              .end = now,
+                              .counter = counter};
     }
 
     Inject<FlyObjectFactory> kinds{this};

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <glm/vec3.hpp>
+#include <memory>
 
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "economy/fly/CurrencyUIRegistry.h"
@@ -15,7 +16,8 @@ struct CurrencyFlight {
     ScreenType screen{};
     glm::vec3 from{0};  // in the world
     int icons = 0;
-    double begin = 0, end = 0;  // of the counter
+    double begin = 0, end = 0;      // of the counter
+    std::shared_ptr<void> counter;  // held until it has landed
 };
 
 /// Lets icons fly to a counter, which counts up as they land.

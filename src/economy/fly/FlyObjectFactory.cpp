@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "core/data/rewards/IAPRewardMap.h"
+#include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/interfaces/IChestManager.h"
@@ -70,15 +71,29 @@ ChestDropType DropTypeOf(EventTypes event) {
 std::optional<double> FlyObjectFactory::Balance(RewardType type) const {
     if (IsChest(type)) return chests->GetChestCount();
     if (IsDriverChest(type)) return InventorySystem::InventoryEventManager::GetQueuedChestCount();
+    if (type == RewardType::ChallengeXp) return SevenDayChallenge::EventManager::GetCollectedXp();
+    if (type == RewardType::DailyMissionXp) return DailyMission::EventManager::GetCollectedXp();
     const Kind* kind = KindOf(type);
     if (!kind || !kind->balance) return {};
     return (*kind->balance)();
 }
 
-void FlyObjectFactory::Pay(RewardType type, double amount) const {
-    const Kind* kind = KindOf(type);
+std::shared_ptr<void> FlyObjectFactory::HoldCounter(RewardType type) {
+    const Event<bool>* block = KindOf(type)->block;
+    std::shared_ptr<void> hold = held[type].lock();  // of another that still flies
+    if (hold || !block) return hold;
+    (*block)(true);
+    hold.reset(this, [block](void*) {
+        (*block)(false);
+        Hub::UpdateCurrencyDisplays();
+    });
+    held[type] = hold;
+    return hold;
+}
+
+std::shared_ptr<void> FlyObjectFactory::Pay(RewardType type, double amount) {
     // Experience and upgrades of the car have been given by whoever shows them.
-    if (!kind) return;
+    if (!KindOf(type)) return {};
     constexpr double most = std::numeric_limits<float>::max();
     IAP::IAPRewardMap reward{.rewardType = type,
                              .quantity = static_cast<float>(std::clamp(amount, -most, most)),
@@ -88,7 +103,8 @@ void FlyObjectFactory::Pay(RewardType type, double amount) const {
         reward.chestDropType = levelRewardActive->Value() ? ChestDropType::driverReward
                                                           : DropTypeOf(events->GetCurrentEventType());
     }
-    if (kind->block) (*kind->block)(true);
+    std::shared_ptr<void> hold = HoldCounter(type);
     rewards->PurchaseComplete(reward);
-    if (kind->block) (*kind->block)(false);
+    if (!KindOf(type)->balance) return {};  // chests are counted by their own queue as they land
+    return hold;
 }

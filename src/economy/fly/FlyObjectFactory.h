@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+#include <memory>
 #include <optional>
 
 #include "core/parameters/GenericParameter.h"
@@ -19,10 +21,14 @@ class FlyObjectFactory : public Injectable {
 public:
     /// What its counter shows. Some kinds have no balance.
     std::optional<double> Balance(RewardType type) const;
-    /// Pays it, while its counter keeps what it shows: the icons bring the counter there.
-    void Pay(RewardType type, double amount) const;
+    /// Pays it. Its counter keeps what it shows until the answer is gone, whatever is earned meanwhile: the
+    /// icons bring the counter there.
+    std::shared_ptr<void> Pay(RewardType type, double amount);
 
 private:
+    std::shared_ptr<void> HoldCounter(RewardType type);
+
+    std::map<RewardType, std::weak_ptr<void>> held;
     Inject<IAP::IRewardProvider> rewards{this};
     Inject<ChestSystem::IChestManager> chests{this};
     Inject<Events::Interface::ICurrentEventProvider> events{this};

@@ -99,8 +99,8 @@ private:
     }
     void Collect(float multiplier) {
         const double reward = std::exchange(_reward, 0);  // a second tap finds nothing
-        if (reward <= 0) return;
-        currencyFlyActionHandler->QueueCurrencyFly(reward * multiplier, true, {.delay = 0.2f});
+        if (reward > 0)
+            currencyFlyActionHandler->QueueCurrencyFly(reward * multiplier, true, {.delay = 0.2f});
         Hub::OfflineEarningRewardClaimed();
         Hub::ChangeScreen(ScreenType::Idle);
     }

@@ -23,7 +23,10 @@ public:
     FIELDS(section, content, bgCloseButton)
 
     void Initialize() override {
-        for (SceneObject* old : std::vector(content->Children())) World::Destroy(old);
+        for (SceneObject* old : std::vector(content->Children())) {
+            old->SetActive(false);  // it goes only when this frame has been drawn
+            World::Destroy(old);
+        }
         for (UpgradeQuest_A& quest : generators->GetCurrentLevelQuests()) {
             SceneObject& object = Copy(section->Root(), content);
             auto& added = *object.GetComponent<QuestSection>();

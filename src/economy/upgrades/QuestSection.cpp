@@ -47,8 +47,9 @@ void QuestSection::Initialize(UpgradeQuest_A& quest) {
 }
 
 bool QuestSection::IsTutorialActive() const {
+    // Nothing is free where nobody runs tutorials.
     return !_gameSettingsProvider->IsTutorialSkipped() && IsTutorialSection &&
-           !EventManager::IsTutorialCompleted(TutorialType::FirstUpgrade);
+           !EventManager::IsTutorialCompleted.Or(true, TutorialType::FirstUpgrade);
 }
 
 double QuestSection::Cost() const {
@@ -116,8 +117,13 @@ void QuestSection::UpdateVisuals() {
     const bool isFree = IsTutorialActive();
     costText->SetText(_quest->IsMaximized() ? "Max" : isFree ? "FREE" : CurrencyFormatter::Format(Cost()));
     show(currencyIcon, !isFree && !_quest->IsMaximized());
-    // Levels since the last doubling; a purchase that doubles ends with an empty bar.
-    progressText->SetText(interval > 0 ? Text::Format("{0} / {1}", _quest->Level % interval, interval) : "");
+    progressText->SetText("");
+    if (interval > 0) {
+        // A purchase that doubles ends with an empty bar, the very last one with a full bar.
+        const int since =
+            _quest->IsMaximized() ? (_quest->Level - 1) % interval + 1 : _quest->Level % interval;
+        progressText->SetText(Text::Format("{0} / {1}", since, interval));
+    }
     UpdateButtonActivity();
     _progress.Show(upgradeProgressImage, _quest->Level, interval, _quest->MaxLevel, !_isInitialized);
     _isInitialized = true;

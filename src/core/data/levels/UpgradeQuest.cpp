@@ -1,10 +1,13 @@
 #include "core/data/levels/UpgradeQuest.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 float UpgradeQuest_A::GetIncomeMultiplier() const {
     if (!IsUnlocked || DoubleIncomeInterval <= 0) return 1;
-    return std::exp2(static_cast<float>(Level / DoubleIncomeInterval));
+    constexpr int most = std::numeric_limits<float>::max_exponent - 1;
+    return std::exp2(static_cast<float>(std::min(Level / DoubleIncomeInterval, most)));
 }
 
 double UpgradeQuest_A::CurrentIncome() const {
