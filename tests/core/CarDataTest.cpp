@@ -1,4 +1,5 @@
 #include "core/DataTest.h"
+#include "core/EmptyGarage.h"
 #include "core/data/levels/CustomerInfo.h"
 #include "core/data/levels/DungeonRewardData.h"
 #include "core/data/settings/CarModificationSettingsSO.h"
@@ -7,7 +8,6 @@
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
 #include "core/save/SaveSystem.h"
-#include "core/standins/GarageStandIns.h"
 #include "core/vocabulary/Levels.h"
 
 using namespace Interfaces;
@@ -21,7 +21,7 @@ namespace {
 using Keys = std::vector<std::string>;
 
 /// What the garage is asked to save and load.
-struct Garage : StandIns::Tunings, StandIns::Customizations {
+struct Garage : EmptyGarage::Tunings, EmptyGarage::Customizations {
     Keys saved, loaded;
     void SaveCurrentLevelData(CarType, CarVariantType, const std::string& key) override { saved = {key}; }
     void LoadCurrentLevelData(CarType, CarVariantType, const std::string& key) override {

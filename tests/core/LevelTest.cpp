@@ -8,14 +8,15 @@
 #include "core/data/levels/TestUpgradeSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/EventManager.h"
+#include "core/interfaces/ICarTuningHolderProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/standins/EventStandIns.h"
-#include "core/standins/GarageStandIns.h"
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Upgrades.h"
+#include "garage/tuning/CarTuningSO.h"
 #include "platform/storage/Preferences.h"
 
 using namespace Interfaces;
@@ -28,6 +29,7 @@ float OfferEffect(OfferType) { return offerEffect; }
 
 /// Everything of the real content, with a player who stands where a test puts him.
 struct Levels : DataTest {
+    Levels() { TuneCars(true); }
     ~Levels() override { EventManager::WeekendEventLoaded = EventManager::DungeonModeActive = false; }
 
     void StandAt(int level) { Set("CurrentLevelID", level); }
@@ -38,7 +40,12 @@ struct Levels : DataTest {
     }
     int Value(const char* parameter) { return Get<GenericParameter<int>>(parameter).Value(); }
     void TuneCars(bool completed) {
-        static_cast<StandIns::Tunings&>(Get<ICarTuningHolderProvider>()).completed = completed;
+        for (const EnumNames::Member& car : EnumNamesOf(CarType{}).members) {
+            TuningItems* tuning = Get<ICarTuningHolderProvider>().GetCarTuningItems(
+                static_cast<CarType>(car.value), CarVariantType::Variant1);
+            if (!tuning) continue;
+            for (TuningItem& item : tuning->TuningItemList) item.IsCompleted = completed;
+        }
     }
 
     ActiveEventInstance event;

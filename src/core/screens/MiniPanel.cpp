@@ -3,9 +3,12 @@
 #include "core/hub/EventManager.h"
 #include "core/screens/IInitializable.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
 #include "platform/ui/CanvasGroup.h"
 
 namespace UI::Screens {
+
+REGISTER(MiniPanel)
 
 void MiniPanel::OnEnabled() { Listen(Managers::EventManager::OnPanelChanged, &MiniPanel::OnPanelChanged); }
 

@@ -2,10 +2,10 @@
 #include "core/interfaces/ICarCustomizationHolder.h"
 #include "core/interfaces/ICarTuningHolderProvider.h"
 
-namespace StandIns {
+/// No car has anything to tune or to wear.
+namespace EmptyGarage {
 
 struct Tunings : Interfaces::ICarTuningHolderProvider {
-    bool completed = true;  // a test can say otherwise
     TuningItems* GetCarTuningItems(CarType, CarVariantType) const override { return nullptr; }
     TuningItem* GetFirstAvailableTuningItem(CarType, CarVariantType) const override { return nullptr; }
     bool IsTuningCompleted(CarType, CarVariantType, int) const override { return false; }
@@ -13,7 +13,7 @@ struct Tunings : Interfaces::ICarTuningHolderProvider {
     std::vector<TuningItem*> GetCompletedTuningItems(CarType, CarVariantType) const override { return {}; }
     bool IsTuningCompleted(CarType, CarVariantType, CustomizationType) const override { return false; }
     CarTuningSO* GetCarTuning(CarType) const override { return nullptr; }
-    bool IsAllTuningCompleted(CarType, CarVariantType) const override { return completed; }
+    bool IsAllTuningCompleted(CarType, CarVariantType) const override { return true; }
     int GetCompletedTuningCount(CarType, CarVariantType) const override { return 0; }
     std::pair<int, int> GetTuningCounts(CarType, CarVariantType) const override { return {}; }
     double GetAvailableTuningItemsTotalCost(CarType, CarVariantType) const override { return 0; }
@@ -27,4 +27,4 @@ struct Customizations : Interfaces::ICarCustomizationHolder {
     void LoadCurrentLevelData(CarType, CarVariantType, const SaveKeys&) override {}
 };
 
-}  // namespace StandIns
+}  // namespace EmptyGarage

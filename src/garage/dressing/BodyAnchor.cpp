@@ -1,0 +1,41 @@
+#include <glm/common.hpp>
+
+#include "platform/data/Registry.h"
+#include "platform/drawing/ModelView.h"
+
+/// Keeps its object on top of a body of any shape, in the middle of its width.
+class BodyAnchor final : public Component {
+public:
+    Ref<ModelView> body;
+    float along = 0.5f;  // from the tail, 0, to the nose, 1
+    FIELDS(body, along)
+
+private:
+    void OnStarted() override {
+        const Mesh* mesh = body->GetMesh();
+        if (!mesh) return;
+        const float z = glm::mix(mesh->Min().z, mesh->Max().z, along);
+        Place().SetLocalPosition({0, HeightAt(*mesh, z), z});
+    }
+
+    /// Of the highest triangle there.
+    static float HeightAt(const Mesh& mesh, float z) {
+        float height = 0;
+        const auto vertices = mesh.Vertices();
+        const auto indices = mesh.Indices();
+        for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+            const glm::vec3 a = vertices[indices[i]].position, b = vertices[indices[i + 1]].position,
+                            c = vertices[indices[i + 2]].position;
+            // How far the point lies toward b and c, seen from above.
+            const glm::vec2 ab{b.x - a.x, b.z - a.z}, ac{c.x - a.x, c.z - a.z}, point{-a.x, z - a.z};
+            const float area = ab.x * ac.y - ab.y * ac.x;
+            if (std::abs(area) < 1e-6f) continue;
+            const float toB = (point.x * ac.y - point.y * ac.x) / area;
+            const float toC = (ab.x * point.y - ab.y * point.x) / area;
+            if (toB < 0 || toC < 0 || toB + toC > 1) continue;
+            height = std::max(height, a.y + toB * (b.y - a.y) + toC * (c.y - a.y));
+        }
+        return height;
+    }
+};
+REGISTER(BodyAnchor)

@@ -1,0 +1,51 @@
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationLoader.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "garage/dressing/CustomizationController.h"
+#include "garage/tuning/TuningController.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+
+/// Loads what the player has of a car once, then has the car dressed as often as it is asked to.
+class CarModificationLoader final : public Component, public Interfaces::ICarModificationLoader {
+public:
+    void SetLevelData(const LevelData* level) override { levelData = level; }
+    void Initialize() override;
+
+private:
+    void OnEnabled() override { Listen(EventManager::StartGame, &CarModificationLoader::Initialize); }
+    void LoadModificationData();
+    void LoadTunings(const LevelData* level) {
+        if (!level) return;
+        _carModification->LoadTuningData(*level);
+        EventManager::TuningsLoaded();
+    }
+
+    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabase{this};
+    const LevelData* levelData = nullptr;
+    bool _loadedData = false;
+};
+REGISTER(CarModificationLoader)
+
+void CarModificationLoader::Initialize() {
+    if (!levelData) return;
+    if (!std::exchange(_loadedData, true)) LoadModificationData();
+    if (auto* tuning = GetComponent<TuningController>()) tuning->Initialize(levelData);
+    if (auto* customization = GetComponent<CustomizationController>()) customization->Initialize(levelData);
+}
+
+void CarModificationLoader::LoadModificationData() {
+    if (EventManager::WeekendEventLoaded) {
+        for (const LevelData* level : _levelDatabase->GetCurrentEventDataList()) LoadTunings(level);
+    } else if (_levelDatabase->IsCustomerGarageActive() || EventManager::DungeonModeActive) {
+        LoadTunings(levelData);
+    } else {
+        if (const LevelData* last = _levelDatabase->GetMainFunnelLastCar())
+            _carModification->LoadTuningData(*last);
+        for (const LevelData* level : _levelDatabase->GetGarageCars()) LoadTunings(level);
+    }
+    _carModification->LoadCustomizationData(*levelData);
+}

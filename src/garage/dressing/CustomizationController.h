@@ -1,0 +1,40 @@
+#pragma once
+#include "core/interfaces/ICarModificationProvider.h"
+#include "garage/dressing/CustomizationHandlers.h"
+#include "platform/data/OrderedMap.h"
+
+enum class PanelType;
+class CarCustomizationSO;
+
+/// Dresses a car as the player has it, and puts on what he chooses. Each car has its own; only the current
+/// one's takes new items.
+class CustomizationController : public Component {
+public:
+    void Initialize(const LevelData* levelData);
+    /// As the car is built.
+    void ApplyDefaultCustomizations(const LevelData* levelData);
+    /// As a rival drives it, without rust. What the player has of such a car is not touched.
+    void ApplyRandomCustomizations(const LevelData* levelData);
+    /// A locked item is only shown, unless tuning gives it.
+    void ApplyCustomization(CustomizationItemBase* item, bool isTuning);
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+
+    CarCustomizationSO* Catalogue() const;
+    bool IsCurrentCar() const { return _levelData && _carModification->GetCurrentLevelData() == _levelData; }
+    void Dress(const LevelData* levelData, bool isRival);
+    void ApplyCustomizations();
+    /// Puts an item onto the car that is on it already, as far as the player knows.
+    void ApplyCustomizationsOnStart(CustomizationItemBase* item);
+    void ResetCustomizations();
+    void ResetByType(CustomizationType /*type*/) { ResetCustomizations(); }
+    void ResetByPanel(PanelType /*panel*/) { ResetCustomizations(); }
+    /// None, with a word in the log, when the car can't wear the item.
+    CustomizationHandlerBase* HandlerOf(const CustomizationItemBase* item);
+
+    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    OrderedMap<CustomizationType, CustomizationHandlerBase*> handlers;
+    const LevelData* _levelData = nullptr;
+};

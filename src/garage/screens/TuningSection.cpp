@@ -1,0 +1,75 @@
+#include "garage/screens/TuningSection.h"
+
+#include "core/data/looks/TuningMappingSO.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Tutorials.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+
+namespace UI::Tuning {
+
+REGISTER(TuningSection)
+
+void TuningSection::OnEnabled() {
+    Listen(EventManager::TuningActionCompleted, &TuningSection::UpdateVisuals);
+    Listen(EventManager::OnWrenchCountChanged, &TuningSection::UpdateButtonActivity);
+    Listen(EventManager::HideTuningButtons, &TuningSection::HideTuningButton);
+    Listen(EventManager::CompleteTuning, &TuningSection::OnButtonClick);
+    Listen(button->onClick, &TuningSection::OnButtonClick);
+}
+
+void TuningSection::Initialize(TuningItem* item, const TuningItem* connectedTuningItem, double cost) {
+    _item = item;
+    _connectedTuningItem = connectedTuningItem;
+    _tuningCost = cost;
+    headerText->SetText(item->Header);
+    UpdateVisuals();
+}
+
+void TuningSection::UpdateVisuals() {
+    if (!_item) return;
+    const LevelData* level = _carModification->GetCurrentLevelData();
+    const bool isFormulaHood =  // whose front wing has no picture of its own
+        level && level->CarType == CarType::DC_003 && _item->Type == CustomizationType::Hood;
+    tuningImage->SetSprite(
+        _tuningMapping->GetTuningSprite(isFormulaHood ? CustomizationType::Spoiler : _item->Type));
+    costText->SetText(Utilities::CurrencyFormatter::Format(_tuningCost));
+    const bool waits = _connectedTuningItem && !_connectedTuningItem->IsCompleted;
+    connectedQuestInfoLabel->SetActive(waits);
+    if (waits) connectedQuestInfoText->SetText("Unlock " + _connectedTuningItem->Header + " First");
+    completedLabel->SetActive(_item->IsCompleted);
+    button->Object().SetActive(!_item->IsCompleted);
+    UpdateButtonActivity();
+}
+
+void TuningSection::UpdateButtonActivity() { SetUsable(EventManager::GetWrenchCount() >= _tuningCost); }
+
+void TuningSection::SetUsable(bool usable) {
+    button->SetInteractable(usable);
+    buttonImage->SetSprite(usable ? buttonActiveSprite : buttonPassiveSprite);
+}
+
+void TuningSection::OnButtonClick() {
+    // A developer completes all steps at once, also those that are done.
+    if (!_item || _item->IsCompleted) return;
+    _tuningUpgradeCount->Add(1);
+    _tuningUpgradeId->SetValue(_item->ID);
+    PipwhistleAPI::TrackEvent("tuningUpg");
+    EventManager::RemoveWrench(_tuningCost);
+    EventManager::HideTuningButtons();  // until the car shows the step
+    EventManager::ApplyTuning(_item);
+    AskForRating();
+}
+
+void TuningSection::AskForRating() const {
+    if (_gameSettingsProvider->IsTutorialSkipped()) return;
+    if (EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning)) return;
+    EventManager::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
+    PipwhistleAPI::ShowRateUsPopUp();
+}
+
+}  // namespace UI::Tuning

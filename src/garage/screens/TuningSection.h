@@ -1,0 +1,51 @@
+#pragma once
+#include "core/hub/QXButton.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "garage/tuning/CarTuningSO.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+namespace Scriptables {
+class TuningMappingSO;
+}
+
+namespace UI::Tuning {
+
+/// A step of tuning, and its price in wrenches.
+class TuningSection : public Component {
+public:
+    Ref<Label> headerText, costText, connectedQuestInfoText;
+    Ref<QXButton> button;
+    Ref<SceneObject> connectedQuestInfoLabel, completedLabel;
+    Ref<Image> buttonImage, tuningImage;
+    Sprite buttonPassiveSprite, buttonActiveSprite;
+    Ref<SceneObject> TutorialHighlightObject;
+    FIELDS(headerText, costText, connectedQuestInfoText, button, connectedQuestInfoLabel, completedLabel,
+           buttonImage, tuningImage, buttonPassiveSprite, buttonActiveSprite, TutorialHighlightObject)
+
+    void Initialize(TuningItem* item, const TuningItem* connectedTuningItem, double cost);
+
+private:
+    void OnEnabled() override;
+    void UpdateVisuals();
+    void UpdateButtonActivity();
+    void SetUsable(bool usable);
+    void HideTuningButton() { SetUsable(false); }
+    void OnButtonClick();
+    /// The first tuning that the player buys by himself is a good moment to ask for a rating.
+    void AskForRating() const;
+
+    Inject<Scriptables::TuningMappingSO> _tuningMapping{this};
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    // For analytics.
+    Inject<GenericParameter<int>> _tuningUpgradeCount{this, "tuningUpgradeCount"};
+    Inject<GenericParameter<int>> _tuningUpgradeId{this, "tuningUpgradeId"};
+    TuningItem* _item = nullptr;
+    const TuningItem* _connectedTuningItem = nullptr;
+    double _tuningCost = 0;
+};
+
+}  // namespace UI::Tuning

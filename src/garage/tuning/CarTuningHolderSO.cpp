@@ -1,0 +1,108 @@
+#include "garage/tuning/CarTuningHolderSO.h"
+
+#include <algorithm>
+
+#include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
+#include "garage/CustomizationLogger.h"
+#include "platform/data/Registry.h"
+
+namespace Scriptables {
+
+REGISTER(CarTuningHolderSO)
+
+namespace {
+
+TuningItem ToStep(const TuningData& row) {
+    TuningItem item{.ID = row.TuningID,
+                    .Header = row.Header,
+                    .Type = row.TuningType,
+                    .SingleModify = row.SingleModify == "T",
+                    .UnlockTab = row.UnlockTab == "T"};
+    for (int id : {row.ItemIDToUnlock1, row.ItemIDToUnlock2, row.ItemIDToUnlock3})
+        if (id > 0) item.ItemIDsToUnlock.push_back(id);
+    if (row.ConnectedTuningID > 0) item.ConnectedQuestID = row.ConnectedTuningID;
+    return item;
+}
+
+}  // namespace
+
+void CarTuningHolderSO::LoadExcel() {
+    const auto fill = [this](const std::vector<TuningData>& rows,
+                             std::vector<TuningItems> CarTuningSO::*table) {
+        for (const TuningData& row : rows.empty() ? excelData->TuningData : rows) {
+            std::unique_ptr<CarTuningSO>& tuning = Tunings[row.CarType];
+            if (!tuning) tuning = std::make_unique<CarTuningSO>(settings);
+            std::vector<TuningItems>& variants = (*tuning).*table;
+            auto items = std::ranges::find(variants, row.CarVariantType, &TuningItems::CarVariantType);
+            if (items == variants.end()) items = variants.insert(items, {row.CarVariantType, {}});
+            items->TuningItemList.push_back(ToStep(row));
+        }
+    };
+    fill(excelData->TuningData, &CarTuningSO::Tunings);
+    fill(excelData->Tunings_ChestTierA, &CarTuningSO::Tunings_ChestTierA);
+    fill(excelData->Tunings_ChestTierB, &CarTuningSO::Tunings_ChestTierB);
+}
+
+void CarTuningHolderSO::Check(const TableCheck& check) const {
+    for (const auto* table :
+         {&excelData->TuningData, &excelData->Tunings_ChestTierA, &excelData->Tunings_ChestTierB}) {
+        for (const TuningData& row : *table) {
+            const auto hasSameStep = [&row](const TuningData& other) {
+                return &other < &row && other.CarType == row.CarType &&
+                       other.CarVariantType == row.CarVariantType && other.TuningID == row.TuningID;
+            };
+            check.That(std::ranges::none_of(*table, hasSameStep), &row, "TuningID",
+                       "the car has such a step already");
+            check.That(row.TuningType != CustomizationType::None, &row, "TuningType", "is missing");
+        }
+    }
+}
+
+CarTuningSO* CarTuningHolderSO::GetCarTuning(CarType car) const {
+    const std::unique_ptr<CarTuningSO>* tuning = Tunings.Find(car);
+    if (!tuning) CustomizationLogger::LogWarning("No tuning found for CarType: {}", NameOf(car));
+    return tuning ? tuning->get() : nullptr;
+}
+
+TuningItems* CarTuningHolderSO::GetCarTuningItems(CarType car, CarVariantType variant) const {
+    return Ask(car, &CarTuningSO::GetTuningItems, variant);
+}
+TuningItem* CarTuningHolderSO::GetFirstAvailableTuningItem(CarType car, CarVariantType variant) const {
+    return Ask(car, &CarTuningSO::GetFirstAvailableTuningItem, variant);
+}
+std::vector<TuningItem*> CarTuningHolderSO::GetCompletedTuningItems(CarType car,
+                                                                    CarVariantType variant) const {
+    return Ask(car, &CarTuningSO::GetCompletedTuningItems, variant);
+}
+bool CarTuningHolderSO::IsTuningCompleted(CarType car, CarVariantType variant, int tuningID) const {
+    return std::ranges::count(GetCompletedTuningItems(car, variant), tuningID, &TuningItem::ID) > 0;
+}
+bool CarTuningHolderSO::IsAnyTuningCompleted(CarType car, CarVariantType variant) const {
+    return GetCompletedTuningCount(car, variant) > 0;
+}
+bool CarTuningHolderSO::IsTuningCompleted(CarType car, CarVariantType variant, CustomizationType type) const {
+    return Ask(car, &CarTuningSO::IsTuningCompleted, variant, type);
+}
+bool CarTuningHolderSO::IsAllTuningCompleted(CarType car, CarVariantType variant) const {
+    return Ask(car, &CarTuningSO::IsAllTuningCompleted, variant);
+}
+int CarTuningHolderSO::GetCompletedTuningCount(CarType car, CarVariantType variant) const {
+    return Ask(car, &CarTuningSO::CompletedTuningCount, variant);
+}
+std::pair<int, int> CarTuningHolderSO::GetTuningCounts(CarType car, CarVariantType variant) const {
+    return Ask(car, &CarTuningSO::GetTuningCounts, variant);
+}
+double CarTuningHolderSO::GetAvailableTuningItemsTotalCost(CarType car, CarVariantType variant) const {
+    return Ask(car, &CarTuningSO::GetAvailableTuningItemsTotalCost, variant);
+}
+void CarTuningHolderSO::SaveCurrentLevelData(CarType car, CarVariantType variant,
+                                             const std::string& saveKey) {
+    Ask(car, &CarTuningSO::SaveCurrentLevelData, saveKey, variant);
+}
+void CarTuningHolderSO::LoadCurrentLevelData(CarType car, CarVariantType variant,
+                                             const std::string& saveKey) {
+    Ask(car, &CarTuningSO::LoadCurrentLevelData, saveKey, variant);
+}
+
+}  // namespace Scriptables

@@ -1,0 +1,64 @@
+#include "garage/tuning/TuningController.h"
+
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/EventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ISoundSettingsProvider.h"
+#include "core/vocabulary/Driving.h"
+#include "core/vocabulary/Levels.h"
+#include "garage/catalogue/CarCustomizationSO.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+
+REGISTER(TuningController)
+
+void TuningController::OnEnabled() { Listen(EventManager::ApplyTuning, &TuningController::ApplyTuning); }
+void TuningController::OnDestroyed() { EventManager::ApplyingTuning = false; }
+
+void TuningController::ApplyTuning(TuningItem* tuningItem) {
+    // Cars that only stand in the garage hear of it too.
+    if (!_levelData || _carModification->GetCurrentLevelData() != _levelData) return;
+    tuningItem->IsCompleted = true;
+    _carModification->SaveTuningData(*_levelData);
+    const std::vector<CustomizationItemBase*> items = Unlock(*tuningItem);
+    _carModification->SaveCustomizationData(*_levelData);
+    Show(*tuningItem, items);
+    EventManager::TuningActionCompleted();
+}
+
+std::vector<CustomizationItemBase*> TuningController::Unlock(const TuningItem& tuningItem) const {
+    CarCustomizationSO* catalogue = _carModification->GetSelectedCarCustomization(_levelData->CarType);
+    if (!catalogue) return {};
+    if (tuningItem.SingleModify) {
+        catalogue->EquipSingleModificationItem(*_levelData, tuningItem.Type);
+        return {catalogue->GetSingleModificationItem(*_levelData, tuningItem.Type)};
+    }
+    std::vector<CustomizationItemBase*> items;
+    for (int id : tuningItem.ItemIDsToUnlock) {
+        catalogue->UnlockItem(tuningItem.Type, id);
+        items.push_back(catalogue->GetItem(tuningItem.Type, id));
+    }
+    return items;
+}
+
+void TuningController::Show(TuningItem& tuningItem, const std::vector<CustomizationItemBase*>& items) const {
+    for (CustomizationItemBase* item : items) {
+        EventManager::CustomizationAppliedQuest(item);
+        EventManager::ApplyCustomization(item, true);
+        if (!tuningItem.SingleModify) Notify(tuningItem.Type);
+    }
+    Managers::SoundManager::PlaySound(_soundSettingsProvider->GetCustomizationSound(tuningItem.Type));
+    EventManager::HapticPulse(QX::Haptic::HapticType::Light);
+    EventManager::OnTuningApplied(&tuningItem);
+}
+
+void TuningController::Notify(CustomizationType tab) const {
+    const int level = _currentLevelID->Value();
+    const LevelMode mode = _levelDatabaseProvider->GetCurrentLevelMode();
+    const int customerLevel = _levelDatabaseProvider->GetCustomerGarageLevelID();
+    if (!EventManager::IsTabNotifiedOnce(tab, level, _levelData->CarType, mode, customerLevel))
+        EventManager::NotifyTab(tab, level, _levelData->CarType, mode, customerLevel);
+    EventManager::NotifyGarageButton(_levelDatabaseProvider->GetCurrentLevelID(), mode);
+}

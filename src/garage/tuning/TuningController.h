@@ -1,0 +1,34 @@
+#pragma once
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "garage/catalogue/CustomizationItems.h"
+#include "garage/tuning/CarTuningSO.h"
+#include "platform/objects/Component.h"
+
+struct LevelData;
+namespace Interfaces {
+class ILevelDatabaseProvider;
+class ISoundSettingsProvider;
+}  // namespace Interfaces
+
+/// Carries out a step of tuning that the player has paid for. What it gives is his at once; then the car
+/// shows it.
+class TuningController : public Component {
+public:
+    void Initialize(const LevelData* levelData) { _levelData = levelData; }
+
+private:
+    void OnEnabled() override;
+    void OnDestroyed() override;
+
+    void ApplyTuning(TuningItem* tuningItem);
+    std::vector<CustomizationItemBase*> Unlock(const TuningItem& tuningItem) const;
+    void Notify(CustomizationType tab) const;
+    void Show(TuningItem& tuningItem, const std::vector<CustomizationItemBase*>& items) const;
+
+    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    Inject<Interfaces::ISoundSettingsProvider> _soundSettingsProvider{this};
+    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    const LevelData* _levelData = nullptr;
+};

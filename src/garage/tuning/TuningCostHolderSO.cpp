@@ -1,0 +1,67 @@
+#include "garage/tuning/TuningCostHolderSO.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/data/tables/GameData.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+
+namespace Scriptables {
+
+REGISTER(TuningCostHolderSO)
+
+namespace {
+
+constexpr std::pair<EventTypes, TuningCostHolderSO::Table TuningCostHolderSO::*> venues[] = {
+    {EventTypes::TokyoStreets, &TuningCostHolderSO::TuningCostsTokyoStreets},
+    {EventTypes::AmericanCountryside, &TuningCostHolderSO::TuningCostsAmerica},
+    {EventTypes::DubaiDeserts, &TuningCostHolderSO::TuningCostsDubai},
+    {EventTypes::GermanAutobahn, &TuningCostHolderSO::TuningCostsGerman}};
+
+}  // namespace
+
+void TuningCostHolderSO::LoadExcel() {
+    const auto add = [](Table& table, const TuningCostData& row) {
+        table[row.LevelID].push_back({row.TuningID, row.Cost});
+    };
+    for (const TuningCostData& row : excelData->TuningCostData) add(TuningCosts, row);
+    for (const TuningCostData& row : excelData->DungeonTuningCostData) add(DungeonTuningCosts, row);
+    for (const TuningCostData& row : excelData->EventTuningCostData)
+        for (const auto& [event, table] : venues)
+            if (event == row.EventTypes) add(this->*table, row);
+}
+
+const TuningCostHolderSO::Table& TuningCostHolderSO::GetTuningCosts() const {
+    if (EventManager::DungeonModeActive) return DungeonTuningCosts;
+    if (EventManager::WeekendEventLoaded)
+        for (const auto& [event, table] : venues)
+            if (event == _currentEventProvider->GetCurrentEventType()) return this->*table;
+    return TuningCosts;
+}
+
+double TuningCostHolderSO::GetCost(int levelID, int tuningID) const {
+    const std::vector<TuningCost>& costs = GetTuningCosts().Get(levelID);
+    const auto cost = std::ranges::find(costs, tuningID, &TuningCost::TuningID);
+    return cost == costs.end() ? 0 : cost->Cost;
+}
+
+bool TuningCostHolderSO::IsAvailable(const TuningCost& cost) const {
+    return cost.Cost <= EventManager::GetWrenchCount() && !_carModification->IsTuningCompleted(cost.TuningID);
+}
+
+bool TuningCostHolderSO::IsAnyTuningAvailable(int levelID) const {
+    return std::ranges::any_of(GetTuningCosts().Get(levelID),
+                               [this](const TuningCost& cost) { return IsAvailable(cost); });
+}
+
+bool TuningCostHolderSO::IsFirstTuningAvailable(int levelID) const {
+    const std::vector<TuningCost>& costs = GetTuningCosts().Get(levelID);
+    return !costs.empty() && IsAvailable(costs.front());
+}
+
+}  // namespace Scriptables

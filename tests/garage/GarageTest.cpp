@@ -1,0 +1,109 @@
+#include "GameTest.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
+#include "garage/catalogue/CarCustomizationSO.h"
+#include "platform/drawing/ModelView.h"
+#include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
+
+using Hub = Managers::EventManager;
+
+namespace {
+
+struct GarageTest : GameTest {
+    GarageTest() {
+        PlayToTheRoad();
+        Play(0.1);  // the screens are there
+    }
+
+    static Interfaces::ICarModificationProvider& Cars() {
+        return *Container::Root().Find<Interfaces::ICarModificationProvider>();
+    }
+    static const LevelData& Level() { return *Cars().GetCurrentLevelData(); }
+    static CarCustomizationSO& Catalogue() { return *Cars().GetSelectedCarCustomization(Level().CarType); }
+    static CustomizationItemBase& Item(CustomizationType type, int id) {
+        return *Catalogue().GetItem(type, id);
+    }
+    static int Equipped(CustomizationType type) { return Catalogue().GetEquippedItem(Level(), type)->ID; }
+    static Colour Paint() {
+        SceneObject& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;
+        return car.Find("Body")->GetComponent<ModelView>()->Materials()[0].colour;
+    }
+};
+
+}  // namespace
+
+TEST_F(GarageTest, ABoughtStepPaintsTheCarAndIsKeptWhateverHappensNext) {
+    const Colour before = Paint();
+    Container::Root().Find<GenericParameter<int>>("StaminaUpgradeLevel")->SetValue(5);
+    Hub::AddWrench(1);  // as five upgrades pay
+    Hub::OnPanelChanged(PanelType::Tuning);
+    Play(0.1);
+    SceneObject& first = *Find("Idle/Panel/Tuning").Children()[0];
+    EXPECT_TRUE(Taps::Press(*first.Find("Buy")));
+    EXPECT_EQ(Hub::GetWrenchCount(), 0);
+    EXPECT_TRUE(first.Find("Completed")->IsActive());
+    EXPECT_NE(Paint(), before);
+    EXPECT_EQ(Equipped(CustomizationType::BodyPaint), 3);
+    const Colour bought = Paint();
+
+    Play(1.0 / 60);  // what a frame has saved stays, though the game is killed now
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Paint(), bought);
+    EXPECT_EQ(Hub::GetWrenchCount(), 0);
+    EXPECT_TRUE(Cars().IsTuningCompleted(1));
+    EXPECT_TRUE(Item(CustomizationType::BodyPaint, 2).IsUnlocked);
+}
+
+TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {
+    const Colour before = Paint();
+    Hub::ApplyCustomization(&Item(CustomizationType::BodyPaint, 6), false);
+    EXPECT_NE(Paint(), before);
+    EXPECT_EQ(Equipped(CustomizationType::BodyPaint), 6);
+    Hub::ResetPreviews();
+    EXPECT_EQ(Paint(), before);
+    EXPECT_EQ(Equipped(CustomizationType::BodyPaint), 1);
+}
+
+TEST_F(GarageTest, OfAKindOneItemIsOnTheCarAndItsKeyIsTheCarsOwn) {
+    for (int id : {2, 3}) {
+        Item(CustomizationType::WheelPaint, id).IsUnlocked = true;
+        Hub::ApplyCustomization(&Item(CustomizationType::WheelPaint, id), false);
+    }
+    int equipped = 0;
+    for (const CustomizationItemBase* item : Catalogue().GetItemsByType(CustomizationType::WheelPaint))
+        equipped += item->IsEquipped;
+    EXPECT_EQ(equipped, 1);
+    EXPECT_NE(Preferences::GetText("1L001_Variant1_CustomizationEquipped").find("WheelPaint"),
+              std::string_view::npos);
+}
+
+TEST_F(GarageTest, RustCoversNewPaintUntilTheBodyIsClean) {
+    auto& rust = Item(CustomizationType::BodyRust, 2);
+    rust.IsUnlocked = Item(CustomizationType::BodyPaint, 4).IsUnlocked = true;
+    Hub::ApplyCustomization(&rust, false);
+    const Colour rusted = Paint();
+    Hub::ApplyCustomization(&Item(CustomizationType::BodyPaint, 4), false);
+    EXPECT_EQ(Paint(), rusted);
+    Hub::ApplyCustomization(&Item(CustomizationType::BodyRust, 1), false);
+    EXPECT_NE(Paint(), rusted);  // the paint that was chosen meanwhile
+    EXPECT_EQ(Equipped(CustomizationType::BodyPaint), 4);
+}
+
+TEST_F(GarageTest, AnItemThatASaveNamesWronglyStaysLocked) {
+    for (int id : {4, 5}) Item(CustomizationType::BodyPaint, id).IsUnlocked = true;
+    Cars().SaveCustomizationData(Level());
+    const std::string key = "1L001_Variant1_CustomizationUnlocked";
+    std::string saved(Preferences::GetText(key));
+    const size_t wrong = saved.find("\"ID\":4");
+    ASSERT_NE(wrong, std::string::npos) << saved;
+    Preferences::Set(key, saved.replace(wrong, 6, "\"ID\":-4"));
+    Cars().LoadCustomizationData(Level());
+    EXPECT_FALSE(Item(CustomizationType::BodyPaint, 4).IsUnlocked);
+    EXPECT_TRUE(Item(CustomizationType::BodyPaint, 5).IsUnlocked);
+    EXPECT_TRUE(Item(CustomizationType::BodyPaint, 1).IsDefaultItem);
+}
