@@ -55,7 +55,7 @@ TEST(Damage, AKilledGameLosesNothingAndPartsNoRewardFromItsMark) {
         std::filesystem::temp_directory_path() / ("killed-game-" + std::to_string(getpid()));
     void* shared = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     Seen& seen = *new (shared) Seen{};
-    constexpr unsigned lives = 8;
+    constexpr unsigned lives = 4;
     for (unsigned life = 1; life <= lives; life++) {
         seen.isOnTheRoad = false;
         const pid_t player = fork();

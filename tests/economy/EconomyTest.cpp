@@ -1,10 +1,14 @@
 #include "GameTest.h"
 #include "core/hub/EventManager.h"
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/Stopwatch.h"
 #include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "driving/ICarContext.h"
+#include "driving/formula/F1CarActivityController.h"
 #include "economy/currency/CurrencyManager.h"
 #include "economy/income/BoostManager.h"
 #include "platform/injection/Container.h"
@@ -126,4 +130,49 @@ TEST_F(EconomyTest, GeneratorsAreBoughtOnTheirPanel) {
     EXPECT_EQ(shift.Find("levelText")->GetComponent<Label>()->Text(), "Lv 1");
     // It was in gear already: that shift is paid at once.
     EXPECT_EQ(Money(), 1000 - 120 + 15);
+}
+
+TEST_F(EconomyTest, TheFormulaCarStandsInForThePlayersForAsLongAsItsBoostLasts) {
+    const auto& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player");
+    const auto isFormulaShown = [] { return World::Find<F1::F1WheelsParent>() != nullptr; };
+    const auto boost = [](bool on) {
+        EventManager::FormulaActive = on;
+        (on ? EventManager::RewardedEffectActivated
+            : EventManager::RewardedOfferCounterExpired)(OfferType::F1);
+    };
+    boost(true);
+    boost(false);  // before it has come
+    Play(1);
+    EXPECT_TRUE(car.Car->IsActive());
+    for (int times = 0; times < 2; times++) {
+        boost(true);
+        Play(1);
+        EXPECT_FALSE(car.Car->IsActive());
+        EXPECT_TRUE(isFormulaShown());
+        boost(false);
+        Play(1);
+        EXPECT_TRUE(car.Car->IsActive());
+        EXPECT_FALSE(isFormulaShown());
+        EXPECT_EQ(car.Car->transform.LocalScale().x, 1);
+    }
+}
+
+TEST_F(EconomyTest, ARewardIsPaidAtOnceAndItsCounterOnlyGoesUpWhileTheCarEarns) {
+    auto& fly = *Find("Idle/Panel/Upgrades/Stamina/Wrench").GetComponent<ICurrencyFlyActionHandler>();
+    fly.SetCurrencyType(RewardType::Money);
+    fly.ChangeCurrencyAmount(10);
+    Hold(true);
+    Play(1);
+    const double before = Money();
+    EXPECT_TRUE(fly.HandleCurrencyFly(500, true));
+    EXPECT_EQ(Money(), before + 500);
+    int shown = 0;
+    for (int frame = 0; frame < 120; frame++) {
+        Play(1.0 / 60);
+        const int now = std::stoi(TextOf("Idle/Panel/Money"));
+        EXPECT_GE(now, shown);
+        if (frame == 0) EXPECT_LT(now, 500);
+        shown = now;
+    }
+    EXPECT_EQ(shown, Money());
 }

@@ -63,36 +63,23 @@ HardCurrencyIndicator::HardCurrencyIndicator()
     : ShopCurrencyIndicator("HardCurrency", EventManager::BlockHardCurrencyDisplay) {}
 UpgradeCurrencyIndicator::UpgradeCurrencyIndicator()
     : ParameterIndicator("UpgradeCurrency", EventManager::BlockUpgradeCurrencyDisplay) {}
-WrenchIndicator::WrenchIndicator() : CurrencyIndicator(EventManager::BlockWrenchCurrencyDisplay) {}
-DriverTokenIndicator::DriverTokenIndicator() : CurrencyIndicator(EventManager::BlockDriverTokenDisplay) {}
 
-void WrenchIndicator::OnEnabled() {
+void HubIndicator::OnEnabled() {
     CurrencyIndicator::OnEnabled();
-    Listen(EventManager::OnWrenchCountChanged, &WrenchIndicator::UpdateDisplay);
-    Listen(EventManager::OnPanelChanged, &WrenchIndicator::OnPanelChanged);
+    Listen(changedEvent, &HubIndicator::UpdateDisplay);
+    Listen(EventManager::OnPanelChanged, &HubIndicator::OnPanelChanged);
 }
+
+void HubIndicator::AfterUpdate() { CanvasUtilities::LayoutArranger(counterLayout.Get()); }
+
+WrenchIndicator::WrenchIndicator()
+    : HubIndicator(EventManager::BlockWrenchCurrencyDisplay, EventManager::OnWrenchCountChanged) {}
+DriverTokenIndicator::DriverTokenIndicator()
+    : HubIndicator(EventManager::BlockDriverTokenDisplay, EventManager::OnDriverTokenChanged) {}
 
 std::string WrenchIndicator::Amount() const { return ToText(EventManager::GetWrenchCount()); }
-void WrenchIndicator::AfterUpdate() { CanvasUtilities::LayoutArranger(counterLayout.Get()); }
-
-void DriverTokenIndicator::OnEnabled() {
-    CurrencyIndicator::OnEnabled();
-    Listen(EventManager::OnDriverTokenChanged, &DriverTokenIndicator::UpdateDisplay);
-    Listen(EventManager::OnPanelChanged, &DriverTokenIndicator::OnPanelChanged);
-}
-
 std::string DriverTokenIndicator::Amount() const {
     return CurrencyFormatter::Format(EventManager::GetDriverToken());
-}
-
-void DriverTokenIndicator::AfterUpdate() {
-    _tokenSource.Renew();
-    Arrange(_tokenSource.Token()).Forget();
-}
-
-Task<> DriverTokenIndicator::Arrange(CancelToken token) {
-    co_await Frames(2, token);
-    CanvasUtilities::LayoutArranger(layoutTransform.Get());
 }
 
 void CurrencyIndicatorsHolder::OnEnabled() {

@@ -86,32 +86,35 @@ public:
     UpgradeCurrencyIndicator();
 };
 
-class WrenchIndicator final : public CurrencyIndicator {
+/// One that asks the hub, and whose panel is as wide as its text.
+class HubIndicator : public CurrencyIndicator {
 public:
     Ref<RectTransform> counterLayout;
     FIELDS_AFTER(CurrencyIndicator, counterLayout)
+
+protected:
+    HubIndicator(Event<bool>& block, Event<>& changed) : CurrencyIndicator(block), changedEvent(changed) {}
+
+private:
+    void OnEnabled() override;
+    void OnPanelChanged(PanelType /*panel*/) { UpdateDisplay(); }
+    void AfterUpdate() override;
+    Event<>& changedEvent;
+};
+
+class WrenchIndicator final : public HubIndicator {
+public:
     WrenchIndicator();
 
 private:
-    void OnEnabled() override;
-    void OnPanelChanged(PanelType /*panel*/) { UpdateDisplay(); }
     std::string Amount() const override;
-    void AfterUpdate() override;
 };
-
-class DriverTokenIndicator final : public CurrencyIndicator {
+class DriverTokenIndicator final : public HubIndicator {
 public:
-    Ref<RectTransform> layoutTransform;
-    FIELDS_AFTER(CurrencyIndicator, layoutTransform)
     DriverTokenIndicator();
 
 private:
-    void OnEnabled() override;
-    void OnPanelChanged(PanelType /*panel*/) { UpdateDisplay(); }
     std::string Amount() const override;
-    void AfterUpdate() override;
-    Task<> Arrange(CancelToken token);
-    CancelSource _tokenSource;
 };
 
 /// Says which of the counters that come later in the game a screen shows.

@@ -24,19 +24,29 @@ private:
         Listen(Hub::ShowReward, &RaceScreenRewardController::ShowReward);
     }
 
+    /// How the race pays a currency, and what shows it.
+    struct Currency {
+        RewardType type;
+        const Event<double>* add;
+        Ref<ICurrencyFlyActionHandler> RaceScreenRewardController::*fly;
+    };
+    static const Currency* CurrencyOf(RewardType type) {
+        using Me = RaceScreenRewardController;
+        static const Currency currencies[] = {
+            {RewardType::Gold, &Hub::AddHardCurrency, &Me::hardCurrencyFlyActionHandler},
+            {RewardType::Money, &Hub::AddSoftCurrency, &Me::softCurrencyFlyActionHandler},
+            {RewardType::UpgradeCurrency, &Hub::AddUpgradeCurrency, &Me::upgradeCurrencyFlyActionHandler},
+            {RewardType::DriverToken, &Hub::AddDriverToken, &Me::driverTokenFlyActionHandler}};
+        const auto* currency = std::ranges::find(currencies, type, &Currency::type);
+        return currency == std::end(currencies) ? nullptr : currency;
+    }
+    static bool IsChest(RewardType type) {
+        return type >= RewardType::ChestCommon && type <= RewardType::ChestLegendary;
+    }
+
     void GiveReward(const IAP::IAPRewardMap* reward) {
-        switch (reward->rewardType) {
-            case RewardType::Gold:
-                return Hub::AddHardCurrency(reward->quantity);
-            case RewardType::Money:
-                return Hub::AddSoftCurrency(reward->quantity);
-            case RewardType::UpgradeCurrency:
-                return Hub::AddUpgradeCurrency(reward->quantity);
-            case RewardType::DriverToken:
-                return Hub::AddDriverToken(reward->quantity);
-            default:
-                if (IsChest(reward->rewardType)) AddChests(*reward);
-        }
+        if (const Currency* currency = CurrencyOf(reward->rewardType)) (*currency->add)(reward->quantity);
+        if (IsChest(reward->rewardType)) AddChests(*reward);
     }
 
     void AddChests(const IAP::IAPRewardMap& reward) {
@@ -58,29 +68,12 @@ private:
             chestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
             return Hub::ChangeScreen(ScreenType::Chest);
         }
-        ICurrencyFlyActionHandler* fly = HandlerOf(reward->rewardType);
-        if (!fly) return;
+        const Currency* currency = CurrencyOf(reward->rewardType);
+        if (!currency) return;
+        const auto& fly = this->*currency->fly;
         // The win screen waits for this, also where nothing can fly.
-        if (!fly->HandleCurrencyFly(0, false, {.onComplete = [] { Hub::RewardProcessCompleted(); }}))
+        if (!fly || !fly->HandleCurrencyFly(0, false, {.onComplete = [] { Hub::RewardProcessCompleted(); }}))
             Hub::RewardProcessCompleted();
-    }
-
-    static bool IsChest(RewardType type) {
-        return type >= RewardType::ChestCommon && type <= RewardType::ChestLegendary;
-    }
-    ICurrencyFlyActionHandler* HandlerOf(RewardType type) const {
-        switch (type) {
-            case RewardType::Gold:
-                return hardCurrencyFlyActionHandler;
-            case RewardType::Money:
-                return softCurrencyFlyActionHandler;
-            case RewardType::UpgradeCurrency:
-                return upgradeCurrencyFlyActionHandler;
-            case RewardType::DriverToken:
-                return driverTokenFlyActionHandler;
-            default:
-                return nullptr;
-        }
     }
 
     Inject<ChestSystem::IChestManager> chests{this};
