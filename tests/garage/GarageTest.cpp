@@ -5,6 +5,7 @@
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "garage/catalogue/CarCustomizationSO.h"
+#include "garage/tuning/CarTuningSO.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
@@ -57,6 +58,42 @@ TEST_F(GarageTest, ABoughtStepPaintsTheCarAndIsKeptWhateverHappensNext) {
     EXPECT_EQ(Hub::GetWrenchCount(), 0);
     EXPECT_TRUE(Cars().IsTuningCompleted(1));
     EXPECT_TRUE(Item(CustomizationType::BodyPaint, 2).IsUnlocked);
+}
+
+TEST_F(GarageTest, ATunedCarUnlocksTheNextWhichThenDrives) {
+    for (TuningItem& step : Cars().GetSelectedCarTuningItems(Level())->TuningItemList)
+        step.IsCompleted = true;
+    Cars().SaveTuningData(Level());
+    const auto press = [this](const char* button) {
+        Play(0.5);
+        EXPECT_TRUE(Taps::Press(Find(button))) << button;
+        Play(0.5);
+    };
+    const auto isCovered = [] { return World::FindObject("Room/Cover") != nullptr; };
+    const auto isOnStand = [] { return World::FindObject("Room/Stand")->Children().size() == 1; };
+    Play(2);
+    press("Idle/Panel/GarageButton");
+    Play(1);
+    EXPECT_TRUE(isOnStand());
+    EXPECT_FALSE(isCovered());
+
+    press("Garage/Panel/Previous");  // the eighth and last of the garage
+    EXPECT_EQ(Level().LevelID, 8);
+    EXPECT_TRUE(isCovered());
+    EXPECT_FALSE(Find("Garage/Panel").Find("Unlock")->IsActive());
+    press("Garage/Panel/Next");
+    EXPECT_EQ(Level().LevelID, 1);
+    press("Garage/Panel/Cars/2");
+    EXPECT_TRUE(isCovered());
+    press("Garage/Panel/Unlock");
+    EXPECT_FALSE(isCovered());
+    Play(6);
+    EXPECT_EQ(Level().LevelID, 2);
+    EXPECT_TRUE(Hub::GameStarted);
+    EXPECT_FALSE(Hub::IsGarageOpened);
+    EXPECT_FALSE(World::FindObject("Room"));
+    EXPECT_TRUE(Find("Idle").IsActive());
+    EXPECT_EQ(Hub::GetWrenchCount(), 0);  // the new car begins anew
 }
 
 TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "core/hub/NotificationKeys.h"
 #include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Levels.h"
@@ -13,8 +14,7 @@ namespace Managers {
 constinit ShopSectionType EventManager::ShopSection = ShopSectionType::None;
 constinit OrderedMap<InventorySystem::ChestType, int> EventManager::RaceDriverChestRewards;
 
-static std::string TabKey(CustomizationType tab, int levelId, CarType car, LevelMode mode,
-                          int customerGarageId) {
+std::string TabKey(CustomizationType tab, int levelId, CarType car, LevelMode mode, int customerGarageId) {
     if (mode == LevelMode::CustomerGarage)
         return fmt::format("NotifyTab{}{}{}{}", customerGarageId, NameOf(tab), NameOf(car), NameOf(mode));
     return fmt::format("NotifyTab{}{}{}", levelId, NameOf(tab), NameOf(car));
@@ -30,9 +30,13 @@ bool EventManager::IsTabNotifiedOnce(CustomizationType tab, int levelId, CarType
     return Preferences::Has(TabKey(tab, levelId, car, mode, customerGarageId));
 }
 
-void EventManager::NotifyGarageButton(int levelId, LevelMode mode) {
+std::string GarageButtonKey(int levelId, LevelMode mode) {
     const std::string_view suffix = mode == LevelMode::CustomerGarage ? NameOf(mode) : "";
-    Preferences::Set(fmt::format("NotifyGarageButton{}{}", levelId, suffix), 1);
+    return fmt::format("NotifyGarageButton{}{}", levelId, suffix);
+}
+
+void EventManager::NotifyGarageButton(int levelId, LevelMode mode) {
+    Preferences::Set(GarageButtonKey(levelId, mode), 1);
     GarageButtonNotificationChanged();
 }
 

@@ -1,6 +1,7 @@
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Customization.h"
 #include "platform/injection/Installer.h"
 #include "platform/ui/Sprite.h"
 
@@ -24,7 +25,11 @@ struct NoChests : ChestSystem::IChestManager {
 
 struct NoTierLooks : ITierMappingProvider {
     Sprite none;
-    Colour GetTierColor(CustomizationTierType) const override { return {0, 0, 0}; }
+    Colour GetTierColor(CustomizationTierType tier) const override {
+        static constexpr Colour colours[] = {
+            {0, 0, 0}, {0.3f, 0.42f, 0.55f}, {0.17f, 0.48f, 0.9f}, {0.6f, 0.3f, 0.85f}, {0.95f, 0.55f, 0.1f}};
+        return colours[static_cast<size_t>(tier)];
+    }
     Colour GetChestColor(ChestType) const override { return {0, 0, 0}; }
     const Sprite& GetTierBackground(CustomizationTierType) const override { return none; }
     const Sprite& GetButtonSprite(ChestType) const override { return none; }

@@ -1,0 +1,28 @@
+#include "garage/screens/CarTierPart.h"
+
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/EventManager.h"
+#include "platform/data/Registry.h"
+
+namespace UI::Customization {
+
+REGISTER(CarTierPart)
+
+void CarTierPart::Initialize(const LevelData* levelData) {
+    _levelData = levelData;
+    const int id = _levelDatabase->GetLevelIDOfLevelData(*levelData);
+    const bool isUnlocked = _levelDatabase->IsLevelUnlocked(id);
+    const bool isSelected = levelData == _levelDatabase->GetCurrentLevelData();
+    lockIcon->SetActive(!isUnlocked);
+    backgroundImage->SetSprite(isSelected ? selectedBackgroundSprite : unselectedBackgroundSprite);
+    carNameText->SetText("CAR " + std::to_string(id));
+    carImage->SetSprite(_carSpriteHolder->GetCarSprite(levelData->CarType));
+    carImage->Object().SetActive(isUnlocked);
+}
+
+void CarTierPart::OnButtonClicked() {
+    if (_levelData && _levelData != _levelDatabase->GetCurrentLevelData())
+        Managers::EventManager::ChangeCarTo(_levelData);
+}
+
+}  // namespace UI::Customization

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/data/looks/CarSpriteHolderSO.h"
+#include "core/hub/QXButton.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+namespace UI::Customization {
+
+/// One of the garage's cars in the strip. A tap shows it on the stand.
+class CarTierPart : public Component {
+public:
+    Ref<Image> carImage, backgroundImage;
+    Ref<SceneObject> lockIcon;
+    Ref<Label> carNameText;
+    Sprite selectedBackgroundSprite, unselectedBackgroundSprite;
+    FIELDS(carImage, backgroundImage, lockIcon, carNameText, selectedBackgroundSprite,
+           unselectedBackgroundSprite)
+
+    void Initialize(const LevelData* levelData);
+
+private:
+    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &CarTierPart::OnButtonClicked); }
+    void OnButtonClicked();
+
+    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabase{this};
+    Inject<Scriptables::CarSpriteHolderSO> _carSpriteHolder{this};
+    const LevelData* _levelData = nullptr;
+};
+
+}  // namespace UI::Customization

@@ -1,0 +1,116 @@
+#include "garage/world/GarageCameraController.h"
+
+#include <glm/common.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "core/hub/EventManager.h"
+#include "garage/world/GarageInputManager.h"
+#include "platform/data/Registry.h"
+#include "platform/time/Clock.h"
+
+using Managers::EventManager;
+
+REGISTER(GarageCameraController)
+
+namespace {
+
+constexpr float edge = 5;  // degrees in which the camera slows down before its limit
+
+/// The share of a way that is gone in this frame.
+float Share(float speed) { return glm::clamp(Clock::Delta() * speed, 0.0f, 1.0f); }
+
+/// From -180 to 180 degrees.
+float Wrap(float degrees) { return std::remainder(degrees, 360.0f); }
+
+glm::vec3 With(glm::vec3 position, glm::length_t axis, float value) {
+    position[axis] = value;
+    return position;
+}
+
+}  // namespace
+
+void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateStartPos) {
+    _isInitialized = false;
+    Transform& rig = cameraParent->transform;
+    if (EventManager::StartOrderOpened || EventManager::DeliverCarsOpened) {
+        rig.SetLocalPosition({0.45f, -0.19f, -2.47f});
+        rig.SetLocalRotation(RotationFrom({4, 216.714f, 0}));
+        return;
+    }
+    rig.SetLocalPosition(With(rig.LocalPosition(), 1, -0.33f));
+    _carPoint = &carPoint;
+    _animateStartPos = animateStartPos;
+    if (!animateStartPos) {
+        const glm::vec3 stand = carPoint.CarPoint().transform.LocalPosition();
+        Place().SetLocalPosition(With(stand, 1, Place().LocalPosition().y));
+    }
+    Transform& camera = mainCamera->Place();
+    camera.SetLocalPosition(With(camera.LocalPosition(), 2, carPoint.CameraLocalZPos));
+    currentRotation = {0.885f, EventManager::WeekendEventLoaded ? -303 : -213};
+    rotationVelocity = {};
+    _isInitialized = true;
+}
+
+void GarageCameraController::OnFrame() {
+    if (!_isInitialized || !_carPoint) return;
+    Orbit();
+    GlideToStand();
+    Widen();
+    CutOffWhatIsNear();
+    CentreDiagonals();
+}
+
+void GarageCameraController::Orbit() {
+    const glm::vec2 input = inputManager->InputVector;
+    if (glm::length(input) > 0.01f)
+        rotationVelocity += input * glm::vec2(_carPoint->RotationSpeedY, rotationSpeedX) * Clock::Delta();
+
+    auto& [pitch, yaw] = reinterpret_cast<float(&)[2]>(currentRotation);
+    pitch = glm::clamp(pitch - rotationVelocity.y, minX, maxX);
+    if (_carPoint->MinY != 0 || _carPoint->MaxY != 0) {
+        const float next = yaw + rotationVelocity.x;
+        if (next < _carPoint->MinY + edge) {
+            rotationVelocity.x *= glm::clamp((next - _carPoint->MinY) / edge, 0.0f, 1.0f);
+        } else if (next > _carPoint->MaxY - edge) {
+            rotationVelocity.x *= glm::clamp((_carPoint->MaxY - next) / edge, 0.0f, 1.0f);
+        }
+    }
+    yaw += rotationVelocity.x;
+    cameraParent->transform.SetRotation(RotationFrom({pitch, yaw, 0}));
+    rotationVelocity -= rotationVelocity * glm::vec2(Share(_carPoint->DampingY), Share(dampingX));
+}
+
+void GarageCameraController::GlideToStand() {
+    if (!_animateStartPos) return;
+    const glm::vec3 stand = _carPoint->CarPoint().transform.LocalPosition();
+    const glm::vec3 own = Place().LocalPosition();
+    Place().SetLocalPosition(glm::mix(own, With(stand, 1, own.y), Share(5)));
+}
+
+/// A fast turn shows more of the room.
+void GarageCameraController::Widen() {
+    const float speed =
+        glm::clamp(glm::length(rotationVelocity) / _carPoint->RotationSpeedY * 30, 0.0f, 1.0f);
+    const float target = glm::mix(baseFOV, _carPoint->MaxFOV, speed);
+    mainCamera->fieldOfView = glm::mix(mainCamera->fieldOfView, target, Share(fovSpeed));
+}
+
+void GarageCameraController::CutOffWhatIsNear() {
+    const float yaw = Wrap(currentRotation.y);
+    mainCamera->nearest = defaultNearClipping;
+    if (yaw < nearClippingMinAngle || yaw > nearClippingMaxAngle) return;
+    const float range = nearClippingMaxX - minX;
+    const float share = range == 0 ? 0 : glm::clamp((currentRotation.x - minX) / range, 0.0f, 1.0f);
+    mainCamera->nearest = glm::mix(minNearClipping, maxNearClipping, share);
+}
+
+void GarageCameraController::CentreDiagonals() {
+    if (!diagonalCentering) return;
+    const float fromFront = Wrap(yawFrontDeg - currentRotation.y);
+    const float share = std::pow(std::abs(std::sin(glm::radians(2 * fromFront))), diagonalSharpness);
+    const float most = std::cos(glm::radians(fromFront)) > 0 ? frontMaxDiagonalX : rearMaxDiagonalX;
+    const float side = (fromFront < 0) != invertSideSign ? -1.0f : 1.0f;
+    Transform& camera = mainCamera->Place();
+    const glm::vec3 position = camera.LocalPosition();
+    camera.SetLocalPosition(With(position, 0, glm::mix(position.x, most * side * share, Share(xLerpSpeed))));
+}

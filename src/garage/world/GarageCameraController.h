@@ -1,0 +1,57 @@
+#pragma once
+#include "garage/world/GarageCarPoint.h"
+#include "platform/drawing/CameraView.h"
+#include "platform/math/Angles.h"
+#include "platform/motion/Tween.h"
+
+class GarageInputManager;
+enum class PanelType;
+inline namespace Enums {
+enum class CustomizationType;
+}
+
+/// Lets the player look around the car in the garage. A drag gives the camera a push, which dies away.
+///
+/// Its object stands at the car; `cameraParent` turns there, and carries the camera at a distance.
+class GarageCameraController : public Component {
+public:
+    Ref<GarageInputManager> inputManager;
+    Ref<SceneObject> cameraParent;
+    Ref<CameraView> mainCamera;
+    float rotationSpeedX = 5;
+    float dampingX = 2;
+    float minX = 0, maxX = 60;  // how far down it looks, in degrees
+    float baseFOV = 70;
+    float fovSpeed = 8;
+    // The camera comes near to a low bumper: there, what is too close is cut off.
+    float nearClippingMaxX = -1.1f, minNearClipping = 0.75f, maxNearClipping = 2.12f,
+          defaultNearClipping = 0.3f;
+    float nearClippingMinAngle = -10, nearClippingMaxAngle = 10;
+    // Seen from a corner, the car comes to the middle by a move to the side.
+    bool diagonalCentering = true;
+    float frontMaxDiagonalX = 0.72f, rearMaxDiagonalX = 0.72f;
+    float yawFrontDeg = 90;
+    float diagonalSharpness = 1.5f;
+    float xLerpSpeed = 8;
+    bool invertSideSign = false;
+    FIELDS(inputManager, cameraParent, mainCamera, rotationSpeedX, dampingX, minX, maxX, baseFOV, fovSpeed,
+           nearClippingMaxX, minNearClipping, maxNearClipping, defaultNearClipping, nearClippingMinAngle,
+           nearClippingMaxAngle, diagonalCentering, frontMaxDiagonalX, rearMaxDiagonalX, yawFrontDeg,
+           diagonalSharpness, xLerpSpeed, invertSideSign)
+
+    void Initialize(GarageCarPoint& carPoint, bool animateStartPos);
+
+private:
+    void OnFrame() override;
+    void Orbit();
+    void GlideToStand();
+    void Widen();
+    void CutOffWhatIsNear();
+    void CentreDiagonals();
+
+    Ref<GarageCarPoint> _carPoint;
+    glm::vec2 rotationVelocity{0};  // around, and up and down, in degrees per frame
+    glm::vec2 currentRotation{0};   // down, and around
+    bool _isInitialized = false;
+    bool _animateStartPos = false;
+};
