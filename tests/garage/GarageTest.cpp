@@ -29,6 +29,16 @@ struct GarageTest : GameTest {
         return *Catalogue().GetItem(type, id);
     }
     static int Equipped(CustomizationType type) { return Catalogue().GetEquippedItem(Level(), type)->ID; }
+    static void CompleteTuning() {
+        for (TuningItem& step : Cars().GetSelectedCarTuningItems(Level())->TuningItemList)
+            step.IsCompleted = true;
+        Cars().SaveTuningData(Level());
+    }
+    void Press(const char* button) {
+        Play(0.5);
+        EXPECT_TRUE(Taps::Press(Find(button))) << button;
+        Play(0.5);
+    }
     static Colour Paint() {
         SceneObject& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;
         return car.Find("Body")->GetComponent<ModelView>()->Materials()[0].colour;
@@ -61,31 +71,24 @@ TEST_F(GarageTest, ABoughtStepPaintsTheCarAndIsKeptWhateverHappensNext) {
 }
 
 TEST_F(GarageTest, ATunedCarUnlocksTheNextWhichThenDrives) {
-    for (TuningItem& step : Cars().GetSelectedCarTuningItems(Level())->TuningItemList)
-        step.IsCompleted = true;
-    Cars().SaveTuningData(Level());
-    const auto press = [this](const char* button) {
-        Play(0.5);
-        EXPECT_TRUE(Taps::Press(Find(button))) << button;
-        Play(0.5);
-    };
+    CompleteTuning();
     const auto isCovered = [] { return World::FindObject("Room/Cover") != nullptr; };
     const auto isOnStand = [] { return World::FindObject("Room/Stand")->Children().size() == 1; };
     Play(2);
-    press("Idle/Panel/GarageButton");
+    Press("Idle/Panel/GarageButton");
     Play(1);
     EXPECT_TRUE(isOnStand());
     EXPECT_FALSE(isCovered());
 
-    press("Garage/Panel/Previous");  // the eighth and last of the garage
+    Press("Garage/Panel/Previous");  // the eighth and last of the garage
     EXPECT_EQ(Level().LevelID, 8);
     EXPECT_TRUE(isCovered());
     EXPECT_FALSE(Find("Garage/Panel").Find("Unlock")->IsActive());
-    press("Garage/Panel/Next");
+    Press("Garage/Panel/Next");
     EXPECT_EQ(Level().LevelID, 1);
-    press("Garage/Panel/Cars/2");
+    Press("Garage/Panel/Cars/2");
     EXPECT_TRUE(isCovered());
-    press("Garage/Panel/Unlock");
+    Press("Garage/Panel/Unlock");
     EXPECT_FALSE(isCovered());
     Play(6);
     EXPECT_EQ(Level().LevelID, 2);
@@ -94,6 +97,28 @@ TEST_F(GarageTest, ATunedCarUnlocksTheNextWhichThenDrives) {
     EXPECT_FALSE(World::FindObject("Room"));
     EXPECT_TRUE(Find("Idle").IsActive());
     EXPECT_EQ(Hub::GetWrenchCount(), 0);  // the new car begins anew
+}
+
+TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
+    CompleteTuning();
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    Press("Idle/Panel/TuningButton/NextCar");
+    Play(1);
+    Press("Garage/Panel/Unlock");
+    Play(6);
+    EXPECT_EQ(Level().LevelID, 2);
+
+    for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID"})
+        Container::Root().Find<GenericParameter<int>>(id)->SetValue(8);
+    CompleteTuning();
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    Press("Idle/Panel/TuningButton/NextGarage");
+    Play(1);
+    Press("Garage/Panel/UnlockGarage");
+    Play(8);
+    EXPECT_EQ(Level().LevelID, 9);
+    EXPECT_TRUE(Hub::GameStarted);
+    EXPECT_TRUE(Find("Idle").IsActive());
 }
 
 TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {
