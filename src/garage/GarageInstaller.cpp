@@ -1,6 +1,7 @@
 #include "garage/catalogue/CarCustomizationHolderSO.h"
 #include "garage/tuning/CarTuningHolderSO.h"
 #include "garage/tuning/TuningCostHolderSO.h"
+#include "garage/world/CameraPresets.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/injection/Installer.h"
 
@@ -9,5 +10,7 @@ INSTALLER(GarageInstaller) {
         container, "GameSettings/CarTuningHolder");
     BindAsset<Scriptables::TuningCostHolderSO, Interfaces::ITuningCostHolderProvider>(
         container, "GameSettings/TuningCostHolder");
+    BindAsset<Scriptables::CustomizationCameraTransformSettingsHolderSO>(container,
+                                                                         "GameSettings/CustomizationCameras");
     container.Bind<Interfaces::ICarCustomizationHolder>().New<Scriptables::CarCustomizationHolderSO>();
 }

@@ -47,7 +47,7 @@ struct GarageTest : GameTest {
 
 }  // namespace
 
-TEST_F(GarageTest, ABoughtStepPaintsTheCarAndIsKeptWhateverHappensNext) {
+TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
     const Colour before = Paint();
     Container::Root().Find<GenericParameter<int>>("StaminaUpgradeLevel")->SetValue(5);
     Hub::AddWrench(1);  // as five upgrades pay
@@ -56,18 +56,26 @@ TEST_F(GarageTest, ABoughtStepPaintsTheCarAndIsKeptWhateverHappensNext) {
     SceneObject& first = *Find("Idle/Panel/Tuning").Children()[0];
     EXPECT_TRUE(Taps::Press(*first.Find("Buy")));
     EXPECT_EQ(Hub::GetWrenchCount(), 0);
-    EXPECT_TRUE(first.Find("Completed")->IsActive());
-    EXPECT_NE(Paint(), before);
-    EXPECT_EQ(Equipped(CustomizationType::BodyPaint), 3);
-    const Colour bought = Paint();
+    EXPECT_TRUE(Hub::ApplyingTuning);
 
     Play(1.0 / 60);  // what a frame has saved stays, though the game is killed now
     Restart();
     PlayToTheRoad();
-    EXPECT_EQ(Paint(), bought);
+    Play(0.1);
     EXPECT_EQ(Hub::GetWrenchCount(), 0);
     EXPECT_TRUE(Cars().IsTuningCompleted(1));
-    EXPECT_TRUE(Item(CustomizationType::BodyPaint, 2).IsUnlocked);
+    EXPECT_TRUE(Item(CustomizationType::BodyPaint, 3).IsUnlocked);
+
+    Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
+    Play(3);
+    EXPECT_FALSE(Hub::ApplyingTuning);
+    EXPECT_EQ(Equipped(CustomizationType::WheelPaint), 3);
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    Play(5);
+    EXPECT_TRUE(Hub::IsTuningCameraResetted);
+
+    Hub::ApplyCustomization(&Item(CustomizationType::BodyPaint, 3), false);
+    EXPECT_NE(Paint(), before);
 }
 
 TEST_F(GarageTest, ATunedCarUnlocksTheNextWhichThenDrives) {

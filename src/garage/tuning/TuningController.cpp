@@ -8,7 +8,9 @@
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Levels.h"
 #include "garage/catalogue/CarCustomizationSO.h"
+#include "garage/world/TuningCameraController.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/World.h"
 
 using Managers::EventManager;
 
@@ -24,8 +26,20 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
     _carModification->SaveTuningData(*_levelData);
     const std::vector<CustomizationItemBase*> items = Unlock(*tuningItem);
     _carModification->SaveCustomizationData(*_levelData);
-    Show(*tuningItem, items);
-    EventManager::TuningActionCompleted();
+
+    if (EventManager::ApplyingTuning) return Show(*tuningItem, items);  // the camera is still on its way
+    const SceneObject* camera =
+        EventManager::SkipTuningAnimation ? nullptr : World::FindObject("TuningCamera");
+    if (camera) {
+        EventManager::ApplyingTuning = true;
+        camera->GetComponent<TuningCameraController>()->MoveCamera(tuningItem->Type,
+                                                                   [car = Ref(this), tuningItem, items] {
+                                                                       if (car) car->Show(*tuningItem, items);
+                                                                   });
+    } else {
+        Show(*tuningItem, items);
+        EventManager::TuningActionCompleted();
+    }
 }
 
 std::vector<CustomizationItemBase*> TuningController::Unlock(const TuningItem& tuningItem) const {

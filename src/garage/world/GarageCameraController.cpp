@@ -4,6 +4,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "core/hub/EventManager.h"
+#include "garage/world/CameraPresets.h"
 #include "garage/world/GarageInputManager.h"
 #include "platform/data/Registry.h"
 #include "platform/time/Clock.h"
@@ -51,6 +52,31 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     _isInitialized = true;
 }
 
+void GarageCameraController::OnEnabled() {
+    Listen(EventManager::OnGarageTabButtonClicked, &GarageCameraController::MoveCamera);
+}
+
+void GarageCameraController::OnDisabled() {
+    _rotationTween.Kill();
+    isMovingToTarget = false;
+    _movedCameraInstantly = !EventManager::WeekendEventLoaded;
+}
+
+void GarageCameraController::MoveCamera(CustomizationType type) {
+    if (EventManager::GarageOpenedForUnlock) return;
+    _rotationTween.Kill();
+    const glm::vec3 preset = _cameraTransformSettings->GetGarageCameraRotation(type);
+    currentRotation = {std::max(minX, preset.x),
+                       preset.y - (EventManager::WeekendEventLoaded ? 90.0f : 0.0f)};
+    rotationVelocity = {};
+    if (!std::exchange(_movedCameraInstantly, true)) return;  // the first time it is there at once
+    isMovingToTarget = true;
+    _rotationTween =
+        Tween::LocalRotation(cameraParent, RotationFrom({currentRotation, 0}), moveToTargetDuration)
+            .Ease(moveToTargetEase)
+            .OnComplete(this, [this] { isMovingToTarget = false; });
+}
+
 void GarageCameraController::OnFrame() {
     if (!_isInitialized || !_carPoint) return;
     Orbit();
@@ -62,8 +88,14 @@ void GarageCameraController::OnFrame() {
 
 void GarageCameraController::Orbit() {
     const glm::vec2 input = inputManager->InputVector;
-    if (glm::length(input) > 0.01f)
+    if (glm::length(input) > 0.01f) {
+        if (std::exchange(isMovingToTarget, false)) {
+            _rotationTween.Kill();
+            currentRotation = DegreesOf(cameraParent->transform.LocalRotation());
+        }
         rotationVelocity += input * glm::vec2(_carPoint->RotationSpeedY, rotationSpeedX) * Clock::Delta();
+    }
+    if (isMovingToTarget) return;
 
     auto& [pitch, yaw] = reinterpret_cast<float(&)[2]>(currentRotation);
     pitch = glm::clamp(pitch - rotationVelocity.y, minX, maxX);

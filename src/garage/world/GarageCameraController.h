@@ -5,7 +5,9 @@
 #include "platform/motion/Tween.h"
 
 class GarageInputManager;
-enum class PanelType;
+namespace Scriptables {
+class CustomizationCameraTransformSettingsHolderSO;
+}
 inline namespace Enums {
 enum class CustomizationType;
 }
@@ -21,6 +23,8 @@ public:
     float rotationSpeedX = 5;
     float dampingX = 2;
     float minX = 0, maxX = 60;  // how far down it looks, in degrees
+    float moveToTargetDuration = 0.6f;
+    Ease moveToTargetEase = Ease::InOutSine;
     float baseFOV = 70;
     float fovSpeed = 8;
     // The camera comes near to a low bumper: there, what is too close is cut off.
@@ -34,22 +38,30 @@ public:
     float diagonalSharpness = 1.5f;
     float xLerpSpeed = 8;
     bool invertSideSign = false;
-    FIELDS(inputManager, cameraParent, mainCamera, rotationSpeedX, dampingX, minX, maxX, baseFOV, fovSpeed,
-           nearClippingMaxX, minNearClipping, maxNearClipping, defaultNearClipping, nearClippingMinAngle,
-           nearClippingMaxAngle, diagonalCentering, frontMaxDiagonalX, rearMaxDiagonalX, yawFrontDeg,
-           diagonalSharpness, xLerpSpeed, invertSideSign)
+    FIELDS(inputManager, cameraParent, mainCamera, rotationSpeedX, dampingX, minX, maxX, moveToTargetDuration,
+           moveToTargetEase, baseFOV, fovSpeed, nearClippingMaxX, minNearClipping, maxNearClipping,
+           defaultNearClipping, nearClippingMinAngle, nearClippingMaxAngle, diagonalCentering,
+           frontMaxDiagonalX, rearMaxDiagonalX, yawFrontDeg, diagonalSharpness, xLerpSpeed, invertSideSign)
 
     void Initialize(GarageCarPoint& carPoint, bool animateStartPos);
+    /// Turns to where items of the kind show best. A drag takes over.
+    void MoveCamera(CustomizationType type);
 
 private:
+    void OnEnabled() override;
     void OnFrame() override;
+    void OnDisabled() override;
     void Orbit();
     void GlideToStand();
     void Widen();
     void CutOffWhatIsNear();
     void CentreDiagonals();
 
+    Inject<Scriptables::CustomizationCameraTransformSettingsHolderSO> _cameraTransformSettings{this};
     Ref<GarageCarPoint> _carPoint;
+    Tween _rotationTween;
+    bool isMovingToTarget = false;
+    bool _movedCameraInstantly = false;
     glm::vec2 rotationVelocity{0};  // around, and up and down, in degrees per frame
     glm::vec2 currentRotation{0};   // down, and around
     bool _isInitialized = false;

@@ -1,0 +1,104 @@
+#include "garage/world/TuningCameraController.h"
+
+#include <glm/geometric.hpp>
+#include <utility>
+
+#include "core/hub/EventManager.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/camera/CameraController.h"
+#include "platform/data/Registry.h"
+#include "platform/math/Angles.h"
+#include "platform/math/SmoothDamp.h"
+#include "platform/time/Clock.h"
+
+using Managers::EventManager;
+
+REGISTER(TuningCameraController)
+
+void TuningCameraController::OnEnabled() {
+    Listen(EventManager::OnPanelChanged, &TuningCameraController::OnPanelChanged);
+}
+
+void TuningCameraController::OnDisabled() {
+    SwitchOff();
+    Arrive();  // who waits for it goes on
+}
+
+CameraView* TuningCameraController::MainCamera() const {
+    auto* controller = _cameraContext->CameraController.Get();
+    return controller ? controller->GetComponent<CameraView>() : nullptr;
+}
+
+void TuningCameraController::Follow() {
+    if (const SceneObject* car = _carContext->Car) {
+        Place().SetPosition(car->transform.Position());
+        Place().SetRotation(car->transform.Rotation());
+    }
+}
+
+void TuningCameraController::AimAtMainCamera(const CameraView& mainCamera) {
+    _targetPosition = Place().ToLocal(mainCamera.Place().Position());
+    _targetRotation = DegreesOf(glm::inverse(Place().Rotation()) * mainCamera.Place().Rotation());
+}
+
+void TuningCameraController::MoveCamera(CustomizationType type, std::function<void()> onComplete) {
+    Arrive();  // what came before is over
+    _onComplete = std::move(onComplete);
+    const CameraView* mainCamera = MainCamera();
+    if (!mainCamera || !IsRunning()) return Arrive();
+    if (!customizationCamera->IsEnabled()) {
+        Follow();
+        AimAtMainCamera(*mainCamera);
+        position = _targetPosition;
+        rotation = _targetRotation;
+        _velocity = _angularVelocity = {};
+        customizationCamera->fieldOfView = mainCamera->fieldOfView;
+        customizationCamera->SetEnabled(true);
+    }
+    const Scriptables::CameraPreset pose = _cameraTransformSettings->GetTuningTransformSettings(type);
+    _targetPosition = pose.Position;
+    _targetRotation = pose.Rotation;
+    _resetting = EventManager::IsTuningCameraResetted = false;
+}
+
+void TuningCameraController::OnPanelChanged(PanelType panel) {
+    if (panel != PanelType::Tuning && customizationCamera->IsEnabled()) _resetting = true;
+}
+
+void TuningCameraController::OnLateFrame() {
+    const CameraView* mainCamera = MainCamera();
+    if (!customizationCamera->IsEnabled() || !mainCamera) return;
+    Follow();
+    if (_resetting) AimAtMainCamera(*mainCamera);
+
+    const float delta = Clock::Delta();
+    position = SmoothDamp(position, _targetPosition, _velocity,
+                          _resetting ? resettingSmoothTime : positionSmoothTime, delta);
+    for (int axis = 0; axis < 3; axis++) {
+        const float shorterWay = std::remainder(_targetRotation[axis] - rotation[axis], 360.0f);
+        rotation[axis] = SmoothDamp(rotation[axis], rotation[axis] + shorterWay, _angularVelocity[axis],
+                                    _resetting ? resettingSmoothTime : rotationSmoothTime, delta);
+    }
+    customizationCamera->Place().SetLocalPosition(position);
+    customizationCamera->Place().SetLocalRotation(RotationFrom(rotation));
+
+    const float distance = glm::distance(position, _targetPosition);
+    const float fov = _resetting ? mainCamera->fieldOfView : distance < 0.5f ? targetFov : startFov;
+    customizationCamera->fieldOfView = SmoothDamp(customizationCamera->fieldOfView, fov, _currentFovVelocity,
+                                                  _resetting ? resettingSmoothTime : fovSmoothTime, delta);
+    if (distance < 0.1f) Arrive();
+    if (_resetting && distance < 0.01f) SwitchOff();
+}
+
+void TuningCameraController::Arrive() {
+    if (!_onComplete) return;
+    std::exchange(_onComplete, nullptr)();
+    EventManager::ApplyingTuning = false;
+    EventManager::TuningActionCompleted();
+}
+
+void TuningCameraController::SwitchOff() {
+    customizationCamera->SetEnabled(false);
+    _resetting = false;
+    EventManager::IsTuningCameraResetted = true;
+}

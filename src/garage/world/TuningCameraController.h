@@ -1,0 +1,46 @@
+#pragma once
+#include <functional>
+
+#include "core/parameters/GenericParameter.h"
+#include "driving/ICarContext.h"
+#include "garage/world/CameraPresets.h"
+#include "platform/drawing/CameraView.h"
+
+enum class PanelType;
+
+/// Glides from the game's camera to what tuning changes on the car, and back when the player leaves the
+/// panel. It keeps beside the car, which drives on meanwhile.
+class TuningCameraController : public Component {
+public:
+    Ref<CameraView> customizationCamera;
+    float positionSmoothTime = 0.6f, rotationSmoothTime = 0.5f, fovSmoothTime = 0.5f;
+    float startFov = 65, targetFov = 60;  // on the way, and near its end
+    float resettingSmoothTime = 0.5f;
+    FIELDS(customizationCamera, positionSmoothTime, rotationSmoothTime, fovSmoothTime, startFov, targetFov,
+           resettingSmoothTime)
+
+    /// Calls back once, on arrival; at once when it can't move.
+    void MoveCamera(CustomizationType type, std::function<void()> onComplete);
+
+private:
+    void OnEnabled() override;
+    void OnLateFrame() override;
+    void OnDisabled() override;
+    void OnPanelChanged(PanelType panel);
+
+    CameraView* MainCamera() const;
+    /// Where the game's camera is, as seen from the car.
+    void AimAtMainCamera(const CameraView& mainCamera);
+    void Follow();
+    void Arrive();
+    void SwitchOff();
+
+    Inject<Scriptables::CustomizationCameraTransformSettingsHolderSO> _cameraTransformSettings{this};
+    Inject<Mechanic::Car::ICarContext> _carContext{this, "Player"};
+    Inject<Mechanic::Car::ICameraContext> _cameraContext{this};
+    glm::vec3 position{0}, rotation{0}, _targetPosition{0}, _targetRotation{0}, _velocity{0},
+        _angularVelocity{0};
+    float _currentFovVelocity = 0;
+    std::function<void()> _onComplete;
+    bool _resetting = false;
+};
