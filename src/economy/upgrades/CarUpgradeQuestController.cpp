@@ -32,7 +32,7 @@ public:
             auto& added = *object.GetComponent<QuestSection>();
             if (!std::exchange(_addedTutorial, true)) {
                 Utilities::GameUtilities::AddTutorial(object, TutorialType::FirstUpgrade, added.button,
-                                                      added.tutorialHighlight, 1, nullptr);
+                                                      nullptr, 1, added.tutorialHighlight);
                 added.IsTutorialSection = true;
             }
             added.Initialize(quest);

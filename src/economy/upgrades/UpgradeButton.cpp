@@ -206,7 +206,6 @@ void UpgradeButton::UpdateVisuals() {
 void UpgradeButton::ShowMaximum() {
     upgradeButton->SetInteractable(false);
     if (buttonImage) buttonImage->SetSprite(buttonPassiveSprite);
-    if (upgradeButtonLayoutGroup) upgradeButtonLayoutGroup->padding.right = 0;
     upgradeCostText->SetText("MAX");
     for (const Ref<SceneObject>& icon : {currencyParent, adIconParent})
         if (icon) icon->SetActive(false);
