@@ -30,7 +30,7 @@ struct ButtonTutorial::Rule {
     bool (*isReady)(const ButtonTutorial& button) = nullptr;  // and nothing is in the way
     int frames = 0;                                           // that it waits besides
     bool chats = false;                                       // a chat opens it, else it opens by itself:
-    bool isEarly = false;                                     // who comes late gets it without the chat
+    bool skipsIfLate = false;                                 // who comes late gets it without the chat
     bool pops = true;
     bool marks = false;           // with its marker
     bool completes = true;        // its tutorial, which is over then
@@ -125,22 +125,22 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
      .holds = Conditions::AtLevel,
      .isReady = Conditions::IsRivalReady,
      .chats = true,
-     .isEarly = true},
+     .skipsIfLate = true},
     {.rule = CollectionBookButton,
      .holds = Conditions::AtLevel,
      .isReady = Conditions::IsBookReady,
      .chats = true,
-     .isEarly = true},
+     .skipsIfLate = true},
     {.rule = AutoPilotButton,
      .holds = Conditions::AtLevel,
      .isReady = Conditions::IsAutoPilotReady,
      .chats = true,
-     .isEarly = true},
+     .skipsIfLate = true},
     {.rule = AutoPilotUpgradePanel,
      .holds = Conditions::Always,
      .isReady = Conditions::IsAutoPilotPanelReady,
      .chats = true,
-     .isEarly = true},
+     .skipsIfLate = true},
     {.rule = CompleteCar_B, .holds = Conditions::IsTuned, .isReady = Conditions::IsUpgrading, .chats = true},
 };
 
@@ -160,7 +160,7 @@ bool ButtonTutorial::HasOnboarding() const {
 
 /// Who is past the level already gets the button without a word, unless the first hours are told in full.
 bool ButtonTutorial::IsLate() const {
-    return OwnRule().isEarly && !HasOnboarding() && Level() > LevelCondition();
+    return OwnRule().skipsIfLate && !HasOnboarding() && Level() > LevelCondition();
 }
 
 void ButtonTutorial::OnEnabled() {
