@@ -3,9 +3,7 @@
 #include <sys/wait.h>
 
 #include "GameTest.h"
-#include "core/parameters/GenericParameter.h"
-#include "core/vocabulary/Upgrades.h"
-#include "platform/injection/Container.h"
+#include "economy/Upgrades.h"
 #include "platform/input/Input.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/Button.h"
@@ -15,8 +13,6 @@ using Managers::EventManager;
 namespace {
 
 constexpr int interval = 5;  // levels from gold to gold
-
-int StaminaLevel() { return Container::Root().Find<GenericParameter<int>>("StaminaUpgradeLevel")->Value(); }
 
 /// What a player has after a frame, where the process that kills him can read it.
 struct Seen {
@@ -31,10 +27,10 @@ struct Seen {
     while (!EventManager::GameStarted) game.Play(1.0 / 60);
 
     auto& button = *World::FindObject("Idle/Panel/Upgrades/Stamina")->GetComponent<Button>();
-    const double price = 20, growth = 1.78;  // of the first car
-    const auto earned = [&] {
-        return EventManager::GetSoftCurrency() +
-               price * (std::pow(growth, StaminaLevel() - 1) - 1) / (growth - 1);
+    const auto earned = [] {
+        double money = EventManager::GetSoftCurrency();
+        for (int level = 1; level < StaminaLevel(); level++) money += StaminaPrice(level);
+        return money;
     };
     if (earned() < seen.earned - 0.01) seen.losses++;
     if (EventManager::GetHardCurrency() != StaminaLevel() / interval) seen.losses++;
@@ -92,17 +88,17 @@ TEST_F(GameTest, DamagedSavesCostOnlyWhatIsDamaged) {
     }
     EXPECT_EQ(EventManager::GetHardCurrency(), 7);
     EXPECT_EQ(StaminaLevel(), 1);
-    EventManager::AddSoftCurrency(25);
+    EventManager::AddSoftCurrency(StaminaPrice());
     EXPECT_TRUE(Taps::Press("Idle/Panel/Upgrades/Stamina"));
     EXPECT_EQ(StaminaLevel(), 2);
 }
 
 TEST_F(GameTest, TwoTapsInOneFrameBuyOnce) {
     PlayToTheRoad();
-    EventManager::AddSoftCurrency(35 - EventManager::GetSoftCurrency());
+    EventManager::AddSoftCurrency(StaminaPrice() + 5 - EventManager::GetSoftCurrency());
     auto& button = *Find("Idle/Panel/Upgrades/Stamina").GetComponent<Button>();
     button.onClick();
-    button.onClick();  // 15 are left, and the next level costs 35
+    button.onClick();
     EXPECT_EQ(StaminaLevel(), 2);
-    EXPECT_EQ(EventManager::GetSoftCurrency(), 15);
+    EXPECT_EQ(EventManager::GetSoftCurrency(), 5);
 }

@@ -1,5 +1,7 @@
 #include "GameTest.h"
+#include "core/data/levels/UpgradeQuest.h"
 #include "core/hub/EventManager.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/Stopwatch.h"
@@ -9,6 +11,7 @@
 #include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
 #include "driving/formula/F1CarActivityController.h"
+#include "economy/Upgrades.h"
 #include "economy/currency/CurrencyManager.h"
 #include "economy/income/BoostManager.h"
 #include "platform/injection/Container.h"
@@ -23,10 +26,10 @@ float IncomeOffer(OfferType) { return 3; }
 struct EconomyTest : GameTest {
     EconomyTest() { PlayToTheRoad(); }
 
-    static double Money() { return EventManager::GetSoftCurrency(); }
-    static int Level(const char* upgrade) {
-        return Container::Root().Find<GenericParameter<int>>(upgrade)->Value();
+    static Interfaces::ICarUpgradeQuestHolderProvider& Generators() {
+        return *Container::Root().Find<Interfaces::ICarUpgradeQuestHolderProvider>();
     }
+    static double Money() { return EventManager::GetSoftCurrency(); }
     static void Hold(bool held, glm::vec2 where = Input::ScreenSize() / 2.0f) {
         Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, where);
     }
@@ -41,7 +44,7 @@ TEST_F(EconomyTest, HoldingTheThrottleEarnsUntilItIsLetGo) {
     Hold(true);
     Play(2.1);
     const double after = Money();
-    EXPECT_GE(after, before + 4 * 2);  // a tick every half second
+    EXPECT_GE(after, before + 4 * Generators().GetUpgradeValues().DriftIncome);  // a tick every half second
     Hold(false);
     Play(0.4);
     const double rest = Money();
@@ -51,17 +54,17 @@ TEST_F(EconomyTest, HoldingTheThrottleEarnsUntilItIsLetGo) {
 }
 
 TEST_F(EconomyTest, AnUpgradeIsPaidOnceIsFeltAndStays) {
-    EventManager::AddSoftCurrency(25 - Money());
+    EventManager::AddSoftCurrency(StaminaPrice() + 5 - Money());
     const std::string value = TextOf("Idle/Panel/Upgrades/Stamina/valueText");
     EXPECT_TRUE(Taps::Press(stamina));
-    EXPECT_EQ(Level("StaminaUpgradeLevel"), 2);
+    EXPECT_EQ(StaminaLevel(), 2);
     EXPECT_EQ(Money(), 5);
     EXPECT_NE(TextOf("Idle/Panel/Upgrades/Stamina/valueText"), value);
     Taps::Press(stamina);  // too expensive now
-    EXPECT_EQ(Level("StaminaUpgradeLevel"), 2);
+    EXPECT_EQ(StaminaLevel(), 2);
     Restart();
     PlayToTheRoad();
-    EXPECT_EQ(Level("StaminaUpgradeLevel"), 2);
+    EXPECT_EQ(StaminaLevel(), 2);
     EXPECT_EQ(Money(), 5);
 }
 
@@ -73,15 +76,15 @@ TEST_F(EconomyTest, HeldAnUpgradeGoesOnAndItsMilestonePaysAWrenchAndDoublesTheIn
     EventManager::RemoveWrench(wrenches);
     Hold(true, *Taps::MiddleOf(Find(stamina)));
     Play(0.45);
-    EXPECT_EQ(Level("StaminaUpgradeLevel"), 1);
+    EXPECT_EQ(StaminaLevel(), 1);
     Play(0.15);
-    EXPECT_EQ(Level("StaminaUpgradeLevel"), 2);
-    while (Level("StaminaUpgradeLevel") < 5) Play(0.05);
+    EXPECT_EQ(StaminaLevel(), 2);
+    while (StaminaLevel() < 5) Play(0.05);
     Hold(false, *Taps::MiddleOf(Find(stamina)));
     EXPECT_EQ(EventManager::StaminaUpgradeIncomeMultiplier, 2);
     EXPECT_EQ(EventManager::GetHardCurrency(), gold + 1);
     Play(5);
-    EXPECT_LE(Level("StaminaUpgradeLevel"), 6);  // one more on release, and no more
+    EXPECT_LE(StaminaLevel(), 6);  // one more on release, and no more
 }
 
 TEST_F(EconomyTest, BalancesTakeWhatTheyAreToldButNoNonsense) {
@@ -129,7 +132,8 @@ TEST_F(EconomyTest, GeneratorsAreBoughtOnTheirPanel) {
     EXPECT_TRUE(Taps::Press(*shift.Find("button")));
     EXPECT_EQ(shift.Find("levelText")->GetComponent<Label>()->Text(), "Lv 1");
     // It was in gear already: that shift is paid at once.
-    EXPECT_EQ(Money(), 1000 - 120 + 15);
+    const UpgradeQuest_A& bought = Generators().GetCurrentLevelQuests()[1];
+    EXPECT_EQ(Money(), 1000 - bought.UnlockCost + bought.BaseIncome);
 }
 
 TEST_F(EconomyTest, TheFormulaCarStandsInForThePlayersForAsLongAsItsBoostLasts) {
