@@ -87,7 +87,7 @@ void CustomizationItemButton::Initialize(CustomizationItemBase* item) {
     SelectionChanged(item->IsEquipped);
     tierText->SetText(std::string(NameOf(item->CustomizationTierType)));
     tierBg->SetColour(_tierMappingProvider->GetTierColor(item->CustomizationTierType));
-    SetIcon();
+    picture.Show(*item);
 }
 
 void CustomizationItemButton::SelectionChanged(bool selected) {
@@ -96,20 +96,6 @@ void CustomizationItemButton::SelectionChanged(bool selected) {
     lockedObject->SetActive(!_item->IsUnlocked);
     selectedObject->SetActive(selected);
     notificationObject->SetActive(_item->NotificationEnabled);
-}
-
-void CustomizationItemButton::SetIcon() {
-    const auto* paint = dynamic_cast<PaintCustomizationBase*>(_item);
-    const auto* layers = dynamic_cast<DoubleLayerColorPaintItem*>(_item);
-    const auto* part = dynamic_cast<ObjectCustomizationItemBase*>(_item);
-    swatch->SetActive(paint);
-    iconImage->Object().SetActive(!paint);
-    if (paint) {
-        firstColour->SetColour(paint->Color);
-        secondColour->SetColour(layers ? layers->AdditiveColor : paint->Color);
-    } else {
-        iconImage->SetSprite(part && !part->Icon.IsEmpty() ? part->Icon : noneSprite);
-    }
 }
 
 void CustomizationItemButton::OnButtonClick() {

@@ -8,6 +8,7 @@
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "garage/catalogue/CustomizationItems.h"
+#include "garage/screens/ItemPicture.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "platform/assets/Template.h"
 #include "platform/ui/Image.h"
@@ -57,12 +58,11 @@ private:
 /// An item in the list: a tap puts it onto the car, or shows it there while it is locked.
 class CustomizationItemButton : public Component {
 public:
-    Ref<Image> iconImage, firstColour, secondColour, tierBg;
+    ItemPicture picture;
+    Ref<Image> tierBg;
     Ref<Label> tierText;
-    Ref<SceneObject> swatch, selectedObject, lockedObject, notificationObject;
-    Sprite noneSprite;
-    FIELDS(iconImage, firstColour, secondColour, tierBg, tierText, swatch, selectedObject, lockedObject,
-           notificationObject, noneSprite)
+    Ref<SceneObject> selectedObject, lockedObject, notificationObject;
+    FIELDS(picture, tierBg, tierText, selectedObject, lockedObject, notificationObject)
 
     void Initialize(CustomizationItemBase* item);
 
@@ -71,7 +71,6 @@ private:
     void OnButtonClick();
     void OnItemClicked(CustomizationItemBase* item) { SelectionChanged(item == _item); }
     void SelectionChanged(bool selected);
-    void SetIcon();
 
     Inject<ITierMappingProvider> _tierMappingProvider{this};
     Inject<Interfaces::ISoundSettingsProvider> _soundSettingsProvider{this};

@@ -1,0 +1,49 @@
+#pragma once
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/parameters/GenericParameter.h"
+
+namespace ChestSystem {
+
+/// Keeps the queue in the preferences, as two lists of numbers that belong together: the chests, and whether
+/// each follows its script.
+class ChestManager : public IChestManager, public Injectable {
+public:
+    void AddChest(ChestType type, ChestDropType from, bool manipulated) override {
+        AddChests({type}, from, {manipulated});
+    }
+    void AddChests(const std::vector<ChestType>& types, ChestDropType from,
+                   const std::vector<bool>& manipulated) override;
+    void RemoveChest() override { Remove(0); }
+    void RemoveHighestTierChest() override;
+    void ClearChests() override;
+
+    int GetChestCount() const override { return static_cast<int>(GetNextChests().size()); }
+    int GetOpenedChestCount() const override { return openedChestCount; }
+    int TotalChestCount() const override;
+    std::vector<ChestType> GetNextChests() const override;
+    std::vector<ChestType> GetNextChestsHigherToLowerTier() const override;
+    std::vector<bool> GetNextManipulations() const override;
+    ChestType GetLastAddedChest() const override;
+    ChestType GetHighestTierInQueue() const override;
+
+private:
+    void Remove(size_t index);
+    void Store(const std::vector<ChestType>& chests, const std::vector<bool>& manipulations) const;
+    /// Each car has a queue of its own while its chests stack.
+    std::string Key(const char* start) const;
+
+    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Interfaces::ICarModificationProvider> _carModificationProvider{this};
+    // For analytics.
+    Inject<GenericParameter<std::string>> _chestTier{this, "chestTier"};
+    Inject<GenericParameter<std::string>> _chestType{this, "chestType"};
+    Inject<GenericParameter<std::string>> _chestDropPlace{this, "chestDropPlace"};
+    Inject<GenericParameter<int>> _carChestCount{this, "carChestCount"};
+    int openedChestCount = 0;
+};
+
+}  // namespace ChestSystem

@@ -1,0 +1,28 @@
+#pragma once
+#include "garage/catalogue/CustomizationItems.h"
+#include "platform/ui/Image.h"
+
+namespace UI::Customization {
+
+/// How an item looks in lists and on cards: its colours, or the icon of the part.
+struct ItemPicture {
+    Ref<Image> icon, firstColour, secondColour;  // the second lies in the first
+    Sprite noneSprite;
+    FIELDS(icon, firstColour, secondColour, noneSprite)
+
+    void Show(const CustomizationItemBase& item) const {
+        const auto* paint = dynamic_cast<const PaintCustomizationBase*>(&item);
+        const auto* layers = dynamic_cast<const DoubleLayerColorPaintItem*>(&item);
+        const auto* part = dynamic_cast<const ObjectCustomizationItemBase*>(&item);
+        firstColour->Object().SetActive(paint);
+        icon->Object().SetActive(!paint);
+        if (paint) {
+            firstColour->SetColour(paint->Color);
+            secondColour->SetColour(layers ? layers->AdditiveColor : paint->Color);
+        } else {
+            icon->SetSprite(part && !part->Icon.IsEmpty() ? part->Icon : noneSprite);
+        }
+    }
+};
+
+}  // namespace UI::Customization
