@@ -114,6 +114,7 @@ Task<> TutorialScreenController::Chat(const TutorialDataSO& data, CancelToken to
         } else if (isSilent || (action == TutorialActionType::HighlightWithGuide && Highlights(step))) {
             _isTapped = false;
             co_await Until([this] { return _isTapped || !EventManager::GetActiveTutorial(); }, token);
+            co_await NextFrame(token);  // what the tap has opened is there now
             if (IsSilent(data.ActionOf(step + 1))) continue;
         } else {
             co_await UntilTapped(token);

@@ -3,6 +3,7 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/tuning/CarTuningSO.h"
@@ -18,6 +19,9 @@ struct GarageTest : GameTest {
     GarageTest() {
         PlayToTheRoad();
         Play(0.1);  // the screens are there
+        for (TutorialType known : {TutorialType::FirstTuning, TutorialType::TabDependentTuning})
+            Hub::CompleteSpesificTutorial(known);
+        Play(0.1);
     }
 
     static Interfaces::ICarModificationProvider& Cars() {

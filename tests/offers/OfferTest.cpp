@@ -136,7 +136,10 @@ TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsA
     Play(4);  // the ad
     EXPECT_TRUE(Hub::FormulaActive);
     EXPECT_EQ(World::FindObject("Idle/Panel/Boosts/DoubleStamina"), nullptr);
-    Play(70);
+    for (int second = 0; second < 70; second++) {
+        Hub::HidePopupScreen(ScreenType::ChestOfferPopup);  // time stands still behind it
+        Play(1);
+    }
     EXPECT_FALSE(Hub::FormulaActive);
 }
 

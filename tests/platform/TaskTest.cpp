@@ -303,4 +303,5 @@ TEST(AnswerWithinTest, AnAnswerThatTakesTooLongIsReplaced) {
         Frame::RunFor(1.2, 0.1);
         EXPECT_EQ(answer, expected) << seconds;
     }
+    Frame::RunFor(1, 0.1);  // the late answer comes, too
 }
