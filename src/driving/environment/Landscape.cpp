@@ -176,6 +176,21 @@ void Landscape::AddShadow(Mesh& shadows, std::span<const glm::vec3> corners, con
     }
 }
 
+void Landscape::ShadeRoad(float distance, float length) {
+    constexpr float height = 6.6f, edge = 8, overRoad = 0.03f;  // metres
+    const SplineFrame below = path->spline.At(distance);
+    std::vector<RoadFrame> frames;
+    const float middle = distance + height * glm::dot(shadowStep, below.forward);
+    for (const float share : {-0.5f, -0.25f, 0.0f, 0.25f, 0.5f}) {
+        const SplineFrame frame = path->spline.At(middle + share * length);
+        frames.push_back({frame.position - below.position, frame.forward, frame.up});
+    }
+    const RoadBand band{.from = -edge, .to = edge, .fromHeight = overRoad, .toHeight = overRoad};
+    auto mesh = std::make_shared<Mesh>();
+    mesh->AddRoad(frames, std::span(&band, 1), false);
+    Show("Shade", below.position, std::move(mesh), {{.colour = {0.04f, 0.06f, 0.1f, 0.5f}, .roughness = 1}});
+}
+
 void Landscape::Plant(const Row& row) {
     Random random(std::hash<std::string>()(row.model->Key()));
     const std::vector<glm::vec3> corners = CornersOf(row.model->GetMesh());
@@ -194,6 +209,7 @@ void Landscape::Plant(const Row& row) {
                 return stretch.from < distance && distance < stretch.to;
             };
             if (row.onRoad && std::ranges::any_of(taken, isTaken)) continue;
+            if (row.roof > 0) ShadeRoad(distance, row.roof);
             if (row.free > 0) newlyTaken.push_back({distance - row.free, distance + row.free});
             for (const float side : {-1.0f, 1.0f}) {
                 glm::vec3 at = frame.Beside(side * random.Range(row.from, row.to));

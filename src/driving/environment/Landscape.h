@@ -22,7 +22,8 @@ public:
         float smallest = 1, largest = 1;
         bool onRoad = false;  // stands straight on its edge, and looks along it
         float free = 0;       // metres of the road before and behind it that later rows leave free
-        FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad, free)
+        float roof = 0;       // metres of the road that it covers, and keeps in its shadow
+        FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad, free, roof)
     };
     Ref<SplinePath> path;
     float hills = 16;              // metres above and below the road
@@ -39,6 +40,8 @@ private:
     /// Lays the shadow of something that stands there on the land.
     void AddShadow(Mesh& shadows, std::span<const glm::vec3> corners, const glm::mat4& stand,
                    glm::vec3 origin) const;
+    /// Darkens the road below a bridge.
+    void ShadeRoad(float distance, float length);
     int FieldAt(glm::vec3 at) const;
     void Show(const char* name, glm::vec3 at, std::shared_ptr<const Mesh> mesh,
               const std::vector<Material>& materials);

@@ -72,7 +72,7 @@ void ParticleSystem::Draw(SoftQuads& quads) {
 
         const float share = age / one.life, left = 1 - share;
         const Colour faded =
-            one.colour.WithAlpha(one.colour.a * std::min(share * 6, 1.0f) * left * (2 - left));
+            one.colour.WithAlpha(one.colour.a * std::min(share * 9, 1.0f) * left * (2 - left));
         if (look == SoftLook::Streak) {
             glm::vec3 way = one.velocity * stretch;
             if (!staysBehind) way = Place().Rotation() * way;
