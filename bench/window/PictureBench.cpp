@@ -42,7 +42,7 @@ void Measure(benchmark::State& state, double driven) {
         road.renderer.Screenshot(road.picture, &Ui::Draw(), "");
     }
 }
-BENCHMARK_CAPTURE(Measure, AtRest, 0)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
-BENCHMARK_CAPTURE(Measure, Driving, 4)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(Measure, AtRest, 0)->Unit(benchmark::kMillisecond)->Iterations(60)->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(Measure, Driving, 4)->Unit(benchmark::kMillisecond)->Iterations(60)->MeasureProcessCPUTime();
 
 }  // namespace
