@@ -43,6 +43,9 @@ void Measure(benchmark::State& state, double driven) {
     }
 }
 BENCHMARK_CAPTURE(Measure, AtRest, 0)->Unit(benchmark::kMillisecond)->Iterations(60)->MeasureProcessCPUTime();
-BENCHMARK_CAPTURE(Measure, Driving, 4)->Unit(benchmark::kMillisecond)->Iterations(60)->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(Measure, Driving, 4)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(60)
+    ->MeasureProcessCPUTime();
 
 }  // namespace
