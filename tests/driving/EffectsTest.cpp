@@ -1,4 +1,5 @@
 #include "core/data/looks/EnvironmentSettingsSO.h"
+#include "core/hub/AttributesTriggerManager.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -141,6 +142,38 @@ TEST_F(EffectsTest, SmokeFollowsTheThrottleAndMarksTheDrift) {
     rig->ThrottleInput->SetValue(false);
     EXPECT_FALSE(drift(0.9f));
     EXPECT_FALSE(smokes());
+}
+
+TEST_F(EffectsTest, FlamesShowAnAttributeWhileTheThrottleIsHeld) {
+    using enum InventorySystem::StaticAttributeType;
+    using InventorySystem::AttributesTriggerManager;
+    const auto* flame = car->Find("Flames/Left")->GetComponent<ParticleSystem>();
+    AttributesTriggerManager::OnAttributeTriggered({.AttributeType = InstantShift});
+    rig->ThrottleInput->SetValue(true);
+    EXPECT_FALSE(flame->IsPlaying());
+    AttributesTriggerManager::OnAttributeTriggered({.AttributeType = AccelerationBoost});
+    EXPECT_TRUE(flame->IsPlaying());
+    rig->ThrottleInput->SetValue(false);
+    EXPECT_FALSE(flame->IsPlaying());
+    rig->ThrottleInput->SetValue(true);
+    EXPECT_TRUE(flame->IsPlaying());
+    AttributesTriggerManager::OnAttributeExpired(AccelerationBoost);
+    EXPECT_FALSE(flame->IsPlaying());
+}
+
+TEST_F(EffectsTest, TheSteeringWheelTurnsToTheTarget) {
+    const SceneObject& target = Copy(Assets::Load<Template>("driving/Player")->Root());
+    target.Find("Target")->transform.SetPosition({1, 0, 10});
+    const SceneObject& formula = Copy(Assets::Load<Template>("assets/F1/F1/F1")->Root());
+    const auto turned = [&] {
+        return DegreesOf(formula.Find("Cockpit/SteeringWheel")->transform.LocalRotation()).z;
+    };
+    rig->ThrottleInput->SetValue(true);
+    Play(2);
+    EXPECT_LT(turned(), -10);
+    rig->ThrottleInput->SetValue(false);
+    Play(2);
+    EXPECT_NEAR(turned(), 0, 0.5f);
 }
 
 TEST_F(EffectsTest, TheCarSoundsAsLoudAsThePlayerWants) {
