@@ -77,10 +77,11 @@ Drive::Drive(int car, Finger finger, int framesPerSecond)
     : frame(1.0 / framesPerSecond),
       game({.seed = static_cast<uint64_t>(framesPerSecond + car), .data = EmptyFolder()}),
       finger(finger) {
-    Get<GenericParameter<int>>("CurrentLevelID").SetValue(car);
-    Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(car);
+    for (const char* level : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
+        Get<GenericParameter<int>>(level).SetValue(car);
     Managers::SaveSystem::SaveCommonParameterAssets();
     while (!EventManager::GameStarted) game.Step(frame);
+    game.Play(2);  // until the loading screen has gone
     EventManager::OnOvertake.Add(this, &Drive::OnOvertake);
 }
 

@@ -1,3 +1,4 @@
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "driving/DrivingTest.h"
 #include "driving/camera/CameraController.h"
 #include "driving/path/CameraPathFollower.h"
@@ -39,11 +40,12 @@ struct CameraTest : DrivingTest {
 }  // namespace
 
 TEST_F(CameraTest, SeesWiderWithSpeed) {
-    for (const auto& [kmh, share] : {std::pair(0.0f, 0.0f), {120, 0.875f}, {240, 1}, {300, 1}}) {
-        Set("Speed", kmh);
+    const float fastest = Get<Interfaces::IGameSettingsProvider>().GetTopSpeedLimit();
+    for (const auto& [part, share] : {std::pair(0.0f, 0.0f), {0.5f, 0.875f}, {1, 1}, {1.3f, 1}}) {
+        Set("Speed", fastest * part);
         Follow(5);
         EXPECT_NEAR(FieldOfView(), glm::mix(camera->tpsDefaultFov, camera->tpsMaxSpeedFov, share), 0.1f)
-            << kmh;
+            << part;
     }
 }
 

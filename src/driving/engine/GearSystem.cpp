@@ -122,7 +122,8 @@ const GearIdentifier& GearSystem::GetGear(int gear) const {
 
 bool GearSystem::IsLast(const GearIdentifier& gear) const {
     const float target = car->TargetSpeed->Value();
-    return gear.minSpeed <= target && target < gear.actualMaxSpeed;
+    const bool isHighest = &gear == &_gearSettingsProvider->GetGearBox().gears.back();
+    return gear.minSpeed <= target && (target < gear.actualMaxSpeed || isHighest);
 }
 
 float GearSystem::GetRpmFloor(int gear) const { return gear == 1 ? 0 : _gearSettingsProvider->GetIdleRpm(); }
