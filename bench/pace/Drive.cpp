@@ -80,6 +80,7 @@ Drive::Drive(int car, Finger finger, int framesPerSecond)
     for (const char* level : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
         Get<GenericParameter<int>>(level).SetValue(car);
     Managers::SaveSystem::SaveCommonParameterAssets();
+    Get<Interfaces::IGameSettingsProvider>().DisableTutorial();
     while (!EventManager::GameStarted) game.Step(frame);
     game.Play(2);  // until the loading screen has gone
     EventManager::OnOvertake.Add(this, &Drive::OnOvertake);

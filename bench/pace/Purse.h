@@ -1,16 +1,16 @@
 #pragma once
 #include <vector>
 
-#include "core/data/tables/rows/Upgrades.h"
-
+struct UpgradeQuest_A;
 namespace Interfaces {
+class ICarUpgradeQuestHolderProvider;
 class ILevelSettingsProvider;
-}
+}  // namespace Interfaces
 namespace Mechanic::Traffic {
 class TrafficSlot;
 }
 
-/// What the current car earns, and what can be bought for it: the formulas of the game, on its tables.
+/// What the player has for the current car, what it earns, and what can be bought for it.
 class Purse {
 public:
     /// The next level of an upgrade or a generator.
@@ -25,9 +25,11 @@ public:
     Purse(const Purse&) = delete;
     Purse& operator=(const Purse&) = delete;
 
-    void Frame(double seconds, bool throttle);
+    /// Looks once a frame who earns how often.
+    void Frame(double delta, bool throttle);
     std::vector<Offer> Offers() const;
     void Buy(const Offer& offer);
+    double Money() const;
     double IncomePerSecond() const;
 
     /// All upgrades are at their maximum. They have then paid the wrenches that the car's tuning costs.
@@ -36,27 +38,21 @@ public:
     double HighestPrice() const;
     double MeanPrice() const;
 
-    double money = 0;
     double earned = 0;
 
 private:
     static constexpr int upgradeCount = 3;
-    struct Generator {
-        CarQuestUpgradeData row;
-        int level;         // 0 is locked
-        int payments = 0;  // so far
-        double Income(int atLevel) const;
-    };
 
-    void Pay(CarUpgradeQuestType type);
-    void OnShiftUp() { Pay(CarUpgradeQuestType::Shift); }
-    void OnOvertake(Mechanic::Traffic::TrafficSlot*) { Pay(CarUpgradeQuestType::Overtake); }
+    void OnEarned(double money) { earned += money; }
+    void OnShiftUp() { shifts++; }
+    void OnOvertake(Mechanic::Traffic::TrafficSlot*) { overtakes++; }
+    /// How often a generator pays in a second.
+    double RateOf(const UpgradeQuest_A& generator) const;
     double UpgradePrice(int upgrade, int level) const;
-    double Multiplier() const;
 
     const Interfaces::ILevelSettingsProvider& level;
-    std::vector<Generator> generators;
+    Interfaces::ICarUpgradeQuestHolderProvider& generators;
     int levelsForWrench = 0, maxLevel = 0;
-    double seconds = 0;
-    double sincePayment = 0;
+    double seconds = 0, heldSeconds = 0;
+    int shifts = 0, overtakes = 0;
 };

@@ -34,11 +34,11 @@ bool BuyOne(Purse& purse, Buyer buyer) {
     std::ranges::sort(offers, {}, &Purse::Offer::price);
     if (buyer == Buyer::Careful && !offers.empty()) {
         const double within =
-            std::max(offers.front().price, purse.money + patience * purse.IncomePerSecond());
+            std::max(offers.front().price, purse.Money() + patience * purse.IncomePerSecond());
         std::erase_if(offers, [within](const Purse::Offer& offer) { return offer.price > within; });
         std::ranges::sort(offers, std::greater(), &Purse::Offer::worth);
     }
-    if (offers.empty() || offers.front().price > purse.money) return false;
+    if (offers.empty() || offers.front().price > purse.Money()) return false;
     purse.Buy(offers.front());
     return true;
 }
