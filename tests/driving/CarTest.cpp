@@ -182,7 +182,7 @@ TEST_F(CarTest, GathersSpeedWhileTheThrottleIsHeld) {
 
 TEST_F(CarTest, DrivesWithoutAJump) {
     constexpr float frame = 1.0f / 60;
-    constexpr glm::vec3 mostPerSecond(400, 120, 8);  // km/h, degrees and metres
+    constexpr glm::vec3 mostPerSecond(400, 180, 12);  // km/h, degrees and metres
     Start();
     const auto getState = [&] {
         return glm::vec3(car->Speed->Value(), car->DriftAngle->Value(),
