@@ -24,12 +24,25 @@ function(game_folder name)
     set(game_folders ${game_folders} ${name} CACHE INTERNAL "")
 endfunction()
 
+# Tests need to be compiled quickly, not to run quickly.
+set(test_options $<$<CONFIG:Game>:-O0>)
+
+# The precompiled header of all tests.
+function(test_header)
+    file(CONFIGURE OUTPUT header.cpp CONTENT "")
+    add_library(test_header OBJECT ${CMAKE_CURRENT_BINARY_DIR}/header.cpp)
+    target_precompile_headers(test_header PRIVATE <gtest/gtest.h> ${common_headers})
+    target_compile_options(test_header PRIVATE ${test_options})
+    target_link_libraries(test_header PRIVATE platform GTest::gtest)
+endfunction()
+
 # The tests of one folder of src/: one program, in which each test runs as a process of its own, in the root folder.
 function(game_tests folder)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
     add_executable(${folder}_tests ${sources})
     target_include_directories(${folder}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-    target_precompile_headers(${folder}_tests PRIVATE <gtest/gtest.h> ${common_headers})
+    target_precompile_headers(${folder}_tests REUSE_FROM test_header)
+    target_compile_options(${folder}_tests PRIVATE ${test_options})
     target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest_main GTest::gmock)
     gtest_discover_tests(${folder}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX ${folder}.
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 60)

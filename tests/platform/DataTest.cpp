@@ -254,6 +254,24 @@ TEST(Messages, TakeWhatServicesAddButNoWrongValues) {
     }
 }
 
+class Trailer {
+    int load = 5;
+    FIELDS(load)
+};
+struct LongTrailer : Trailer {
+    int axles = 3;
+    FIELDS_AFTER(Trailer, axles)
+};
+struct Forgetful : Trailer {
+    int axles = 3;
+    FIELDS(axles)
+};
+
+TEST(Fields, MayBePrivateAndGoOnFromTheBase) {
+    EXPECT_EQ(JsonWriter().Value(LongTrailer()).text, R"({"load":5,"axles":3})");
+    static_assert(FieldCollector::HasOneMark<LongTrailer> && !FieldCollector::HasOneMark<Forgetful>);
+}
+
 struct Truck : Referable {
     Ref<Truck> trailer;
     std::vector<Ref<Truck>> convoy;

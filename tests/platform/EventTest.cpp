@@ -129,6 +129,65 @@ TEST(Event, ComponentsForgetNothing) {
     EXPECT_TRUE(raised.IsEmpty());
 }
 
+Event<int> pressed;
+Provider<float()> factor;
+
+/// Listens in all the other ways.
+class Row : public Component {
+public:
+    std::string heard;
+    std::weak_ptr<int> captured;
+
+    void Show(const std::string& name) {
+        Unlisten(pressed);
+        const auto price = std::make_shared<int>(5);
+        captured = price;
+        for (int i = 0; i < 2; i++) Listen(pressed, [this, i] { heard += std::to_string(i); });
+        Listen(pressed, [this, name, price](int by) { heard += name + std::to_string(by * *price); });
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(pressed, &Row::Refresh);
+        Listen(pressed, &Row::Buy);
+        Listen(factor, &Row::Factor);
+    }
+    void Refresh() { heard += 'r'; }
+    bool Buy(int) const { return true; }
+    int Factor() const { return 3; }
+};
+
+TEST(Event, LambdasAndHandlersThatIgnoreTheArguments) {
+    SceneObject& object = SceneObject::New("Row");
+    auto& row = object.AddComponent<Row>();
+    pressed(7);
+    EXPECT_EQ(row.heard, "r");
+    EXPECT_EQ(factor(), 3);
+    for (const char* name : {"Oil", "A name that needs memory of its own "}) row.Show(name);
+    row.heard.clear();
+    pressed(7);
+    EXPECT_EQ(row.heard, "01A name that needs memory of its own 35");
+    EXPECT_FALSE(row.captured.expired());
+    object.SetActive(false);
+    EXPECT_TRUE(row.captured.expired());
+    EXPECT_TRUE(pressed.IsEmpty());
+}
+
+TEST(Event, ALambdaMayEndItselfWhileItRuns) {
+    class Once : public Component {
+        void OnEnabled() override {
+            Listen(pressed, [this, name = std::string("A name that needs memory of its own")](int) {
+                SetEnabled(false);
+                trace += name;
+            });
+        }
+    };
+    SceneObject::New("Once").AddComponent<Once>();
+    pressed(1);
+    pressed(1);
+    EXPECT_EQ(trace, "A name that needs memory of its own");
+}
+
 TEST(Event, AListenerDestroyedDuringTheRaiseIsPassedOver) {
     SceneObject& first = SceneObject::New("First");
     SceneObject& second = SceneObject::New("Second");

@@ -98,13 +98,18 @@ TEST(Injection, WhoLacksAContractStaysOffAndTheRestWakes) {
     EXPECT_EQ(trace, "found found ");
     EXPECT_EQ(log.Count("Lost asks for int with id Age, which nothing binds", LogLevel::Error), 1);
     int age = 30;
+    double inYears = 30;
+    Container::Root().Bind<double>("Age").To(inYears);
+    wake();
+    EXPECT_EQ(log.Count("Lost asks for int with id Age, but it is bound as double", LogLevel::Error), 1);
+    trace.clear();
     Container::Root().Bind<int>("Age").To(age);
     wake();
-    EXPECT_EQ(trace, "found found lost found destroyed ");
+    EXPECT_EQ(trace, "lost found destroyed ");
     Container::Root().Bind<int>("Age").To(age);
     EXPECT_FALSE(SceneObject::New("Late").AddComponent<Lost>().IsRunning());
     EXPECT_EQ(log.Count("Age, which is bound twice", LogLevel::Error), 1);
-    EXPECT_EQ(log.lines.size(), 2u);
+    EXPECT_EQ(log.lines.size(), 3u);
 }
 
 struct Clerk : Injectable, IInitializable, ITickable {

@@ -9,7 +9,7 @@ public:
     int cylinders = 4;
     float load = 1;       // from 0, rolling, to 1, full throttle: rougher and brighter
     float uneven = 0.1f;  // how much the cylinders differ, which makes it burble
-    FIELDS(rpm, cylinders, load, uneven)
+    FIELDS_AFTER(SoundClip, rpm, cylinders, load, uneven)
 
     std::vector<int16_t> Render() const override;
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <DeveloperBuild.h>
+
 #include "driving/Forward.h"
 #include "platform/objects/Component.h"
 

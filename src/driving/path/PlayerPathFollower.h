@@ -1,4 +1,6 @@
 #pragma once
+#include <DeveloperBuild.h>
+
 #include "driving/path/CarPathFollower.h"
 
 namespace Events::Interface {

@@ -1,4 +1,6 @@
 #pragma once
+#include <DeveloperBuild.h>
+
 #include "core/interfaces/UpgradeButtonBase.h"
 #include "core/vocabulary/Upgrades.h"
 #include "economy/upgrades/DoublingProgress.h"

@@ -10,6 +10,7 @@
 
 #include "platform/data/Described.h"
 #include "platform/data/Enum.h"
+#include "platform/data/Fields.h"
 #include "platform/data/ValueFormat.h"
 
 struct Type;
@@ -91,10 +92,17 @@ template <class T>
 struct Description;
 
 template <class T>
-inline constexpr Type typeOf = Description<T>::Make();
+concept IsDescribed = requires { Description<T>::Make(); };
 
 template <class T>
-concept IsDescribed = requires { Description<T>::Make(); };
+constexpr Type Describe() {
+    static_assert(IsDescribed<T>,
+                  "A field has a type that data can't describe: give it FIELDS, declare it with ENUM, or "
+                  "specialise ValueFormat for it");
+    if constexpr (IsDescribed<T>) return Description<T>::Make();
+}
+template <class T>
+inline constexpr Type typeOf = Describe<T>();
 
 template <class T>
 void AssignValue(void* to, const void* from) {
@@ -149,6 +157,23 @@ struct Description<E> {
 /// Collects the fields of one class.
 class FieldCollector {
 public:
+    template <class T>
+    static constexpr bool Finds =
+        requires(const T& record, FieldCollector& collector) { record.VisitFields(collector); };
+    template <class T>
+    static constexpr bool HasOneMark =
+        requires(const T& record, void (*take)(AnyFieldsMark)) { take(record); };
+    template <class Base>
+    void VisitBase(const Base& record) {
+        record.VisitFields(*this);
+    }
+    template <class T>
+    static void Visit(FieldCollector& collector, const void* record) {
+        static_assert(
+            HasOneMark<T>,
+            "The base of this class has fields too, which would vanish: use FIELDS_AFTER(Base, ...)");
+        static_cast<const T*>(record)->VisitFields(collector);
+    }
     template <class... Members>
     void operator()(const char* names, const Members&... members) {
         const Member list[] = {{&members, &typeOf<Members>}..., {}};
@@ -170,14 +195,11 @@ private:
 };
 
 template <class T>
-concept HasFields = requires(T& record, FieldCollector& collector) { record.VisitFields(collector); };
+concept HasFields = FieldCollector::Finds<T>;
 
 template <class T>
 const std::vector<Field>& FieldsOf(const void* record) {
-    static const std::vector<Field>& fields =
-        FieldCollector::Collect(record, [](FieldCollector& collector, const void* record) {
-            static_cast<const T*>(record)->VisitFields(collector);
-        });
+    static const std::vector<Field>& fields = FieldCollector::Collect(record, FieldCollector::Visit<T>);
     return fields;
 }
 

@@ -13,13 +13,21 @@ struct ListenerList::Entries {
         Listener listener;
         uint64_t added;        // the change that brought it; they ascend
         uint64_t removed = 0;  // the change that took it out; 0 while it is in
+
+        void Free() const {
+            if (listener.free) listener.free(listener.target);
+        }
     };
     std::vector<Entry> items;
     size_t count = 0;  // those still in
     int holders = 1;   // the list itself, subscriptions, walks
     int walks = 0;
     uint64_t changes = 0;
+    bool holdsCaptures = false;  // of lambdas that were taken out
 
+    ~Entries() {
+        for (Entry& entry : items) entry.Free();
+    }
     void Release() {
         if (--holders == 0) delete this;
     }
@@ -32,6 +40,7 @@ struct ListenerList::Entries {
         if (entry.removed) return;
         entry.removed = ++changes;
         count--;
+        holdsCaptures |= entry.listener.free != nullptr;
         Tidy();
     }
     void Remove(const Listener& listener) {
@@ -50,12 +59,20 @@ struct ListenerList::Entries {
             if (!entry.removed) entry.removed = changes;
         }
         count = 0;
+        holdsCaptures = true;
         Tidy();
     }
-    /// Drops what was taken out, once that is the greater part: so thousands can go one by one.
+    /// Drops what was taken out, once that is the greater part: so thousands can go one by one. Captures may
+    /// be dear to others and go at once.
     void Tidy() {
-        if (walks || items.size() <= 2 * count) return;
-        std::erase_if(items, [](const Entry& entry) { return entry.removed != 0; });
+        if (walks || (items.size() <= 2 * count && !holdsCaptures)) return;
+        holdsCaptures = false;
+        std::vector<Entry> gone;
+        std::erase_if(items, [&gone](const Entry& entry) {
+            if (entry.removed && entry.listener.free) gone.push_back(entry);
+            return entry.removed != 0;
+        });
+        for (const Entry& entry : gone) entry.Free();  // which may change the list again
     }
 };
 
@@ -121,9 +138,7 @@ Subscription& Subscription::operator=(Subscription&& other) noexcept {
 
 Subscription::~Subscription() { End(); }
 
-bool Subscription::Is(const ListenerList& list, const Listener& other) const {
-    return entries == list.entries && listener.SameAs(other);
-}
+bool Subscription::IsTo(const ListenerList& list) const { return entries == list.entries; }
 
 void Subscription::End() {
     if (!entries) return;

@@ -4,18 +4,20 @@
 #include <cstring>
 #include <type_traits>
 #include <typeinfo>
+#include <utility>
 
 #include "platform/objects/Ref.h"
 
 class Component;
 
-/// A method of an object, or a plain function, in the list of an event.
+/// A method of an object, a lambda or a plain function, in the list of an event.
 struct Listener {
     void* target = nullptr;
     void (*call)() = nullptr;  // calls `method` on `target` with the event's arguments
-    std::byte method[2 * sizeof(void*)] = {};
+    alignas(void*) std::byte method[2 * sizeof(void*)] = {};
     LifeMark life;
     const std::type_info* type = nullptr;  // the class of the method, for error messages
+    void (*free)(void* target) = nullptr;  // where the list owns the target
 
     bool SameAs(const Listener& other) const {
         return target == other.target && call == other.call &&
@@ -68,7 +70,8 @@ public:
     Subscription(Subscription&& other) noexcept;
     Subscription& operator=(Subscription&& other) noexcept;
     ~Subscription();
-    bool Is(const ListenerList& list, const Listener& listener) const;
+    bool IsTo(const ListenerList& list) const;
+    bool Is(const Listener& other) const { return listener.SameAs(other); }
     void End();
 
 private:
@@ -80,54 +83,101 @@ private:
 /// Logs what came out of a method of this class, or of a plain function; call it from a catch block.
 void ReportListenerError(const std::type_info* type);
 
+template <class Method>
+struct MethodFacts;
+template <class Class_, class Result, class... Params>
+struct MethodFacts<Result (Class_::*)(Params...)> {
+    using Class = Class_;
+    static constexpr bool takesNothing = sizeof...(Params) == 0;
+};
+template <class Class, class Result, class... Params>
+struct MethodFacts<Result (Class::*)(Params...) const> : MethodFacts<Result (Class::*)(Params...)> {};
+
+template <class T>
+concept IsMethod = std::is_member_function_pointer_v<T>;
+
+/// A handler takes the event's arguments, or none.
 template <class Result, class... Args>
 class Callbacks : public ListenerList {
 public:
-    template <class Object, class Class, class... Params>
-    void Add(Object* object, Result (Class::*method)(Params...)) {
+    template <class Object, IsMethod Method>
+    void Add(Object* object, Method method) {
         ListenerList::Add(Make(object, method));
     }
-    template <class Object, class Class, class... Params>
-    void Remove(Object* object, Result (Class::*method)(Params...)) {
+    template <class Object, IsMethod Method>
+    void Remove(Object* object, Method method) {
         ListenerList::Remove(Make(object, method));
     }
     void Add(Result (*function)(Args...)) { ListenerList::Add(Make(function)); }
     void Remove(Result (*function)(Args...)) { ListenerList::Remove(Make(function)); }
 
-    template <class Object, class Class, class... Params>
-    static Listener Make(Object* object, Result (Class::*method)(Params...)) {
-        Listener listener;
-        listener.target = static_cast<Class*>(object);
-        listener.call = reinterpret_cast<void (*)()>(+[](const Listener& self, Args... args) -> Result {
-            Result (Class::*typed)(Params...);
+    template <class Object, IsMethod Method>
+    static Listener Make(Object* object, Method method) {
+        using Class = typename MethodFacts<Method>::Class;
+        Listener listener = MakeFor<Class>(method, [](const Listener& self, Args... args) -> Result {
+            Method typed;
             std::memcpy(&typed, self.method, sizeof typed);
-            return (static_cast<Class*>(self.target)->*typed)(static_cast<Args&&>(args)...);
+            auto* target = static_cast<Class*>(self.target);
+            if constexpr (MethodFacts<Method>::takesNothing) {
+                return static_cast<Result>((target->*typed)());
+            } else {
+                return static_cast<Result>((target->*typed)(static_cast<Args&&>(args)...));
+            }
         });
-        static_assert(sizeof method == sizeof listener.method);
-        std::memcpy(listener.method, &method, sizeof method);
-        listener.type = &typeid(Class);
-        if constexpr (std::is_base_of_v<Referable, Object>) {
-            listener.life = object->Life();
-        } else {
-            listener.life = LifeMark::Always();
-        }
+        listener.target = static_cast<Class*>(object);
+        if constexpr (std::is_base_of_v<Referable, Object>) listener.life = object->Life();
         return listener;
     }
     static Listener Make(Result (*function)(Args...)) {
-        Listener listener;
-        listener.call = reinterpret_cast<void (*)()>(+[](const Listener& self, Args... args) -> Result {
+        Listener listener = MakeFor<void>(function, [](const Listener& self, Args... args) -> Result {
             Result (*typed)(Args...);
             std::memcpy(&typed, self.method, sizeof typed);
             return typed(static_cast<Args&&>(args)...);
         });
-        std::memcpy(listener.method, &function, sizeof function);
-        listener.life = LifeMark::Always();
+        listener.type = nullptr;
+        return listener;
+    }
+    /// A lambda, for as long as its owner lives. Small ones need no memory of their own.
+    template <class Lambda>
+    static Listener Make(LifeMark owner, Lambda lambda) {
+        constexpr bool fits =
+            std::is_trivially_copyable_v<Lambda> && sizeof lambda <= sizeof Listener::method;
+        const auto call = [](const Listener& self, Args... args) -> Result {
+            const void* place = fits ? self.method : self.target;
+            const Lambda& typed = *static_cast<const Lambda*>(place);
+            if constexpr (std::is_invocable_v<const Lambda&, Args...>) {
+                return static_cast<Result>(typed(static_cast<Args&&>(args)...));
+            } else {
+                return static_cast<Result>(typed());
+            }
+        };
+        Listener listener;
+        if constexpr (fits) {
+            listener = MakeFor<Lambda>(lambda, call);
+        } else {
+            listener = MakeFor<Lambda>(nullptr, call);
+            listener.target = new Lambda(std::move(lambda));
+            listener.free = [](void* target) { delete static_cast<Lambda*>(target); };
+        }
+        listener.life = owner;
         return listener;
     }
 
 protected:
     static Result Call(const Listener& listener, Args... args) {
         return reinterpret_cast<Result (*)(const Listener&, Args...)>(listener.call)(listener, args...);
+    }
+
+private:
+    template <class Named, class Method>
+    static Listener MakeFor(const Method& method, Result (*call)(const Listener&, Args...)) {
+        static_assert(sizeof method <= sizeof Listener::method);
+        Listener listener;
+        listener.call = reinterpret_cast<void (*)()>(call);
+        std::memcpy(listener.method, &method, sizeof method);
+        listener.life = LifeMark::Always();
+        listener.type = &typeid(Named);
+        return listener;
     }
 };
 

@@ -51,6 +51,14 @@ struct Container::Impl {
         if (!std::ranges::all_of(sources, isStandIn)) std::erase_if(sources, isStandIn);
         return sources;
     }
+    /// "GenericParameter<float>, ParameterAsset": all that is bound under an id.
+    std::string ContractsOf(std::string_view id) const {
+        std::string names;
+        for (const auto& [key, sources] : contracts) {
+            if (key.second == id) names.append(names.empty() ? "" : ", ").append(key.first->name);
+        }
+        return names;
+    }
     void InitializeNew() {
         while (!toInitialize.empty()) {
             const Ref<IInitializable> next = toInitialize.front();
@@ -120,7 +128,9 @@ std::string Container::Fill(InjectPoint& point) {
     } catch (const std::exception& error) {
         return fmt::format("which can't be made: {}", error.what());
     }
-    return point.life.Alive() || point.need != InjectPoint::Need::Required ? "" : "which nothing binds";
+    if (point.life.Alive() || point.need != InjectPoint::Need::Required) return {};
+    const std::string others = *point.id ? impl->ContractsOf(point.id) : "";
+    return others.empty() ? "which nothing binds" : "but it is bound as " + others;
 }
 
 void* Container::Find(const Contract& contract, std::string_view id) {

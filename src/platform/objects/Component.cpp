@@ -31,10 +31,15 @@ void Component::Subscribe(ListenerList& event, const Listener& listener) {
     (inWorld.inOnceOnly ? inWorld.untilDestroyed : inWorld.untilDisabled).emplace_back(event, listener);
 }
 
+void Component::Unlisten(ListenerList& event) {
+    for (std::vector<Subscription>* list : {&inWorld.untilDisabled, &inWorld.untilDestroyed})
+        std::erase_if(*list, [&event](const Subscription& one) { return one.IsTo(event); });
+}
+
 void Component::Unsubscribe(ListenerList& event, const Listener& listener) {
     for (std::vector<Subscription>* list : {&inWorld.untilDisabled, &inWorld.untilDestroyed}) {
         for (size_t i = list->size(); i-- > 0;) {
-            if (!(*list)[i].Is(event, listener)) continue;
+            if (!(*list)[i].IsTo(event) || !(*list)[i].Is(listener)) continue;
             list->erase(list->begin() + static_cast<std::ptrdiff_t>(i));
             return;
         }

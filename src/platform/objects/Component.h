@@ -46,12 +46,6 @@ protected:
     virtual void OnEnabled() {}
     /// Once, before its first frame.
     virtual void OnStarted() {}
-    /// Every frame, in the order in which components were made. An override must not call the base.
-    virtual void OnFrame();
-    /// Every frame, after all `OnFrame` and tweens.
-    virtual void OnLateFrame();
-    /// Every 0.02 s of game time.
-    virtual void OnPhysicsStep();
     /// Each time it ceases to run; before its end too.
     virtual void OnDisabled() {}
     /// Once, if it was created. References to it read as none afterwards.
@@ -67,18 +61,35 @@ protected:
 
     /// Subscribes a method to an event or provider. What is subscribed in `OnCreated` or `OnStarted`, which
     /// come only once, lasts until the component is destroyed; all else until it is disabled.
-    template <class Result, class... Args, class Class, class... Params>
-    void Listen(Callbacks<Result, Args...>& event, Result (Class::*method)(Params...)) {
-        Subscribe(event, event.Make(static_cast<Class*>(this), method));
+    template <class Result, class... Args, IsMethod Method>
+    void Listen(Callbacks<Result, Args...>& event, Method method) {
+        Subscribe(event, event.Make(static_cast<typename MethodFacts<Method>::Class*>(this), method));
     }
-    template <class Result, class... Args, class Class, class... Params>
-    void Unlisten(Callbacks<Result, Args...>& event, Result (Class::*method)(Params...)) {
-        Unsubscribe(event, event.Make(static_cast<Class*>(this), method));
+    /// The same for a lambda: `Listen(button->onClick, [this, i] { Choose(i); })`.
+    template <class Result, class... Args, class Lambda>
+    void Listen(Callbacks<Result, Args...>& event, Lambda lambda) {
+        Subscribe(event, event.Make(Life(), std::move(lambda)));
     }
+    template <class Result, class... Args, IsMethod Method>
+    void Unlisten(Callbacks<Result, Args...>& event, Method method) {
+        Unsubscribe(event, event.Make(static_cast<typename MethodFacts<Method>::Class*>(this), method));
+    }
+    /// Ends all that this component subscribed to the event: where something is shown again and again, call
+    /// it before `Listen`.
+    void Unlisten(ListenerList& event);
 
 private:
     friend class SceneObject;
     friend class World;
+
+    // Frame callbacks. Overrides can't call these: who gets here has none and is not called again.
+
+    /// Every frame, in the order in which components were made.
+    virtual void OnFrame();
+    /// Every frame, after all `OnFrame` and tweens.
+    virtual void OnLateFrame();
+    /// Every 0.02 s of game time.
+    virtual void OnPhysicsStep();
 
     void Subscribe(ListenerList& event, const Listener& listener);
     void Unsubscribe(ListenerList& event, const Listener& listener);

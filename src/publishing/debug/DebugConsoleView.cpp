@@ -1,5 +1,7 @@
 #include "publishing/debug/DebugConsoleView.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 
 #include "core/hub/EventManager.h"
