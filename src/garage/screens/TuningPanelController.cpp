@@ -1,4 +1,5 @@
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/EventManager.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/MiniPanel.h"
 #include "core/util/GameUtilities.h"
@@ -8,6 +9,8 @@
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Copy.h"
+
+using Managers::EventManager;
 
 namespace UI::Tuning {
 
@@ -21,8 +24,18 @@ public:
     void Initialize() override;
 
 private:
+    void OnEnabled() override {
+        MiniPanel::OnEnabled();
+        Listen(_throttle->OnValueChanged, &TuningPanelController::OnThrottle);
+    }
+    /// Who drives on is done with tuning.
+    void OnThrottle(bool held) {
+        if (held && EventManager::CurrentPanelType == panelType && !EventManager::ApplyingTuning)
+            EventManager::OnPanelChanged(PanelType::Upgrade);
+    }
     TuningSection& Section(size_t index);
 
+    Inject<GenericParameter<bool>> _throttle{this, "CarThrottleInput"};
     Inject<Interfaces::ICarModificationProvider> _carModification{this};
     std::vector<Ref<TuningSection>> _buttonPool;
 };
