@@ -19,9 +19,9 @@ struct GarageTest : GameTest {
     GarageTest() {
         PlayToTheRoad();
         Play(0.1);  // the screens are there
-        for (TutorialType known : {TutorialType::FirstTuning, TutorialType::TabDependentTuning})
-            Hub::CompleteSpesificTutorial(known);
-        Play(0.1);
+        Hub::CompleteTutorial(TutorialType::FirstTuning);
+        Hub::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
+        Play(0.5);
     }
 
     static Interfaces::ICarModificationProvider& Cars() {
