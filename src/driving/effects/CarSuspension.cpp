@@ -86,11 +86,11 @@ void CarSuspension::BumperAnimation(float endXEuler, float seconds) {
 }
 
 Tween CarSuspension::TurnBumper(float xEuler, float seconds) const {
-    SceneObject& bumper = *Object().Parent();
+    SceneObject* bumper = Object().Parent();
     return Tween::LocalRotation(bumper, RotationFrom({xEuler, 0, 0}), seconds)
         .Ease(Ease::OutSine)
-        .OnUpdate(this, [this, &bumper] {
-            if (wheels) wheels->transform.SetLocalRotation(glm::inverse(bumper.transform.LocalRotation()));
+        .OnUpdate(this, [this, bumper] {
+            if (wheels) wheels->transform.SetLocalRotation(glm::inverse(bumper->transform.LocalRotation()));
         });
 }
 

@@ -36,7 +36,7 @@ void TrailView::Draw(SoftQuads& quads) {
     wasEmitting = emitting;
 
     const auto faded = [&](const Point& point) {
-        const float left = 1 - static_cast<float>(now - point.born) / life;
+        const float left = 1 - static_cast<float>(now - point.born) / std::max(life, 0.01f);
         return point.colour.WithAlpha(point.colour.a * std::min(2 * left, 1.0f));
     };
     const auto band = [&](const Point& from, const Point& to) {
