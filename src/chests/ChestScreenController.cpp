@@ -1,7 +1,6 @@
 #include <fmt/format.h>
 
 #include "chests/ChestOpener.h"
-#include "core/data/settings/SoundSettings.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"

@@ -131,6 +131,16 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     EXPECT_EQ(Level().LevelID, 9);
     EXPECT_TRUE(Hub::GameStarted);
     EXPECT_TRUE(Find("Idle").IsActive());
+
+    Press("Idle/Panel/GarageButton");
+    Play(1);
+    EXPECT_TRUE(Taps::Press(*Find("Garage/Panel/Garages").Children()[0]));
+    Play(2);
+    EXPECT_EQ(Level().LevelID, 1);
+    Press("Garage/Panel/Drive");
+    Play(4);
+    EXPECT_EQ(Level().LevelID, 1);
+    EXPECT_TRUE(Find("Idle").IsActive());
 }
 
 TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {

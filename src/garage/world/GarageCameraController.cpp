@@ -97,7 +97,8 @@ void GarageCameraController::Orbit() {
     }
     if (isMovingToTarget) return;
 
-    auto& [pitch, yaw] = reinterpret_cast<float(&)[2]>(currentRotation);
+    float& pitch = currentRotation.x;
+    float& yaw = currentRotation.y;
     pitch = glm::clamp(pitch - rotationVelocity.y, minX, maxX);
     if (_carPoint->MinY != 0 || _carPoint->MaxY != 0) {
         const float next = yaw + rotationVelocity.x;
