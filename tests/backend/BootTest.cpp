@@ -97,10 +97,12 @@ TEST_F(Boot, SignsInListsAndSendsInThisOrder) {
     EXPECT_EQ(values["VessikReady"](), "True");
     EXPECT_EQ(values["VessikUserId"](), "refreshed");
 
-    actions["Vessik Force Hydrate"]();
-    actions["Vessik Retry Auth"]();
-    Frame::RunFor(1, 0.1);
-    EXPECT_EQ(Asked(), "list refresh");
+    for (const auto& [action, asks] :
+         {std::pair("Vessik Force Hydrate", "list"), {"Vessik Retry Auth", "refresh"}}) {
+        actions[action]();
+        Frame::RunFor(1, 0.1);
+        EXPECT_EQ(Asked(), asks);
+    }
 
     World::DestroyNow(&backend.Object());
     EXPECT_EQ(values["VessikUserId"](), "");
