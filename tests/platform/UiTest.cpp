@@ -84,6 +84,10 @@ TEST_F(UiTest, RectanglesKeepToTheirAnchors) {
     EXPECT_EQ(glm::vec2(bar.Place().Position()), glm::vec2(270, 1200));  // in pixels, half a unit each
     EXPECT_EQ(glm::vec2(icon.Place().Position()), glm::vec2(495, 1150));
 
+    Input::SetScreen({1920, 960});  // a computer's window: as high as a phone's, and wider
+    Frame::Run(0.01);
+    EXPECT_EQ(RectOf(canvas).Size(), glm::vec2(3840, 1920));
+
     Input::SetScreen({1080, 1920});
     Frame::Run(0.01);
     EXPECT_EQ(glm::vec2(icon.Place().Position()), glm::vec2(990, 1820));

@@ -39,6 +39,7 @@ bool Canvas::IsInWorld() const { return Topmost().space == CanvasSpace::World; }
 
 float Canvas::Scale() const {
     const glm::vec2 ratio = Input::ScreenSize() / referenceSize;
+    if (ratio.x > ratio.y) return ratio.y;  // on a tablet or a computer, all of its height has to fit
     return std::pow(ratio.x, 1 - match) * std::pow(ratio.y, match);
 }
 

@@ -15,8 +15,8 @@ ENUM(CanvasSpace, Screen, World)
 class Canvas final : public Component {
 public:
     CanvasSpace space = CanvasSpace::Screen;
-    /// The screen for which a screen canvas is laid out, in its units. On others it is scaled to the same
-    /// width (match 0), the same height (1), or in between.
+    /// The screen for which a screen canvas is laid out, in its units. On narrower ones it is scaled to the
+    /// same width (match 0), the same height (1), or in between; on wider ones always to the same height.
     glm::vec2 referenceSize{1080, 1920};
     float match = 0;
     /// Higher orders are in front. Below another canvas the order counts only with `overrideSorting`. The
