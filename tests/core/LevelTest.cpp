@@ -159,11 +159,12 @@ TEST_F(Levels, TheLastCarOfAGarageOpensTheNextGarage) {
 
 TEST_F(Levels, TheDungeonGoesOnToItsLastLevel) {
     EventManager::DungeonModeActive = true;
-    for (CarType car : {CarType::DC_001, CarType::DC_002, CarType::DC_003, CarType::DC_003}) {
-        EXPECT_EQ(levels.GetCurrentLevelData()->CarType, car);
+    for (int level = 1; level <= 52; level++) {
+        const CarType car = level <= 17 ? CarType::DC_001 : level <= 33 ? CarType::DC_002 : CarType::DC_003;
+        EXPECT_EQ(levels.GetCurrentLevelData()->CarType, car) << level;
         levels.CompleteDungeonLevel();
     }
-    EXPECT_EQ(Value("ReachedMaxDungeonLevelID"), 3);
+    EXPECT_EQ(Value("ReachedMaxDungeonLevelID"), 50);
     EXPECT_EQ(levels.GetLevelDataByID(CollectionBook::CollectionEntryPoint::Dungeon, 2)->CarType,
               CarType::DC_002);
 }

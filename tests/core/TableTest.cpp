@@ -88,13 +88,19 @@ TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
     write("LevelData.csv", "LevelID,CarType\n1,L001\n3,L002");
     write("LevelRewardsData.csv", "LevelID,DriverChestReward1,DriverChestReward2\n1,None, epic\n2,,golden");
     write("Levels.csv", "");
+    write("LevelSettings_ECO_B.csv", "LevelID,IdleSpeed\n1,50");
+    write("LevelUpgradeData.csv", "LevelID,RequiredUpgradeForWrench,MaxUpgradeAmount\n1,5,4\n2,5,15\n3,5,10");
+    write("TuningCostData.csv", "LevelID,TuningID,Cost\n2,1,9\n3,1,7");
+    write("Numbers.json", R"({ "type": "LevelSettingsSO", "excelData": "tables/GameData" })");
+    write("Upgrades.json", R"({ "type": "LevelUpgradeSettingsSO", "excelData": "tables/GameData" })");
     write("Database.json", R"({ "type": "LevelDatabaseSO", "excelData": "tables/GameData" })");
     write("Rewards.json", R"({ "type": "LevelRewardsSO", "excelData": "tables/GameData" })");
     write("Settings.json", R"({ "type": "LevelSettingsSO" })");
 
     Assets::SetFolder(folder);
     LogCapture log;
-    for (const char* key : {"tables/Database", "tables/Rewards", "tables/Settings"})
+    for (const char* key :
+         {"tables/Database", "tables/Rewards", "tables/Settings", "tables/Numbers", "tables/Upgrades"})
         EXPECT_TRUE(Assets::Load(key));
     for (const char* error : {
              "tables/Levels.csv: the game has no table of this name",
@@ -105,6 +111,10 @@ TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
              "tables/DungeonLevelData.csv: there are no rows",
              "tables/LevelRewardsData.csv:3: Unknown ChestType in DriverChestReward2: 'golden'",
              "tables/Settings.json:1: excelData: there are no tables to read",
+             "tables/LevelSettings_ECO_B.csv: there are 2 levels, but numbers only for 1",
+             "tables/LevelSettings_ECO_B.csv: there is no column GrowthRatio",
+             "tables/LevelUpgradeData.csv:2: MaxUpgradeAmount: the car can never earn a wrench",
+             "tables/LevelUpgradeData.csv:4: the car's upgrades pay 6 wrenches, but its tuning costs 7",
          }) {
         EXPECT_EQ(log.Count(error, LogLevel::Error), 1) << error;
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
 #include "core/hub/EventManager.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -56,6 +57,24 @@ void CarUpgradeQuestHolderSO::LoadExcel() {
     QuestsEvent = SortByLevel(excelData->QuestEventUpgradeData);
     CustomerGarageQuests = SortByLevel(excelData->CustomerGarageQuests);
     DungeonQuests = SortByLevel(excelData->DungeonQuestUpgradeData);
+}
+
+void CarUpgradeQuestHolderSO::Check(const TableCheck& check) const {
+    for (const auto* table : {&excelData->QuestUpgradeData, &excelData->QuestEventUpgradeData,
+                              &excelData->CustomerGarageQuests, &excelData->DungeonQuestUpgradeData}) {
+        for (const CarQuestUpgradeData& row : *table) {
+            check.That(row.UnlockCost >= 0, &row, "UnlockCost", "must not be below 0");
+            check.That(row.BaseCost > 0, &row, "BaseCost", "must be above 0");
+            check.That(row.CostMultiplier > 0, &row, "CostMultiplier", "must be above 0");
+            check.That(row.BaseIncome > 0, &row, "BaseIncome", "must be above 0");
+        }
+    }
+    for (const LevelData& level : excelData->LevelData)
+        check.That(Quests.Contains(level.LevelID), &excelData->QuestUpgradeData, "",
+                   "nothing earns money on level " + std::to_string(level.LevelID));
+    for (const LevelData& level : excelData->DungeonLevelData)
+        check.That(DungeonQuests.Contains(level.LevelID), &excelData->DungeonQuestUpgradeData, "",
+                   "nothing earns money on level " + std::to_string(level.LevelID));
 }
 
 std::vector<UpgradeQuest_A>& CarUpgradeQuestHolderSO::GetCurrentLevelQuests() {

@@ -43,6 +43,7 @@ public:
     void RollCustomerGarageLevelSettingsID() override;
 
 private:
+    void Check(const TableCheck& check) const override;
     std::string CurrentSaveKey() const;
 
     Inject<GenericParameter<int>> currentEventCar{this, "CurrentEventCarId"};

@@ -32,9 +32,15 @@ void LevelSettingsSO::LoadExcel() {
 }
 
 void LevelSettingsSO::Check(const TableCheck& check) const {
-    check.CountLevels(excelData->LevelSettings_ECO_B);
-    check.BelongToWeekendEvents(excelData->WeekendEventLevelSettings);
-    for (EventTypes event : weekendEvents) check.CountLevels(excelData->WeekendEventLevelSettings, event);
+    const auto& main = excelData->LevelSettings_ECO_B;
+    const auto& events = excelData->WeekendEventLevelSettings;
+    check.Reaches(&main, check.CountLevels(main), static_cast<int>(excelData->LevelData.size()));
+    check.BelongToWeekendEvents(events);
+    for (EventTypes event : weekendEvents) {
+        const auto levels =
+            std::ranges::count(excelData->WeekendEventLevelData, event, &LevelData::EventTypes);
+        check.Reaches(&events, check.CountLevels(events, event), static_cast<int>(levels), event);
+    }
     check.CountLevels(excelData->CustomerGarageLevelSettings);
     check.Covers(excelData->DungeonLevelSettings, static_cast<int>(excelData->DungeonLevelData.size()));
 

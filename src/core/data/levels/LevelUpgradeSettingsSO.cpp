@@ -1,5 +1,7 @@
 #include "core/data/levels/LevelUpgradeSettingsSO.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "core/data/levels/LevelLists.h"
@@ -14,6 +16,25 @@ using Managers::EventManager;
 namespace Scriptables {
 
 REGISTER(LevelUpgradeSettingsSO)
+
+namespace {
+
+/// Else wrenches would be lost, or the car could never be finished.
+void CheckTuningCosts(const TableCheck& check, const std::vector<UpgradeData>& levels,
+                      const std::vector<TuningCostData>& tuning, EventTypes event = EventTypes::None) {
+    for (const UpgradeData& level : levels) {
+        double cost = 0;
+        for (const TuningCostData& step : tuning) {
+            if (step.LevelID == level.LevelID && step.EventTypes == event) cost += step.Cost;
+        }
+        const int wrenches = 3 * (level.MaxUpgradeAmount / std::max(level.RequiredUpgradeForWrench, 1));
+        check.That(
+            cost == wrenches, &level, "",
+            fmt::format("the car's upgrades pay {} wrenches, but its tuning costs {}", wrenches, cost));
+    }
+}
+
+}  // namespace
 
 void LevelUpgradeSettingsSO::LoadExcel() {
     const auto copy = [](const std::vector<UpgradeData>& rows) {
@@ -41,8 +62,14 @@ void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
         for (const UpgradeData& row : *table) {
             check.That(row.RequiredUpgradeForWrench > 0, &row, "RequiredUpgradeForWrench", "must be above 0");
             check.That(row.MaxUpgradeAmount > 0, &row, "MaxUpgradeAmount", "must be above 0");
+            check.That(row.MaxUpgradeAmount >= row.RequiredUpgradeForWrench, &row, "MaxUpgradeAmount",
+                       "the car can never earn a wrench");
         }
     }
+    CheckTuningCosts(check, excelData->LevelUpgradeData, excelData->TuningCostData);
+    CheckTuningCosts(check, excelData->DungeonLevelUpgradeData, excelData->DungeonTuningCostData);
+    for (EventTypes event : weekendEvents)
+        CheckTuningCosts(check, excelData->EventLevelUpgradeData, excelData->EventTuningCostData, event);
 }
 
 const LevelUpgradeData* LevelUpgradeSettingsSO::GetLevelUpgradeSettings(int currentLevelID) const {

@@ -30,7 +30,8 @@ void GameData::Read(const Json&, DataReader& reader) {
             const Type& list = *field->type;
             std::vector<uint32_t> lines = table.ReadRows(Files::Read(entry.path()).value_or(""), list, rows);
             if (!lines.empty())
-                tables.push_back({table.source, list.list->at(rows, 0), list.element->size, lines});
+                tables.push_back(
+                    {table.source, list.list->at(rows, 0), list.element->size, lines, table.header});
         }
         reader.errors.insert(reader.errors.end(), table.errors.begin(), table.errors.end());
     }
@@ -40,14 +41,24 @@ std::string GameData::FileOf(std::string_view table) const {
     return fmt::format("{}{}.csv", Key().substr(0, Key().rfind('/') + 1), table);
 }
 
-std::string GameData::PlaceOf(const void* where) const {
+std::pair<const GameData::Table*, size_t> GameData::TableOf(const void* row) const {
     for (const Table& table : tables) {
         // What stands before the rows gives a huge index.
-        const uintptr_t distance =
-            reinterpret_cast<uintptr_t>(where) - reinterpret_cast<uintptr_t>(table.rows);
+        const uintptr_t distance = reinterpret_cast<uintptr_t>(row) - reinterpret_cast<uintptr_t>(table.rows);
         const size_t index = distance / table.rowSize;
-        if (index < table.lines.size()) return fmt::format("{}:{}", table.file, table.lines[index]);
+        if (index < table.lines.size()) return {&table, index};
     }
+    return {};
+}
+
+std::string GameData::FileWithout(std::string_view field, const void* row) const {
+    const Table* table = TableOf(row).first;
+    return table && std::ranges::find(table->columns, field) == table->columns.end() ? table->file : "";
+}
+
+std::string GameData::PlaceOf(const void* where) const {
+    if (const auto [table, index] = TableOf(where); table)
+        return fmt::format("{}:{}", table->file, table->lines[index]);
     for (const Field& table : FieldsOf<GameData>(this)) {
         if (table.In(this) == where) return FileOf(table.name);
     }

@@ -108,16 +108,21 @@ public:
 
     /// Where a row of a table stands, for messages: "tables/LevelData.csv:12". For a table itself, its file.
     std::string PlaceOf(const void* where) const;
+    /// The file of a row whose table has no column for a field; empty when it has one.
+    std::string FileWithout(std::string_view field, const void* row) const;
 
 private:
-    void Read(const Json& content, DataReader& reader) override;
-    std::string FileOf(std::string_view table) const;
-
     struct Table {
         std::string file;
         const void* rows;
         size_t rowSize;
         std::vector<uint32_t> lines;
+        std::vector<std::string> columns;
     };
+    void Read(const Json& content, DataReader& reader) override;
+    std::string FileOf(std::string_view table) const;
+    /// A row's table and its index there; none when it is no row.
+    std::pair<const Table*, size_t> TableOf(const void* row) const;
+
     std::vector<Table> tables;
 };

@@ -2,13 +2,27 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "core/data/tables/GameData.h"
 #include "platform/data/DataReader.h"
 
 void TableCheck::That(bool holds, const void* where, std::string_view field, std::string_view problem) const {
     if (holds) return;
     const char* separator = field.empty() ? "" : ": ";
-    reader.errors.push_back(fmt::format("{}: {}{}{}", tables.PlaceOf(where), field, separator, problem));
+    std::string error = fmt::format("{}: {}{}{}", tables.PlaceOf(where), field, separator, problem);
+    if (const std::string file = tables.FileWithout(field, where); !file.empty() && !field.empty()) {
+        error = fmt::format("{}: there is no column {}", file, field);
+        if (std::ranges::count(reader.errors, error) > 0) return;  // all rows lack it
+    }
+    reader.errors.push_back(error);
+}
+
+void TableCheck::Reaches(const void* table, int rows, int levels, EventTypes event) const {
+    const std::string of = event == EventTypes::None ? "" : fmt::format(" of {}", NameOf(event));
+    That(rows == 0 || rows >= levels, table, "",
+         fmt::format("there are {} levels{}, but numbers only for {}: the others would repeat them", levels,
+                     of, rows));
 }
 
 void TableCheck::ReportMissing(const void* table, EventTypes event) const {

@@ -27,6 +27,8 @@ public:
         if (count == 0) ReportMissing(&table, event);
         return count;
     }
+    /// Rows that begin again after their end, so many of them, reach as far as the levels.
+    void Reaches(const void* table, int rows, int levels, EventTypes event = EventTypes::None) const;
     template <class Row>
     void BelongToWeekendEvents(const std::vector<Row>& table) const {
         for (const Row& row : table) {

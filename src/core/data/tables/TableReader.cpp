@@ -94,6 +94,7 @@ std::vector<uint32_t> TableReader::ReadRows(std::string_view table, const Type& 
     const std::vector<Line> lines = Split(table);
     list.list->resize(to, 0);
     if (lines.empty()) return {};
+    header = lines.front().cells;
     list.list->resize(to, lines.size() - 1);
 
     std::vector<uint32_t> numbers;

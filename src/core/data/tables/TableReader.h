@@ -17,6 +17,8 @@ public:
     /// `list` is the type of a list of records. Answers in which line each row begins.
     std::vector<uint32_t> ReadRows(std::string_view table, const Type& list, void* to);
 
+    std::vector<std::string> header;  // the names of its columns
+
 private:
     struct Line {
         uint32_t number = 0;
