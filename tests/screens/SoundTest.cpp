@@ -59,5 +59,6 @@ TEST_F(SoundTest, ThePlayersVolumeCountsAtOnceAndMutedNothingPlays) {
     Play(0.1);
     EXPECT_FALSE(first.IsPlaying());
     SoundManager::UnMute();
-    EXPECT_TRUE(first.IsPlaying());  // what it held begins anew
+    EXPECT_TRUE(first.IsPlaying());  // what was cut off begins anew, and nothing else
+    EXPECT_FALSE(Controller().sources[1].IsPlaying());
 }

@@ -115,8 +115,9 @@ void AudioSourceController::StopUISound(SoundType type) {
 void AudioSourceController::SetMuteStatus(bool isMuted) {
     for (AudioSourceData& data : sources) {
         if (isMuted) {
+            data.isMuted |= data.IsPlaying();
             data.Source->Stop();
-        } else {
+        } else if (std::exchange(data.isMuted, false)) {
             data.Source->Play();
         }
     }

@@ -23,6 +23,7 @@ struct AudioSourceData {
     AudioSource* Source;
     Enums::SoundType SoundType{};
     float Volume = 0;
+    bool isMuted = false;  // in the middle of its sound
 
     bool IsPlaying() const { return Source->IsPlaying(); }
     void UpdateVolume(float volume) { Source->volume = Volume = volume; }
