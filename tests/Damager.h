@@ -1,6 +1,10 @@
 #pragma once
+#include <algorithm>
+#include <cstdio>
 #include <cstdlib>
+#include <numeric>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "platform/random/Random.h"
@@ -11,10 +15,16 @@ class Damager {
 public:
     explicit Damager(uint64_t seed) : random(seed) {}
 
-    /// How many damages a test tries: few, unless the environment variable DAMAGES says otherwise.
-    static int Count(int few) {
-        const char* count = std::getenv("DAMAGES");
-        return count ? std::atoi(count) : few;
+    /// The seeds that a test tries: few, unless the environment variable DAMAGES has more ("2000") or certain
+    /// ones
+    /// ("801-900").
+    static std::vector<int> Seeds(int few) {
+        int first = 1, last = few;
+        const char* wanted = std::getenv("DAMAGES");
+        if (wanted && std::sscanf(wanted, "%d-%d", &first, &last) == 1) last = std::exchange(first, 1);
+        std::vector<int> seeds(std::max(last - first + 1, 0));
+        std::iota(seeds.begin(), seeds.end(), first);
+        return seeds;
     }
 
     /// Never answers the text that it was given.

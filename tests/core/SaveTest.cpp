@@ -1,10 +1,13 @@
 #include "core/save/SaveSystem.h"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
 
+#include "Damager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/parameters/ParameterInstaller.h"
 #include "core/vocabulary/Driving.h"
@@ -95,6 +98,45 @@ TEST(Save, EverythingSurvivesAKilledGame) {
     EXPECT_EQ(garage.cars, (std::vector{1, 2}));
     Preferences::Close();
     std::filesystem::remove_all(folder);
+}
+
+TEST(Save, AKilledGameNeverPartsARewardFromItsMark) {
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("reward-test-" + std::to_string(getpid()));
+    std::filesystem::create_directory(folder);
+    Install();
+    const auto winRaces = [&](int started) {
+        Preferences::Open(folder);
+        SaveSystem::LoadCommonParameterAssets();
+        for (int races = SaveSystem::Load<int>("RacesWon") + 1;; races++) {
+            SaveSystem::Save("RacesWon", races);
+            Get<double>("HardCurrency").Add(100);
+            SaveSystem::SaveCommonParameterAssets();
+            Preferences::EndFrame(races);
+            EXPECT_EQ(write(started, "", 1), 1);
+        }
+    };
+    for (const int seed : Damager::Seeds(20)) {
+        int started[2];
+        ASSERT_EQ(pipe(started), 0);
+        const pid_t game = fork();
+        if (game == 0) winRaces(started[1]);
+        char signal;
+        ASSERT_EQ(read(started[0], &signal, 1), 1);
+        usleep(Random(seed).Range(0, 5'000));
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        for (const int end : started) close(end);
+
+        Preferences::Open(folder);
+        EXPECT_EQ(Preferences::GetInt("HardCurrency"), 100 * SaveSystem::Load<int>("RacesWon"));
+        Preferences::Close();
+    }
+    Preferences::Open(folder);
+    EXPECT_GT(SaveSystem::Load<int>("RacesWon"), 0);
+    Preferences::Close();
+    std::filesystem::remove_all(folder);
+    EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
 TEST(Save, EachLevelAndCarHasItsOwnValues) {

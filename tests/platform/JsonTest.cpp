@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Damager.h"
 #include "platform/data/Json.h"
 
 namespace {
@@ -57,6 +58,23 @@ TEST(Json, ErrorsNameTheirLine) {
             EXPECT_THAT(error.what(), testing::StartsWith(message)) << text;
         }
     }
+}
+
+TEST(Json, DamagedTextIsReadOrRefused) {
+    const std::string text =
+        R"({"$type":"Garage","name":"V\u0038 é","cars":[1,-2.5,1e3,true,null,{"a":[[]]}]} // last)";
+    int refused = 0;
+    for (const int seed : Damager::Seeds(2000)) {
+        Damager damager(seed);
+        std::string damaged = damager.Damage(text);
+        if (seed % 2) damaged = damager.Damage(damaged);
+        try {
+            Json::Parse(damaged);
+        } catch (const JsonError&) {
+            refused++;
+        }
+    }
+    EXPECT_GT(refused, 0);
 }
 
 }  // namespace

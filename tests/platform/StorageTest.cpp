@@ -149,20 +149,19 @@ TEST_F(Storage, DamagesCostOnlyWhatTheyHitAndAreTold) {
                              [](const auto& row) { return Preferences::GetText(row.first) != row.second; });
     };
 
-    Damager damager(1);
-    for (int i = 0; i < Damager::Count(100); i++) {
+    for (const int seed : Damager::Seeds(100)) {
         LogCapture log;
-        const std::string damaged = damager.Damage(whole);
+        const std::string damaged = Damager(seed).Damage(whole);
         Files::Write(file, damaged);
         ASSERT_TRUE(Preferences::Open(folder));
         const auto lost = countLost();
-        EXPECT_EQ(log.lines.size(), 1u) << "damage " << i << " costs " << lost << " values";
-        EXPECT_EQ(log.Count("Some progress may be lost", LogLevel::Error), 1);
-        EXPECT_EQ(Files::Read(file + ".damaged-1"), damaged);
+        const int told = log.Count("Some progress may be lost", LogLevel::Error);
+        EXPECT_TRUE(told || lost == 0) << "damage " << seed << " costs " << lost << " values";
+        if (told) EXPECT_EQ(Files::Read(file + ".damaged-1"), damaged);
 
         Preferences::Open(folder);  // all that was left is in the new file
         EXPECT_EQ(countLost(), lost);
-        EXPECT_EQ(log.lines.size(), 1u);
+        EXPECT_EQ(log.lines.size(), told);
         Preferences::Close();
         Files::Delete(file + ".damaged-1");
     }

@@ -6,19 +6,36 @@
 #include <unistd.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <cerrno>
+#include <charconv>
 #include <cstring>
 
 #include "platform/storage/Files.h"
 
 namespace {
-constexpr std::string_view ending = "end\n";
 constexpr std::string_view gone = "\\-";  // in place of a value
 constexpr size_t checksumLength = 8;
-constexpr size_t spareBytes = 256 << 10;  // of changes, before the file is written anew
+constexpr size_t headLength = checksumLength + 18;  // of the first line
+constexpr size_t spareBytes = 256 << 10;            // of changes, before the file is written anew
 
 std::string Checksum(std::string_view text) {
     return fmt::format("{:08x}", crc32(0, reinterpret_cast<const Bytef*>(text.data()), text.size()));
+}
+
+/// The first line of a file that has this many bytes.
+std::string Head(size_t size) {
+    const std::string text = fmt::format("\t{:016}", size);
+    return Checksum(text) + text + '\n';
+}
+
+/// What the first line says, unless it is damaged.
+std::optional<size_t> LengthIn(std::string_view text) {
+    if (text.size() < headLength) return {};
+    const char* digits = text.data() + checksumLength + 1;
+    size_t length = 0;
+    std::from_chars(digits, text.data() + headLength, length);
+    return text.starts_with(Head(length)) ? std::optional(length) : std::nullopt;
 }
 
 /// Nothing but the format's own tabs and line ends may look like them.
@@ -83,6 +100,12 @@ bool ReadLine(std::string_view line, PreferencesFile::OnRow onRow) {
     }
     return true;
 }
+/// Answers whether all of them are whole.
+bool ReadLines(std::string_view lines, PreferencesFile::OnRow onRow) {
+    bool areWhole = true;
+    while (!lines.empty()) areWhole &= ReadLine(Take(lines, '\n'), onRow);
+    return areWhole;
+}
 }  // namespace
 
 PreferencesFile::Result PreferencesFile::Open(const std::string& newPath, OnRow onRow) {
@@ -93,17 +116,16 @@ PreferencesFile::Result PreferencesFile::Open(const std::string& newPath, OnRow 
     const std::optional<std::string> text = Files::TryRead(path);
     if (!text) return errno == ENOENT ? Result::Fine : Fail(Result::Unreadable);
 
-    std::string_view rest = *text;
-    int damages = 0;
-    while (!rest.empty() && rest != ending) damages += !ReadLine(Take(rest, '\n'), onRow);
-    if (rest.empty()) damages++;  // its end is missing, and nobody knows how much
-    if (damages > 0) {
-        problem = fmt::format("{} of its lines are damaged or missing", damages);
-        return Result::Damaged;
+    const std::string_view all = *text;
+    const std::optional<size_t> length = LengthIn(all);
+    if (length && *length <= all.size() && ReadLines(all.substr(headLength, *length - headLength), onRow)) {
+        size = *length;  // what stands behind it is of a flush that was interrupted
+        mostBytes = spareBytes;
+        return Result::Fine;
     }
-    size = text->size();
-    mostBytes = spareBytes;
-    return Result::Fine;
+    ReadLines(all.substr(length ? headLength : 0), onRow);
+    problem = "lines of it are damaged or missing";
+    return Result::Damaged;
 }
 
 bool PreferencesFile::Write(const std::vector<Row>& rows) {
@@ -115,24 +137,17 @@ bool PreferencesFile::Write(const std::vector<Row>& rows) {
 bool PreferencesFile::Append(const std::vector<Row>& rows) {
     std::string line;
     AppendLine(rows.data(), rows.size(), line);
-    line += ending;
-    const size_t start = size - ending.size();
     if (file < 0) file = open(path.c_str(), O_WRONLY | O_CLOEXEC);
-    if (file < 0) return false;
-    if (Files::WriteAt(file, start, line)) {
-        size = start + line.size();
-        return true;
-    }
-    const int problem = errno;
-    if (ftruncate(file, start) != 0) size = 0;  // a part of the line would stay
-    errno = problem;
-    return false;
+    if (file < 0 || !Files::WriteAt(file, size, line) || !Files::WriteAt(file, 0, Head(size + line.size())))
+        return false;
+    size += line.size();
+    return true;
 }
 
 bool PreferencesFile::Replace(const std::vector<Row>& rows) {
-    std::string text;
+    std::string text = Head(0);
     for (const Row& row : rows) AppendLine(&row, 1, text);
-    text += ending;
+    text.replace(0, headLength, Head(text.size()));
     if (!Files::TryWrite(path, text)) return false;
     if (file >= 0) close(file);
     file = -1;

@@ -3,13 +3,13 @@
 #include <string_view>
 #include <vector>
 
-/// The file behind the preferences, held by one program at a time. Each flush adds a line with its checksum
-/// and the keys and values that it changes, parted by tabs; the last line says that nothing is missing behind
-/// it:
+/// The file behind the preferences, held by one program at a time. Its first line says how long it is; then
+/// each flush adds a line with the keys and values that it changes, parted by tabs. All begin with their
+/// checksum:
 ///
+///     5a0c6f1d	0000000000000131
 ///     7d1ea2c0	SoftCurrency	250	Garage	{"name":"First"}
 ///     0b6f3e19	SoftCurrency	300	TutorialStep	\-
-///     end
 ///
 /// So a flush is there as a whole or not at all, and whatever happens to the file costs only the lines that
 /// it hits.
