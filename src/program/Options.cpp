@@ -11,6 +11,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
   --headless SECONDS  plays so many seconds without a window, as fast as it goes
   --seed N            the same chance every time
   --data DIR          where the player's progress is kept
+  --content DIR       plays with the content in this folder
   --touches FILE      plays what a file says a player does:
                           1.5  tap   Screen/Shop/buyCarButton
                           3    hold  0.5 0.2  2.5     (shares of the screen, then seconds)
@@ -60,6 +61,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
         const bool isFine = !value.empty() && (name == "--headless"     ? Read(value, options.headless)
                                                : name == "--seed"       ? Read(value, options.seed)
                                                : name == "--data"       ? (options.data = value, true)
+                                               : name == "--content"    ? (options.content = value, true)
                                                : name == "--touches"    ? (options.touches = value, true)
                                                : name == "--screenshot" ? (options.screenshot = value, true)
                                                : name == "--size"       ? Read(value, options.size)

@@ -13,6 +13,7 @@ struct Options {
     std::optional<double> headless;  // seconds of virtual time, without a window
     std::optional<uint64_t> seed;
     std::string data;
+    std::string content;  // none: that of the game
     std::string touches;
     std::string screenshot;
     glm::ivec2 size{540, 960};  // of the window, in pixels

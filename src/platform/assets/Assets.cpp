@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
+#include <set>
 
 #include "platform/assets/ContentReader.h"
 #include "platform/data/Copier.h"
@@ -32,13 +33,14 @@ Json Parse(const std::string& file) {
     return Json::Parse(*text, file);
 }
 
-/// What `work` answers. Its errors are logged, and then the answer is empty.
+/// What `work` answers. Its errors are logged, each once, and then the answer is empty.
 template <class Work>
 auto LogErrors(const Work& work) -> decltype(work()) {
     try {
         return work();
     } catch (const std::exception& error) {
-        Log::Error("{}", error.what());
+        static auto& told = *new std::set<std::string>;  // many ask for one asset, some in each frame
+        if (told.insert(error.what()).second) Log::Error("{}", error.what());
         return {};
     }
 }

@@ -52,7 +52,9 @@ SceneObject& ContentReader::Build(const Json& from, Scene& scene, SceneObject* p
     if (const Json* key = from.Find("template"); key && !object) {
         const std::string* text = key->AsText();
         const auto original = text ? Assets::Load<Template>(*text) : nullptr;
-        if (original) {
+        if (original && !original->IsWhole()) {
+            Note(*key, "the template " + *text + " contains itself");
+        } else if (original) {
             object = &CopyAsleep(original->Root(), scene, parent);
         } else {
             NoteUnexpected(*key, "the key of a template");

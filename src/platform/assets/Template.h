@@ -12,6 +12,8 @@ class Template : public Asset {
 public:
     ~Template() override;
     SceneObject& Root() const { return *root; }
+    /// Not yet while it is being read.
+    bool IsWhole() const { return root; }
 
 private:
     void Read(const Json& content, DataReader& reader) override;

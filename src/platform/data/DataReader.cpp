@@ -98,11 +98,18 @@ void DataReader::ReadFields(const Json& from, const std::vector<Field>& fields, 
 void DataReader::ReadList(const Json& from, const Type& type, void* to) {
     if (from.kind != Json::Kind::List) return NoteUnexpected(from, "a list");
     const std::vector<Json>& items = from.Items();
+    const PointerAccess* pointer = type.element->pointer;
     type.list->resize(to, 0);  // so that no element keeps what stood there
     type.list->resize(to, items.size());
+    size_t count = 0;
     for (size_t i = 0; i < items.size(); i++) {
-        ReadPart(fmt::format_int(i).c_str(), items[i], *type.element, type.list->at(to, i));
+        void* place = type.list->at(to, count);
+        ReadPart(fmt::format_int(i).c_str(), items[i], *type.element, place);
+        // What names something that isn't there is left out: users of the list can rely on each element.
+        const bool isMissing = pointer && !items[i].IsNull() && !pointer->get(place);
+        if (!isMissing) count++;
     }
+    type.list->resize(to, count);
 }
 
 void DataReader::ReadMap(const Json& from, const Type& type, void* to) {

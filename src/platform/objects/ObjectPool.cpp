@@ -8,7 +8,8 @@
 ObjectPool::ObjectPool(std::function<SceneObject*()> create, int initialCapacity, int maxIdle)
     : create(std::move(create)), maxIdle(static_cast<size_t>(maxIdle)) {
     if (maxIdle < 1) throw std::runtime_error("A pool must be allowed to keep at least one object");
-    idle.reserve(static_cast<size_t>(std::max(initialCapacity, 0)));
+    constexpr int mostReserved = 1000;
+    idle.reserve(static_cast<size_t>(std::clamp(initialCapacity, 0, mostReserved)));
 }
 
 SceneObject* ObjectPool::Get() {

@@ -29,8 +29,9 @@ void CustomerGarageDataSO::LoadExcel() {
 void CustomerGarageDataSO::Check(const TableCheck& check) const {
     const auto& table = excelData->CustomerGarageData;
     check.That(!table.empty(), &table, "CarType", "the customer garage needs a car");
+    const std::vector<LevelData>& mainList = excelData->LevelData;
     for (const CustomerGarageData& row : table) {
-        check.That(FindCar(excelData->LevelData, row.CarType), &row, "CarType",
+        check.That(mainList.empty() || FindCar(mainList, row.CarType), &row, "CarType",
                    "the main list has no such car");
     }
 }

@@ -47,6 +47,7 @@ int FirstLevelOf(int garage) { return garage * levelsPerGarage + 1; }
 
 void LevelDatabaseSO::LoadExcel() {
     LevelDataB = excelData->LevelData;
+    if (LevelDataB.empty()) LevelDataB.push_back({.LevelID = 1});  // the first car, so that there is one
     for (LevelData& level : LevelDataB) level.EventTypes = EventTypes::None;
     WeekendEventLevelData = excelData->WeekendEventLevelData;
     SortByEvent(WeekendEventLevelData);

@@ -1,5 +1,8 @@
 #include "core/data/levels/LevelSettingsSO.h"
 
+#include <algorithm>
+#include <type_traits>
+
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
@@ -16,19 +19,53 @@ namespace Scriptables {
 
 REGISTER(LevelSettingsSO)
 
+namespace {
+
+constexpr double mostCost = 1e30;
+
+/// Shows `visit` each number that must not be just any, with the least and the most that it can be.
+template <class Row, class Visit>
+void VisitNumbers(Row& row, const Visit& visit) {
+    visit("TrafficDensity", row.TrafficDensity, 0, 100);
+    visit("IdleSpeed", row.IdleSpeed, 10, 120);
+    visit("StaminaBaseCost", row.StaminaBaseCost, 0.01, mostCost);
+    visit("StaminaCostMultiplier", row.StaminaCostMultiplier, 0.01, 100);
+    visit("StaminaBase", row.StaminaBase, 1, 1000);
+    visit("TopSpeedBaseCost", row.TopSpeedBaseCost, 0.01, mostCost);
+    visit("TopSpeedCostMultiplier", row.TopSpeedCostMultiplier, 0.01, 100);
+    visit("TopSpeedBase", row.TopSpeedBase, 125,
+          1000);  // slower cars have too little room to drift through traffic
+    visit("AccelerationBaseCost", row.AccelerationBaseCost, 0.01, mostCost);
+    visit("AccelerationCostMultiplier", row.AccelerationCostMultiplier, 0.01, 100);
+    visit("AccelerationBase", row.AccelerationBase, 1, 1000);
+    visit("FuelCapacity", row.FuelCapacity, 1, 1e6);
+    visit("CarTopSpeed", row.CarTopSpeed, 125, 1000);
+    visit("CarGearCount", row.CarGearCount, 1, 20);
+    visit("GrowthRatio", row.GrowthRatio, 0.1, 10);
+}
+
+/// Each car can be driven, whatever the table holds; the check tells what is wrong with it.
+std::vector<LevelSettings> Drivable(std::vector<LevelSettings> rows) {
+    if (rows.empty()) rows.emplace_back();
+    for (LevelSettings& row : rows) {
+        row.StaminaReloadDeceleration = LevelSettings().StaminaReloadDeceleration;
+        VisitNumbers(row, [](const char*, auto& number, double least, double most) {
+            number = static_cast<std::remove_reference_t<decltype(number)>>(
+                std::clamp<double>(number, least, most));
+        });
+    }
+    return rows;
+}
+
+}  // namespace
+
 void LevelSettingsSO::LoadExcel() {
-    const auto copy = [](const std::vector<LevelSettings>& rows) {
-        std::vector<LevelSettings> copies = rows;
-        for (LevelSettings& row : copies)
-            row.StaminaReloadDeceleration = LevelSettings().StaminaReloadDeceleration;
-        return copies;
-    };
-    LevelSettings_ECO_B = copy(excelData->LevelSettings_ECO_B);
-    LevelSettings_ID_D = copy(excelData->LevelSettings_ID_D);
-    WeekendEventLevelSettings = copy(excelData->WeekendEventLevelSettings);
+    LevelSettings_ECO_B = Drivable(excelData->LevelSettings_ECO_B);
+    LevelSettings_ID_D = Drivable(excelData->LevelSettings_ID_D);
+    WeekendEventLevelSettings = Drivable(excelData->WeekendEventLevelSettings);
     SortByEvent(WeekendEventLevelSettings);
-    CustomerGarageLevelSettings = copy(excelData->CustomerGarageLevelSettings);
-    DungeonLevelSettings = copy(excelData->DungeonLevelSettings);
+    CustomerGarageLevelSettings = Drivable(excelData->CustomerGarageLevelSettings);
+    DungeonLevelSettings = Drivable(excelData->DungeonLevelSettings);
 }
 
 void LevelSettingsSO::Check(const TableCheck& check) const {
@@ -47,27 +84,9 @@ void LevelSettingsSO::Check(const TableCheck& check) const {
     for (const auto* table : {&excelData->LevelSettings_ECO_B, &excelData->WeekendEventLevelSettings,
                               &excelData->CustomerGarageLevelSettings, &excelData->DungeonLevelSettings}) {
         for (const LevelSettings& row : *table) {
-            const std::pair<const char*, double> positive[] = {
-                {"IdleSpeed", row.IdleSpeed},
-                {"StaminaBaseCost", row.StaminaBaseCost},
-                {"StaminaCostMultiplier", row.StaminaCostMultiplier},
-                {"StaminaBase", row.StaminaBase},
-                {"TopSpeedBaseCost", row.TopSpeedBaseCost},
-                {"TopSpeedCostMultiplier", row.TopSpeedCostMultiplier},
-                {"AccelerationBaseCost", row.AccelerationBaseCost},
-                {"AccelerationCostMultiplier", row.AccelerationCostMultiplier},
-                {"AccelerationBase", row.AccelerationBase},
-                {"FuelCapacity", row.FuelCapacity},
-                {"CarGearCount", row.CarGearCount},
-                {"GrowthRatio", row.GrowthRatio},
-            };
-            for (const auto& [field, number] : positive) {
-                check.That(number > 0, &row, field, "must be above 0");
-            }
-            check.That(row.TopSpeedBase > row.IdleSpeed, &row, "TopSpeedBase",
-                       "must be above the idle speed");
-            check.That(row.TopSpeedBase >= 125, &row, "TopSpeedBase",
-                       "must be 125 or more: slower cars have too little room to drift through the traffic");
+            VisitNumbers(row, [&](const char* field, double number, double least, double most) {
+                check.Within(number, least, most, &row, field);
+            });
             check.That(row.CarTopSpeed > row.IdleSpeed, &row, "CarTopSpeed", "must be above the idle speed");
         }
     }

@@ -8,11 +8,15 @@
 
 void TableAsset::Read(const Json& content, DataReader& reader) {
     Asset::Read(content, reader);
-    if (!excelData) return reader.Note(content, "excelData: there are no tables to read");
+    const bool hasTables = excelData;
+    if (!hasTables) {
+        if (reader.errors.empty()) reader.Note(content, "excelData: there are no tables to read");
+        excelData = std::make_shared<GameData>();  // empty ones, with which the game goes on as it can
+    }
     try {
         LoadExcel();
     } catch (const std::invalid_argument& error) {
         reader.errors.push_back(error.what());
     }
-    Check(TableCheck(*excelData, reader));
+    if (hasTables) Check(TableCheck(*excelData, reader));
 }

@@ -25,6 +25,12 @@ void TableCheck::Reaches(const void* table, int rows, int levels, EventTypes eve
                      of, rows));
 }
 
+void TableCheck::Within(double number, double least, double most, const void* row,
+                        std::string_view field) const {
+    That(least <= number && number <= most, row, field,
+         fmt::format("must be from {} to {}, not {}", least, most, number));
+}
+
 void TableCheck::ReportMissing(const void* table, EventTypes event) const {
     if (event == EventTypes::None) return That(false, table, "", "there are no rows");
     That(false, table, "EventTypes", fmt::format("there are no rows for {}", NameOf(event)));

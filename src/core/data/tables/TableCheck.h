@@ -15,6 +15,7 @@ public:
 
     /// What is wrong unless `holds`. `where` is a row of a table or a whole table.
     void That(bool holds, const void* where, std::string_view field, std::string_view problem) const;
+    void Within(double number, double least, double most, const void* row, std::string_view field) const;
     /// Level ids count up from 1, for each event. Answers how many there are; none is wrong too.
     template <class Row>
     int CountLevels(const std::vector<Row>& table, EventTypes event = EventTypes::None) const {
@@ -39,6 +40,7 @@ public:
     /// There is one row for each level up to `last`.
     template <class Row>
     void Covers(const std::vector<Row>& table, int last) const {
+        if (table.empty() && last > 0) return ReportMissing(&table, EventTypes::None);
         for (int level = 1; level <= last; level++) {
             const Row* found = nullptr;
             for (const Row& row : table) {

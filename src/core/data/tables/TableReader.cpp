@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "platform/data/Nearest.h"
 #include "platform/text/Letters.h"
@@ -28,7 +29,7 @@ std::optional<T> Number(std::string_view text) {
 Json Value(const std::string& cell, const Type& type) {
     if (type.enumeration || *type.info == typeid(std::string)) return Json(cell);
     if (const auto whole = Number<int64_t>(cell)) return Json(*whole);
-    if (const auto real = Number<double>(cell)) return Json(*real);
+    if (const auto real = Number<double>(cell); real && std::isfinite(*real)) return Json(*real);
     // Spreadsheet programs write them in capitals.
     if (cell == "true" || cell == "TRUE") return Json::Parse("true");
     if (cell == "false" || cell == "FALSE") return Json::Parse("false");

@@ -1,0 +1,134 @@
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <functional>
+#include <regex>
+
+#include "Damager.h"
+#include "core/hub/EventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "platform/injection/Container.h"
+#include "platform/log/Log.h"
+#include "platform/storage/Files.h"
+#include "program/Program.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// Each game is a process of its own, so that one that crashes or hangs can be told.
+class Damage : public testing::Test {
+protected:
+    Damage() { fs::create_directories(folder / "data"); }
+    ~Damage() override { fs::remove_all(folder); }
+
+    /// Plays a little, then asks whether all is as it should be. Answers what the game has logged.
+    std::string Play(bool (*isFine)(), const std::string& damage = "no damage") {
+        enum Ending { Fine, Refused, Wrong };
+        const std::string log = folder / "log";
+        const pid_t process = fork();
+        if (process == 0) {
+            std::freopen(log.c_str(), "w", stderr);
+            std::setbuf(stderr, nullptr);
+            alarm(50);
+            Ending ending = Wrong;
+            try {
+                Program game(options);
+                game.Play(2);
+                if (isFine()) ending = Fine;
+            } catch (const std::exception& error) {
+                std::fprintf(stderr, "%s\n", error.what());
+                ending = Refused;
+            }
+            _exit(ending);
+        }
+        int status = 0;
+        waitpid(process, &status, 0);
+        const std::string text = Files::Read(log).value_or("");
+        if (!WIFEXITED(status) || WEXITSTATUS(status) > Refused) {
+            ADD_FAILURE() << damage << (WIFSIGNALED(status) ? ": killed by a signal\n" : ": went wrong\n")
+                          << text.substr(text.size() - std::min<size_t>(text.size(), 3000));
+        }
+        return text;
+    }
+
+    /// Damages one file of a folder at a time, tells which, and makes it whole again.
+    void DamageEach(const fs::path& files, const std::function<void(const std::string&)>& play) {
+        std::vector<fs::path> all;
+        for (const auto& entry : fs::recursive_directory_iterator(files)) {
+            if (entry.is_regular_file()) all.push_back(entry.path());
+        }
+        std::sort(all.begin(), all.end());
+        for (const int seed : Damager::Seeds(5)) {
+            Damager damager(seed);
+            const fs::path& file = damager.random.Pick(all);
+            const std::string whole = *Files::Read(file);
+            Files::Write(file, damager.Damage(whole));
+            play(file.lexically_relative(files).native() + ", seed " + std::to_string(seed));
+            Files::Write(file, whole);
+        }
+    }
+
+    const fs::path folder = fs::temp_directory_path() / ("damage-" + std::to_string(getpid()));
+    Options options{.seed = 1, .data = folder / "data", .content = folder / "content"};
+};
+
+GenericParameter<double>& Gold() { return *Container::Root().Find<GenericParameter<double>>("HardCurrency"); }
+
+}  // namespace
+
+TEST_F(Damage, ContentMayHoldAnything) {
+    fs::copy("content", options.content, fs::copy_options::recursive);
+    DamageEach(options.content, [&](const std::string& damage) { Play([] { return true; }, damage); });
+}
+
+TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
+    const struct {
+        const char* file;
+        const char* text;  // a regular expression
+        const char* instead;
+        const char* message;  // none: it does no harm
+    } cases[] = {
+        {"tables/LevelSettings_ECO_B.csv", "[^]+", "LevelID,IdleSpeed\n1,1e9",
+         "csv:2: IdleSpeed: must be from 10 to 120"},
+        {"tables/LevelSettings_ECO_B.csv", "[^]+", "LevelID,CarGearCount\n1,1e9",
+         "csv:2: CarGearCount: must be from 1 to 20"},
+        {"tables/LevelSettings_ECO_B.csv", "[^]+", "", "LevelSettings_ECO_B.csv: there are no rows"},
+        {"tables/LevelData.csv", "[^]+", "", "LevelData.csv: there are no rows"},
+        {"assets/Generic/Environment/Map_v03.json", "\"position\": \\[[^,]+,[^,]+,[^,]+\\], \"roll\"",
+         "\"position\": [0, 0, 0], \"roll\"", "The road Road has no length"},
+        {"traffic/TrafficSlot.json", "\"components\"",
+         "\"children\": [{ \"template\": \"traffic/TrafficSlot\" }], \"components\"",
+         "the template traffic/TrafficSlot contains itself"},
+        {"assets/Assets.json", "Capacity\": [0-9]+", "Capacity\": 2147483647", nullptr},
+    };
+    fs::copy("content", options.content, fs::copy_options::recursive);
+    for (const auto& [file, text, instead, message] : cases) {
+        const std::string path = options.content + "/" + file, whole = *Files::Read(path);
+        const std::string changed = std::regex_replace(whole, std::regex(text), instead);
+        EXPECT_NE(changed, whole) << file;
+        Files::Write(path, changed);
+        const std::string log = Play([] { return Managers::EventManager::GameStarted; }, file);
+        const size_t told = log.find(message ? message : "error:");
+        EXPECT_EQ(told != log.npos, message != nullptr) << log;
+        EXPECT_EQ(log.find(message ? message : "error:", told + 1), log.npos) << log;
+        Files::Write(path, whole);
+    }
+}
+
+TEST_F(Damage, ProgressIsNeverLostWithoutAWord) {
+    options.content = "content";
+    Play([] {
+        Gold().SetValue(1234);
+        Managers::SaveSystem::SaveCommonParameterAssets();
+        return true;
+    });
+    const auto isKeptOrTold = [] { return Gold().Value() == 1234 || Log::ErrorCount() > 0; };
+    Play(isKeptOrTold);
+    DamageEach(options.data, [&](const std::string& damage) { Play(isKeptOrTold, damage); });
+}
