@@ -128,12 +128,14 @@ TEST_F(EconomyTest, GeneratorsAreBoughtOnTheirPanel) {
     Play(0.5);
     const SceneObject& sections = Find("UpgradeQuest/Panel/Sections");
     ASSERT_EQ(sections.Children().size(), 3u);
-    const SceneObject& shift = *sections.Children()[1];
+    const std::vector<UpgradeQuest_A>& quests = Generators().GetCurrentLevelQuests();
+    const SceneObject& shift = *sections.Children()[0];
     EXPECT_TRUE(Taps::Press(*shift.Find("button")));
     EXPECT_EQ(shift.Find("levelText")->GetComponent<Label>()->Text(), "Lv 1");
-    // It was in gear already: that shift is paid at once.
-    const UpgradeQuest_A& bought = Generators().GetCurrentLevelQuests()[1];
-    EXPECT_EQ(Money(), 1000 - bought.UnlockCost + bought.BaseIncome);
+    // New players get the first for nothing. It was in gear already: that shift is paid at once.
+    EXPECT_EQ(Money(), 1000 + quests[0].BaseIncome);
+    EXPECT_TRUE(Taps::Press(*sections.Children()[1]->Find("button")));
+    EXPECT_EQ(Money(), 1000 + quests[0].BaseIncome - quests[1].UnlockCost);
 }
 
 TEST_F(EconomyTest, TheFormulaCarStandsInForThePlayersForAsLongAsItsBoostLasts) {
