@@ -1,4 +1,7 @@
+#include <set>
+
 #include "GameTest.h"
+#include "platform/assets/Scenes.h"
 #include "platform/data/Json.h"
 #include "platform/storage/Preferences.h"
 
@@ -12,9 +15,20 @@ TEST_F(GameTest, WhatThePlayerHasSurvivesTheProgram) {
 
 TEST_F(GameTest, AllContentIsWellFormed) {
     for (const std::string& key : Assets::List()) {
-        const bool isAsset = Assets::ReadFile(key + ".json")->Find("type");
+        const std::optional<Json> content = Assets::ReadFile(key + ".json");
+        const bool isAsset = content && content->Find("type");
         EXPECT_TRUE(!isAsset || Assets::Load(key)) << key;
     }
+    PlayToTheRoad();  // until then scenes come and go
+    std::set<std::string> scenes;
+    for (const std::string& key : Assets::List("scenes")) scenes.insert(key.substr(0, key.find('/', 7)));
+    for (const std::string& scene : scenes) {
+        const auto load = Scenes::Load(scene, Scenes::Mode::Added, true);
+        Play(0.05);
+        ASSERT_TRUE(load->GetScene()) << scene;
+        World::RemoveScene(*load->GetScene());
+    }
+    EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
 TEST_F(GameTest, TestCardsAskThePlayer) {
