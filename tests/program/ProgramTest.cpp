@@ -51,12 +51,13 @@ TEST(Options, RefuseWhatTheyDoNotKnow) {
         return Options::Parse(static_cast<int>(words.size()), const_cast<char**>(words.data()), exitCode);
     };
     int exitCode = 0;
-    const auto options = parse({"--headless", "2.5", "--seed", "7"}, exitCode);
+    const auto options = parse({"--headless", "2.5", "--seed", "7", "--set", "Gear=2"}, exitCode);
     ASSERT_TRUE(options);
     EXPECT_EQ(options->headless, 2.5);
     EXPECT_EQ(options->seed, 7u);
+    EXPECT_EQ(options->parameters, (std::vector<std::pair<std::string, std::string>>{{"Gear", "2"}}));
     for (const std::vector<const char*>& words : std::vector<std::vector<const char*>>{
-             {"--headless"}, {"--headless", "soon"}, {"--fast", "1"}, {"--seed", "-1"}}) {
+             {"--headless"}, {"--headless", "soon"}, {"--fast", "1"}, {"--seed", "-1"}, {"--set", "Gear"}}) {
         EXPECT_FALSE(parse(words, exitCode)) << words[0];
         EXPECT_EQ(exitCode, 2);
     }
