@@ -3,8 +3,6 @@
 #include <glm/vec2.hpp>
 #include <optional>
 #include <string>
-#include <utility>
-#include <vector>
 
 inline namespace Enums {
 enum class ScreenType;
@@ -21,8 +19,7 @@ struct Options {
     glm::ivec2 size{540, 960};  // of the window, in pixels
     std::string sound;
     std::string report;
-    std::optional<ScreenType> screen;                             // to open as soon as the car drives
-    std::vector<std::pair<std::string, std::string>> parameters;  // by name, that begin with another value
+    std::optional<ScreenType> screen;  // to open as soon as the car drives
 
     /// None, after a message, when the program has nothing more to do.
     static std::optional<Options> Parse(int count, char** arguments, int& exitCode);

@@ -3,7 +3,6 @@
 
 #include "core/vocabulary/Screens.h"
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 #include "platform/objects/Component.h"
 
 namespace Managers {
@@ -25,7 +24,7 @@ private:
     void SetSceneObjectsActive(SceneType active);
     void AddSceneObjectToList(SceneType scene, SceneObject* object);
 
-    PER_GAME inline static Event<SceneType, SceneObject*> OnAddSceneObject;
+    [[clang::no_destroy]] inline static Event<SceneType, SceneObject*> OnAddSceneObject;
 };
 
 }  // namespace Managers

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/vocabulary/Items.h"
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 
 namespace InventorySystem {
 
@@ -11,7 +10,7 @@ struct StaticAttributeTriggerResponse {
     float Duration = 0;  // seconds
 };
 
-PER_GAME_BEGIN
+#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
 
 /// Where the car and the income give the driver's items a chance to help, and hear what they do.
 class AttributesTriggerManager {
@@ -24,6 +23,6 @@ public:
     inline static Event<StaticAttributeType> OnAttributeExpired;
 };
 
-PER_GAME_END
+#pragma clang attribute pop
 
 }  // namespace InventorySystem

@@ -2,12 +2,13 @@
 #include "core/hub/Forward.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 #include "platform/objects/Ref.h"
 
 namespace Managers {
 
-PER_GAME_BEGIN
+// What is here lives as long as the program. Unless told so, the compiler adds the end of it all to every
+// file that includes this, at almost half a second each.
+#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
 
 /// Where the parts of the game meet without knowing each other: events that anyone may raise, questions that
 /// one part answers while it is enabled (`Provider`), and values that anyone may read.
@@ -602,6 +603,6 @@ public:
     static void FormulaStatusChange(bool status) { FormulaStatusChanged(status); }
 };
 
-PER_GAME_END
+#pragma clang attribute pop
 
 }  // namespace Managers

@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 
 namespace InventorySystem {
 
@@ -16,7 +15,7 @@ class BaseInventoryItem;
 struct BaseInventoryInstanceItem;
 struct StaticAttributeTriggerResponse;
 
-PER_GAME_BEGIN
+#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
 
 /// Where the driver's inventory meets the rest of the game.
 class InventoryEventManager {
@@ -53,6 +52,6 @@ public:
     inline static Provider<int()> GetQueuedChestCount;
 };
 
-PER_GAME_END
+#pragma clang attribute pop
 
 }  // namespace InventorySystem

@@ -5,14 +5,13 @@
 
 #include "platform/data/OrderedMap.h"
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 #include "platform/text/Parse.h"
 
 class Purchasable;
 enum class Progression;
 struct PurchaseCallbacks;
 
-PER_GAME_BEGIN
+#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
 
 /// What the game asks of the publishing kit. The records are in PipwhistleRecords.h.
 class PipwhistleAPI {
@@ -100,7 +99,7 @@ public:
         AddDebugInfo;
 };
 
-PER_GAME_END
+#pragma clang attribute pop
 
 template <class T>
 T PipwhistleAPI::CastRemoteValue(std::string_view name, T otherwise) {

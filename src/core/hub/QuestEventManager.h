@@ -2,14 +2,13 @@
 #include <optional>
 
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 
 enum class ProgressType;
 enum class ProgressUseType;
 
 namespace QuestSystem {
 
-PER_GAME_BEGIN
+#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
 
 /// Where all that counts the player's progress meets: who counts, who keeps the counts, and who compares them
 /// with targets.
@@ -29,6 +28,6 @@ public:
     inline static Event<ProgressType> DailyMissionProgressUpdated;
 };
 
-PER_GAME_END
+#pragma clang attribute pop
 
 }  // namespace QuestSystem

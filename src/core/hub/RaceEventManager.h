@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 
 struct Camera;
 
@@ -20,7 +19,7 @@ enum class HapticType;
 
 namespace Managers {
 
-PER_GAME_BEGIN
+#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
 
 /// Where the parts of the race scene meet each other and the world builder.
 class EventManager {
@@ -83,7 +82,7 @@ public:
     }
 };
 
-PER_GAME_END
+#pragma clang attribute pop
 
 }  // namespace Managers
 }  // namespace RaceMechanics::Scripts

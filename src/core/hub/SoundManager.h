@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 
 inline namespace Enums {
 enum class SoundType;
@@ -19,10 +18,10 @@ public:
 
     // For those who play them.
 
-    PER_GAME inline static Event<SoundType> PlayUISound;
-    PER_GAME inline static Event<SoundType> StopUISound;
-    PER_GAME inline static Event<SoundType> LoadUISound;
-    PER_GAME inline static Event<bool> PlaySkidMarkSound;  // whether it begins
+    [[clang::no_destroy]] inline static Event<SoundType> PlayUISound;
+    [[clang::no_destroy]] inline static Event<SoundType> StopUISound;
+    [[clang::no_destroy]] inline static Event<SoundType> LoadUISound;
+    [[clang::no_destroy]] inline static Event<bool> PlaySkidMarkSound;  // whether it begins
     inline static bool MuteStatus = false;
 };
 

@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 
 enum class ChestDropType;
 enum class ChestType;
@@ -35,7 +34,7 @@ public:
     virtual ChestType GetLastAddedChest() const = 0;
     virtual ChestType GetHighestTierInQueue() const = 0;
 
-    PER_GAME inline static Event<int> OnChestCountChanged;
+    [[clang::no_destroy]] inline static Event<int> OnChestCountChanged;
 };
 
 }  // namespace ChestSystem

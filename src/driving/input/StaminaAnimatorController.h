@@ -1,7 +1,6 @@
 #pragma once
 #include "driving/Forward.h"
 #include "platform/events/Event.h"
-#include "platform/memory/PerGame.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
 
@@ -13,8 +12,8 @@ namespace UI::Screens::IdleScreen {
 /// stamina.
 class StaminaAnimatorController : public Component {
 public:
-    PER_GAME inline static Event<> OnFreezeStaminaTriggered;
-    PER_GAME inline static Event<> OnFreezeStaminaExpired;
+    inline static Event<> OnFreezeStaminaTriggered;
+    inline static Event<> OnFreezeStaminaExpired;
 
 private:
     void OnCreated() override;

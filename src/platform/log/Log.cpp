@@ -1,6 +1,5 @@
 #include "platform/log/Log.h"
 
-#include <algorithm>
 #include <cstdio>
 
 namespace {
@@ -9,8 +8,11 @@ int errorCount = 0;
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view text) {
-    const bool taken = AreLinesTaken();
-    for (size_t i = 0; i < listeners.size(); i++) listeners[i]->OnLog(level, text);
+    bool taken = false;
+    for (size_t i = 0; i < listeners.size(); i++) {
+        taken |= listeners[i]->takesLines;
+        listeners[i]->OnLog(level, text);
+    }
     if (taken) return;
     if (level == LogLevel::Error) errorCount++;
     static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
@@ -22,7 +24,6 @@ void Log::Format(LogLevel level, fmt::string_view pattern, fmt::format_args args
 }
 
 int Log::ErrorCount() { return errorCount; }
-bool Log::AreLinesTaken() { return std::ranges::any_of(listeners, &LogListener::takesLines); }
 
 LogListener::LogListener() { listeners.push_back(this); }
 
