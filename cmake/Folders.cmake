@@ -2,7 +2,8 @@
 
 # What nearly every source file includes. Compiled once, it takes three quarters off the time of each file. Files
 # include what they need all the same.
-set(common_headers <algorithm> <platform/objects/Component.h> <platform/tasks/Waits.h> <platform/data/Registry.h>
+set(common_headers <algorithm> <cmath> <fmt/format.h> <functional> <map> <stdexcept> <unordered_map> <variant>
+                   <platform/objects/Component.h> <platform/tasks/Waits.h> <platform/data/Registry.h>
                    <platform/log/Log.h>)
 
 # All folders of src/ that `game_folder` has built.

@@ -2,32 +2,42 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <cstddef>
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <vector>
 
+#include "NoErrors.h"
+#include "assets/AssetSystemUtils.h"
 #include "core/hub/EventManager.h"
 #include "platform/assets/Assets.h"
-#include "platform/log/Log.h"
 #include "platform/objects/World.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Taps.h"
 #include "program/Program.h"
 
-/// Plays the real game, with its real content, for a player of its own. No error may be logged.
+extern std::byte __start_per_game[], __stop_per_game[];  // by the linker: all that is PER_GAME
+
+/// Plays the real game, with its real content, for a player of its own.
 class GameTest : public testing::Test {
 protected:
     GameTest() { Start(); }
     ~GameTest() override {
         game.reset();
         std::filesystem::remove_all(folder);
-        EXPECT_EQ(Log::ErrorCount(), 0);
     }
 
-    void Start() { game = std::make_unique<Program>(Options{.seed = 1, .data = folder}); }
-    /// Ends the game in order and starts it again with the same player.
+    void Start() {
+        BeginAnew();
+        game = std::make_unique<Program>(Options{.seed = 1, .data = folder});
+    }
+    /// Ends the game in order and starts it again with the same player, like a new process. So nobody listens
+    /// to the hubs any more, the test neither.
     void Restart() {
         game.reset();
+        MarigroveAPI::Scripts::Utils::AssetSystemUtils::ReleaseAllAssets();
         Assets::ReleaseUnused();  // configuration still knows the old game
         Start();
     }
@@ -48,6 +58,16 @@ protected:
         return Find(path).GetComponentInChildren<Label>()->Text();
     }
 
+    const NoErrors noErrors;
     const std::string folder = std::filesystem::temp_directory_path() / ("game-" + std::to_string(getpid()));
     std::unique_ptr<Program> game;
+
+private:
+    /// Gives hubs and the like the values that they had before the first game.
+    static void BeginAnew() {
+        static std::vector<std::vector<std::byte>>
+            games;  // keeps what they held, so that nothing counts as lost
+        games.emplace_back(__start_per_game, __stop_per_game);
+        std::ranges::copy(games.front(), __start_per_game);
+    }
 };

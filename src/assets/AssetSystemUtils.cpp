@@ -7,12 +7,15 @@
 
 #include "platform/assets/Assets.h"
 #include "platform/log/Log.h"
+#include "platform/memory/PerGame.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 
 namespace MarigroveAPI::Scripts::Utils {
 
 namespace {
+PER_GAME bool isInitialized = false;
+
 std::map<std::string, std::shared_ptr<Asset>>& Loaded() {
     static auto& loaded = *new std::map<std::string, std::shared_ptr<Asset>>;  // outlives every static object
     return loaded;
@@ -24,7 +27,6 @@ std::string FailureText(std::string_view path, std::string_view error) {
 }  // namespace
 
 Task<> AssetSystemUtils::InitializeAsync() {
-    static bool isInitialized = false;
     if (isInitialized) {
         Log::Info("The asset system is already initialized");
         co_return;

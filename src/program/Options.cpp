@@ -20,6 +20,8 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
                       touches, or after 3 seconds
   --sound FILE        writes what would be heard (WAV) without a window
   --screen NAME       opens a screen as soon as the car drives: Shop, Settings, ...
+  --set NAME=VALUE    begins with another value of a shared parameter (content/Parameters.csv),
+                      such as LastSelectedActiveCarID=12
   --size WxH          the window's, in pixels: 1080x2400
   --report FILE       writes what happened (JSON): frames, seconds, logged errors,
                       and every shared parameter
@@ -39,6 +41,12 @@ bool Read(const std::string& text, glm::ivec2& size) {
     const auto height = Parse<int>(cross == text.npos ? "" : text.substr(cross + 1));
     if (width && height) size = {*width, *height};
     return width && height && size.x > 0 && size.y > 0;
+}
+
+bool Read(const std::string& text, std::vector<std::pair<std::string, std::string>>& parameters) {
+    const size_t equals = text.find('=');
+    if (equals != text.npos) parameters.emplace_back(text.substr(0, equals), text.substr(equals + 1));
+    return equals != text.npos;
 }
 
 bool Read(const std::string& text, std::optional<ScreenType>& screen) {
@@ -67,6 +75,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                                                : name == "--size"       ? Read(value, options.size)
                                                : name == "--sound"      ? (options.sound = value, true)
                                                : name == "--screen"     ? Read(value, options.screen)
+                                               : name == "--set"        ? Read(value, options.parameters)
                                                : name == "--report"     ? (options.report = value, true)
                                                                         : false);
         if (isFine) continue;

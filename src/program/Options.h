@@ -3,6 +3,8 @@
 #include <glm/vec2.hpp>
 #include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 inline namespace Enums {
 enum class ScreenType;
@@ -19,7 +21,8 @@ struct Options {
     glm::ivec2 size{540, 960};  // of the window, in pixels
     std::string sound;
     std::string report;
-    std::optional<ScreenType> screen;  // to open as soon as the car drives
+    std::optional<ScreenType> screen;                             // to open as soon as the car drives
+    std::vector<std::pair<std::string, std::string>> parameters;  // by name, that begin with another value
 
     /// None, after a message, when the program has nothing more to do.
     static std::optional<Options> Parse(int count, char** arguments, int& exitCode);

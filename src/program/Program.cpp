@@ -1,11 +1,14 @@
 #include "program/Program.h"
 
+#include <fmt/format.h>
+
 #include <chrono>
 #include <filesystem>
 #include <stdexcept>
 
 #include "core/data/settings/VersionInfoSO.h"
 #include "core/hub/EventManager.h"
+#include "core/parameters/ParameterAsset.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
@@ -69,6 +72,7 @@ Program::Program(const Options& options)
 
     partners.Bind(Container::Root());
     parameters.InstallBindings(Container::Root());
+    for (const auto& [parameter, value] : options.parameters) SetParameter(parameter, value);
     Container::Root().Bind<Random>().To(random);
     Installer::RunAll(Container::Root());
     Container::Root().Start();
@@ -81,6 +85,18 @@ Program::~Program() {
     World::Quit();
     Container::Root().End();
     Preferences::Close();
+}
+
+void Program::SetParameter(std::string_view name, std::string_view value) const {
+    const auto found =
+        std::ranges::find(parameters.All(), name, [](const auto& one) { return one->SaveKey; });
+    if (found == parameters.All().end())
+        throw std::runtime_error(fmt::format("There is no parameter {} in content/Parameters.csv", name));
+    try {
+        (*found)->SetFromString(value);
+    } catch (const std::invalid_argument& error) {
+        throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
+    }
 }
 
 bool Program::Step(double seconds) {

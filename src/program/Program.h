@@ -29,6 +29,8 @@ public:
     void ShowTestCards() { partners.cards.screen = &cardScreen; }
 
 private:
+    void SetParameter(std::string_view name, std::string_view value) const;
+
     Random random;
     TestPartners partners;
     TestCardScreen cardScreen;

@@ -4,6 +4,7 @@
 
 #include "core/vocabulary/Presentation.h"
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 #include "platform/objects/Component.h"
 
 namespace Interfaces {
@@ -35,7 +36,7 @@ public:
 
     inline static QualityLevel BaseTier = QualityLevel::Medium;     // what the device can do
     inline static QualityLevel CurrentTier = QualityLevel::Medium;  // the player's choice, or else the base
-    [[clang::no_destroy]] inline static Event<QualityLevel> TierChanged;
+    PER_GAME inline static Event<QualityLevel> TierChanged;
 
     /// At the start of the program.
     static void InitializeTier();

@@ -3,6 +3,7 @@
 
 #include "core/vocabulary/Screens.h"
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 #include "platform/objects/Component.h"
 
 namespace Managers {
@@ -24,7 +25,7 @@ private:
     void SetSceneObjectsActive(SceneType active);
     void AddSceneObjectToList(SceneType scene, SceneObject* object);
 
-    [[clang::no_destroy]] inline static Event<SceneType, SceneObject*> OnAddSceneObject;
+    PER_GAME inline static Event<SceneType, SceneObject*> OnAddSceneObject;
 };
 
 }  // namespace Managers

@@ -3,14 +3,14 @@
 
 #include <stdexcept>
 
+#include "NoErrors.h"
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/parameters/ParameterInstaller.h"
 #include "platform/injection/Installer.h"
-#include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
-/// The services of the core with their real content, for a new player. No error may be logged.
+/// The services of the core with their real content, for a new player.
 class DataTest : public testing::Test {
 protected:
     DataTest() {
@@ -19,10 +19,7 @@ protected:
         Installer::RunAll(container);
         container.Start();
     }
-    ~DataTest() override {
-        container.End();
-        EXPECT_EQ(Log::ErrorCount(), 0);
-    }
+    ~DataTest() override { container.End(); }
 
     template <class T>
     T& Get(const char* id = "") {
@@ -35,6 +32,7 @@ protected:
         Get<GenericParameter<T>>(parameter).SetValue(value);
     }
 
+    const NoErrors noErrors;
     Container& container = Container::Root();
     Random random{1};
     QuillmereSDK::ParameterSystem::ParameterInstaller parameters;

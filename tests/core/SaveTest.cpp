@@ -265,7 +265,7 @@ TEST(Parameters, AreWrittenAsText) {
         {"Mph", " true ", "True"},
         {"Mph", "1", nullptr},
         {"Gear", " -3", "-3"},
-        {"Gear", "3000000000", nullptr},
+        {"Gear", "2000000000", nullptr},
         {"Speed", "0.5", "0.5"},
         {"Speed", "0,5", "5"},
         {"Speed", "fast", nullptr},

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <regex>
 
 #include "Damager.h"
@@ -15,6 +16,8 @@
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
+#include "platform/storage/Preferences.h"
+#include "platform/storage/PreferencesFile.h"
 #include "program/Program.h"
 
 namespace fs = std::filesystem;
@@ -131,4 +134,28 @@ TEST_F(Damage, ProgressIsNeverLostWithoutAWord) {
     const auto isKeptOrTold = [] { return Gold().Value() == 1234 || Log::ErrorCount() > 0; };
     Play(isKeptOrTold);
     DamageEach(options.data, [&](const std::string& damage) { Play(isKeptOrTold, damage); });
+}
+
+TEST_F(Damage, SavedValuesMayBeAnything) {
+    options.content = "content";
+    Play([] { return true; });
+    static std::map<std::string, std::string> saved;
+    const auto onRow = [](std::string_view key, const std::string* value) {
+        if (value) saved[std::string(key)] = *value;
+    };
+    PreferencesFile().Open(options.data + "/preferences", onRow);
+    const std::vector<std::pair<std::string, std::string>> rows(saved.begin(), saved.end());
+    ASSERT_FALSE(rows.empty());
+    for (const int seed : Damager::Seeds(5)) {
+        Damager damager(seed);
+        const auto& [key, value] = damager.random.Pick(rows);
+        const std::string damaged = damager.Damage(value);
+        Preferences::Open(options.data);
+        Preferences::Set(key, damaged);
+        Preferences::Close();
+        Play([] { return true; }, key + "=" + damaged + ", seed " + std::to_string(seed));
+        Preferences::Open(options.data);
+        for (const auto& [key, value] : rows) Preferences::Set(key, value);
+        Preferences::Close();
+    }
 }

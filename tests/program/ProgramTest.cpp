@@ -1,4 +1,7 @@
+#include <set>
+
 #include "GameTest.h"
+#include "platform/assets/Scenes.h"
 #include "platform/data/Json.h"
 #include "platform/storage/Preferences.h"
 
@@ -12,9 +15,20 @@ TEST_F(GameTest, WhatThePlayerHasSurvivesTheProgram) {
 
 TEST_F(GameTest, AllContentIsWellFormed) {
     for (const std::string& key : Assets::List()) {
-        const bool isAsset = Assets::ReadFile(key + ".json")->Find("type");
+        const std::optional<Json> content = Assets::ReadFile(key + ".json");
+        const bool isAsset = content && content->Find("type");
         EXPECT_TRUE(!isAsset || Assets::Load(key)) << key;
     }
+    PlayToTheRoad();  // until then scenes come and go
+    std::set<std::string> scenes;
+    for (const std::string& key : Assets::List("scenes")) scenes.insert(key.substr(0, key.find('/', 7)));
+    for (const std::string& scene : scenes) {
+        const auto load = Scenes::Load(scene, Scenes::Mode::Added, true);
+        Play(0.05);
+        ASSERT_TRUE(load->GetScene()) << scene;
+        World::RemoveScene(*load->GetScene());
+    }
+    EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
 TEST_F(GameTest, TestCardsAskThePlayer) {
@@ -37,12 +51,13 @@ TEST(Options, RefuseWhatTheyDoNotKnow) {
         return Options::Parse(static_cast<int>(words.size()), const_cast<char**>(words.data()), exitCode);
     };
     int exitCode = 0;
-    const auto options = parse({"--headless", "2.5", "--seed", "7"}, exitCode);
+    const auto options = parse({"--headless", "2.5", "--seed", "7", "--set", "Gear=2"}, exitCode);
     ASSERT_TRUE(options);
     EXPECT_EQ(options->headless, 2.5);
     EXPECT_EQ(options->seed, 7u);
+    EXPECT_EQ(options->parameters, (std::vector<std::pair<std::string, std::string>>{{"Gear", "2"}}));
     for (const std::vector<const char*>& words : std::vector<std::vector<const char*>>{
-             {"--headless"}, {"--headless", "soon"}, {"--fast", "1"}, {"--seed", "-1"}}) {
+             {"--headless"}, {"--headless", "soon"}, {"--fast", "1"}, {"--seed", "-1"}, {"--set", "Gear"}}) {
         EXPECT_FALSE(parse(words, exitCode)) << words[0];
         EXPECT_EQ(exitCode, 2);
     }

@@ -76,11 +76,11 @@ TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
 }
 
 TEST_F(RoadTest, TenMinutesAreTheSameRoadAtAnyFrameRate) {
-    Managers::EventManager::OnOvertake.Add(CountOvertake);
     int counts[2];
     for (const int rate : {30, 120}) {
         if (rate == 120) Restart();
         overtakes = 0;
+        Managers::EventManager::OnOvertake.Add(CountOvertake);
         PlayToTheRoad();
         double last = Distance();
         for (int second = 0; second < 600; second++) {

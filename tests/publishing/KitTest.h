@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "NoErrors.h"
 #include "core/data/analytics/AnalyticsContainer.h"
 #include "core/hub/PipwhistleRecords.h"
 #include "core/parameters/ParameterInstaller.h"
@@ -8,7 +9,6 @@
 #include "platform/assets/Assets.h"
 #include "platform/assets/Template.h"
 #include "platform/injection/Installer.h"
-#include "platform/log/Log.h"
 #include "platform/objects/World.h"
 #include "platform/partners/PartnerLog.h"
 #include "platform/partners/TestPartners.h"
@@ -20,14 +20,13 @@
 /// The publishing kit among the game's services, with its real content and the partners' stand-ins.
 class KitTest : public testing::Test {
 protected:
+    const NoErrors noErrors;
+
     KitTest() {
         Clock::SetUtcNow(DateTime(2024, 3, 5));
         Begin();
     }
-    ~KitTest() override {
-        End();
-        EXPECT_EQ(Log::ErrorCount(), 0);
-    }
+    ~KitTest() override { End(); }
     void Begin() {
         partners.Bind(container);
         container.Bind<Random>().To(random);

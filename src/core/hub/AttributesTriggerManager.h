@@ -1,6 +1,7 @@
 #pragma once
 #include "core/vocabulary/Items.h"
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 
 namespace InventorySystem {
 
@@ -10,7 +11,7 @@ struct StaticAttributeTriggerResponse {
     float Duration = 0;  // seconds
 };
 
-#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
+PER_GAME_BEGIN
 
 /// Where the car and the income give the driver's items a chance to help, and hear what they do.
 class AttributesTriggerManager {
@@ -23,6 +24,6 @@ public:
     inline static Event<StaticAttributeType> OnAttributeExpired;
 };
 
-#pragma clang attribute pop
+PER_GAME_END
 
 }  // namespace InventorySystem

@@ -2,13 +2,12 @@
 #include "core/hub/Forward.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 #include "platform/objects/Ref.h"
 
 namespace Managers {
 
-// What is here lives as long as the program. Unless told so, the compiler adds the end of it all to every
-// file that includes this, at almost half a second each.
-#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
+PER_GAME_BEGIN
 
 /// Where the parts of the game meet without knowing each other: events that anyone may raise, questions that
 /// one part answers while it is enabled (`Provider`), and values that anyone may read.
@@ -603,6 +602,6 @@ public:
     static void FormulaStatusChange(bool status) { FormulaStatusChanged(status); }
 };
 
-#pragma clang attribute pop
+PER_GAME_END
 
 }  // namespace Managers

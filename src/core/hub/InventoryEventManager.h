@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 
 namespace InventorySystem {
 
@@ -15,7 +16,7 @@ class BaseInventoryItem;
 struct BaseInventoryInstanceItem;
 struct StaticAttributeTriggerResponse;
 
-#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
+PER_GAME_BEGIN
 
 /// Where the driver's inventory meets the rest of the game.
 class InventoryEventManager {
@@ -52,6 +53,6 @@ public:
     inline static Provider<int()> GetQueuedChestCount;
 };
 
-#pragma clang attribute pop
+PER_GAME_END
 
 }  // namespace InventorySystem

@@ -5,13 +5,14 @@
 
 #include "platform/data/OrderedMap.h"
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 #include "platform/text/Parse.h"
 
 class Purchasable;
 enum class Progression;
 struct PurchaseCallbacks;
 
-#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
+PER_GAME_BEGIN
 
 /// What the game asks of the publishing kit. The records are in PipwhistleRecords.h.
 class PipwhistleAPI {
@@ -99,7 +100,7 @@ public:
         AddDebugInfo;
 };
 
-#pragma clang attribute pop
+PER_GAME_END
 
 template <class T>
 T PipwhistleAPI::CastRemoteValue(std::string_view name, T otherwise) {

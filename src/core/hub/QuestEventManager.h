@@ -2,13 +2,14 @@
 #include <optional>
 
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 
 enum class ProgressType;
 enum class ProgressUseType;
 
 namespace QuestSystem {
 
-#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
+PER_GAME_BEGIN
 
 /// Where all that counts the player's progress meets: who counts, who keeps the counts, and who compares them
 /// with targets.
@@ -28,6 +29,6 @@ public:
     inline static Event<ProgressType> DailyMissionProgressUpdated;
 };
 
-#pragma clang attribute pop
+PER_GAME_END
 
 }  // namespace QuestSystem

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 
 struct Camera;
 
@@ -19,7 +20,7 @@ enum class HapticType;
 
 namespace Managers {
 
-#pragma clang attribute push([[clang::no_destroy]], apply_to = variable(is_global))
+PER_GAME_BEGIN
 
 /// Where the parts of the race scene meet each other and the world builder.
 class EventManager {
@@ -82,7 +83,7 @@ public:
     }
 };
 
-#pragma clang attribute pop
+PER_GAME_END
 
 }  // namespace Managers
 }  // namespace RaceMechanics::Scripts

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 
 inline namespace Enums {
 enum class SoundType;
@@ -18,10 +19,10 @@ public:
 
     // For those who play them.
 
-    [[clang::no_destroy]] inline static Event<SoundType> PlayUISound;
-    [[clang::no_destroy]] inline static Event<SoundType> StopUISound;
-    [[clang::no_destroy]] inline static Event<SoundType> LoadUISound;
-    [[clang::no_destroy]] inline static Event<bool> PlaySkidMarkSound;  // whether it begins
+    PER_GAME inline static Event<SoundType> PlayUISound;
+    PER_GAME inline static Event<SoundType> StopUISound;
+    PER_GAME inline static Event<SoundType> LoadUISound;
+    PER_GAME inline static Event<bool> PlaySkidMarkSound;  // whether it begins
     inline static bool MuteStatus = false;
 };
 

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 
 namespace Managers {
 
@@ -30,10 +31,10 @@ public:
 
     // For what has to stand still meanwhile.
 
-    [[clang::no_destroy]] inline static Event<> OnBeforeInterstitialDisplayed;
-    [[clang::no_destroy]] inline static Event<> OnInterstitialHidden;
-    [[clang::no_destroy]] inline static Event<> OnBeforeRewardedDisplayed;
-    [[clang::no_destroy]] inline static Event<> OnRewardedHidden;
+    PER_GAME inline static Event<> OnBeforeInterstitialDisplayed;
+    PER_GAME inline static Event<> OnInterstitialHidden;
+    PER_GAME inline static Event<> OnBeforeRewardedDisplayed;
+    PER_GAME inline static Event<> OnRewardedHidden;
 };
 
 }  // namespace Managers

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 
 enum class ChestDropType;
 enum class ChestType;
@@ -34,7 +35,7 @@ public:
     virtual ChestType GetLastAddedChest() const = 0;
     virtual ChestType GetHighestTierInQueue() const = 0;
 
-    [[clang::no_destroy]] inline static Event<int> OnChestCountChanged;
+    PER_GAME inline static Event<int> OnChestCountChanged;
 };
 
 }  // namespace ChestSystem

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <stdexcept>
 
 #include "core/data/tables/TableReader.h"
@@ -69,8 +70,10 @@ void Read(std::string_view text, E& to) {
 template <class T>
     requires std::is_arithmetic_v<T>
 void Read(std::string_view text, T& to) {
+    // Levels, counts and ids stay far below this, and many of them are added up.
+    constexpr double mostWhole = 500'000'000;
     const std::optional<T> value = Parse<T>(text);
-    if (!value)
+    if (!value || (std::is_same_v<T, int> && std::abs(static_cast<double>(*value)) > mostWhole))
         throw std::invalid_argument(fmt::format("expected {}, found \"{}\"", ValueFormat<T>::expected, text));
     to = *value;
 }

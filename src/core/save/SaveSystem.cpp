@@ -7,16 +7,17 @@
 
 #include "core/parameters/ParameterAsset.h"
 #include "platform/log/Log.h"
+#include "platform/memory/PerGame.h"
 #include "platform/storage/Preferences.h"
 
 namespace Managers {
 
 namespace {
 
-[[clang::no_destroy]] SaveSystem::ParameterAssets common;
-[[clang::no_destroy]] SaveSystem::ParameterAssets ofLevel;
+PER_GAME SaveSystem::ParameterAssets common;
+PER_GAME SaveSystem::ParameterAssets ofLevel;
 /// The level and car whose values the parameters hold; none before the first load and while one is under way.
-[[clang::no_destroy]] std::optional<std::string> loadedLevel;
+PER_GAME std::optional<std::string> loadedLevel;
 
 /// What stands behind a parameter's name in its key.
 std::string KeyOfLevel(int levelID, std::string_view uniqueKey) {

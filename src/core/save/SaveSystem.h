@@ -5,6 +5,7 @@
 
 #include "platform/data/Records.h"
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 
 namespace QuillmereSDK::ParameterSystem {
 class ParameterAsset;
@@ -55,8 +56,8 @@ public:
 
     // For the cloud save. Who writes to the store without this class tells it here.
 
-    [[clang::no_destroy]] inline static Event<const std::string&, const std::string&> OnMirroredSave;
-    [[clang::no_destroy]] inline static Event<const std::string&> OnMirroredDelete;
+    PER_GAME inline static Event<const std::string&, const std::string&> OnMirroredSave;
+    PER_GAME inline static Event<const std::string&> OnMirroredDelete;
     static void NotifyMirroredSave(const std::string& key, const std::string& value);
     static void NotifyMirroredDelete(const std::string& key);
 

@@ -9,6 +9,7 @@
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/math/Rounding.h"
+#include "platform/memory/PerGame.h"
 #include "platform/objects/World.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
@@ -36,10 +37,10 @@ struct Watch : IStopwatch {
     bool IsExpired() const override { return RemainingTime() < TimeSpan(); }
 };
 
-bool isInitialized = false;
-ServerTime start;
-double startedAt = 0;  // in real seconds of the program
-OrderedMap<std::string, std::shared_ptr<Watch>> watches;
+PER_GAME bool isInitialized = false;
+PER_GAME ServerTime start;
+PER_GAME double startedAt = 0;  // in real seconds of the program
+PER_GAME OrderedMap<std::string, std::shared_ptr<Watch>> watches;
 
 void RequireInitialized() {
     if (!isInitialized) throw std::logic_error("[Stopwatch] Not initialized yet.");

@@ -1,6 +1,7 @@
 #pragma once
 #include "driving/Forward.h"
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
 
@@ -12,8 +13,8 @@ namespace UI::Screens::IdleScreen {
 /// stamina.
 class StaminaAnimatorController : public Component {
 public:
-    inline static Event<> OnFreezeStaminaTriggered;
-    inline static Event<> OnFreezeStaminaExpired;
+    PER_GAME inline static Event<> OnFreezeStaminaTriggered;
+    PER_GAME inline static Event<> OnFreezeStaminaExpired;
 
 private:
     void OnCreated() override;

@@ -1,5 +1,6 @@
 #include "platform/log/Log.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace {
@@ -8,11 +9,8 @@ int errorCount = 0;
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view text) {
-    bool taken = false;
-    for (size_t i = 0; i < listeners.size(); i++) {
-        taken |= listeners[i]->takesLines;
-        listeners[i]->OnLog(level, text);
-    }
+    const bool taken = AreLinesTaken();
+    for (size_t i = 0; i < listeners.size(); i++) listeners[i]->OnLog(level, text);
     if (taken) return;
     if (level == LogLevel::Error) errorCount++;
     static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
@@ -24,6 +22,7 @@ void Log::Format(LogLevel level, fmt::string_view pattern, fmt::format_args args
 }
 
 int Log::ErrorCount() { return errorCount; }
+bool Log::AreLinesTaken() { return std::ranges::any_of(listeners, &LogListener::takesLines); }
 
 LogListener::LogListener() { listeners.push_back(this); }
 

@@ -28,6 +28,8 @@ void Error(fmt::format_string<Args...> pattern, const Args&... args) {
 
 /// Errors logged since the start, those caught by a `LogCapture` left out.
 int ErrorCount();
+/// Whether a `LogCapture` expects them.
+bool AreLinesTaken();
 }  // namespace Log
 
 /// Hears every log line for as long as it lives.

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
 #include "platform/objects/Component.h"
 
 namespace QuillmereGDK::Optimizers {
@@ -8,8 +9,8 @@ namespace QuillmereGDK::Optimizers {
 /// quality controller.
 class AndroidOptimizer : public Component {
 public:
-    [[clang::no_destroy]] inline static Event<bool> OnQualityChanged;
-    [[clang::no_destroy]] inline static Provider<bool()> IsHighQuality;
+    PER_GAME inline static Event<bool> OnQualityChanged;
+    PER_GAME inline static Provider<bool()> IsHighQuality;
 
     void ApplyAutoQuality();
     void SetHighEndQuality() { QualityUpdated(true); }

@@ -40,7 +40,7 @@ constexpr int levelsPerEventGarage = 3;
 int GarageSize() { return EventManager::WeekendEventLoaded ? levelsPerEventGarage : levelsPerGarage; }
 
 /// From 0.
-int GarageOf(int levelID) { return (levelID - 1) / levelsPerGarage; }
+int GarageOf(int levelID) { return (std::max(levelID, 1) - 1) / levelsPerGarage; }
 int FirstLevelOf(int garage) { return garage * levelsPerGarage + 1; }
 
 }  // namespace
