@@ -65,8 +65,8 @@ protected:
 private:
     /// Gives hubs and the like the values that they had before the first game.
     static void BeginAnew() {
-        static std::vector<std::vector<std::byte>>
-            games;  // keeps what they held, so that nothing counts as lost
+        // What they held is kept to the very end, so that nothing counts as leaked.
+        static auto& games = *new std::vector<std::vector<std::byte>>;
         games.emplace_back(__start_per_game, __stop_per_game);
         std::ranges::copy(games.front(), __start_per_game);
     }
