@@ -139,7 +139,7 @@ private:
 
     Inject<GenericParameter<double>> _upgradeCurrency{this, "UpgradeCurrency"};
     Inject<GenericParameter<std::string>> _adName{this, "adName"};
-    Inject<Managers::IAdManager> _adManager{this};
+    Inject<Managers::IAdManager> adManager{this};
     std::vector<Ref<CardUpgradeItem>> upgradeItems;
     bool isWatching = false;
 };
@@ -229,7 +229,7 @@ void CardUpgradeScreenController::Watch(const char* ad, const char* key, int tot
         EventManager::AddUpgradeCurrency(bolts);
         end();
     };
-    _adManager->ShowReward({.onSuccess = pay, .onFail = end, .onDismiss = end, .onHidden = end});
+    adManager->ShowReward({.onSuccess = pay, .onFail = end, .onDismiss = end, .onHidden = end});
 }
 
 }  // namespace CardUpgradeSystem

@@ -39,9 +39,9 @@ std::string WriteNumbers(const List& list) {
 }  // namespace
 
 std::string ChestManager::Key(const char* start) const {
-    if (!_gameSettingsProvider->CustomizationChestStack()) return start;
-    return start + std::to_string(_levelDatabaseProvider->GetCurrentLevelID()) +
-           _carModificationProvider->GetCurrentCarSaveKey();
+    if (!gameSettings->CustomizationChestStack()) return start;
+    return start + std::to_string(levelDatabase->GetCurrentLevelID()) +
+           carModification->GetCurrentCarSaveKey();
 }
 
 int ChestManager::TotalChestCount() const { return Preferences::GetInt(Key("TotalChestCount")); }

@@ -35,9 +35,9 @@ private:
     /// Each car has a queue of its own while its chests stack.
     std::string Key(const char* start) const;
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
-    Inject<Interfaces::ICarModificationProvider> _carModificationProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     // For analytics.
     Inject<GenericParameter<std::string>> _chestTier{this, "chestTier"};
     Inject<GenericParameter<std::string>> _chestType{this, "chestType"};

@@ -35,18 +35,18 @@ public:
 
     void Initialize(ChestType type) {
         chestClaimButton->SetInteractable(true);
-        const ChestSystem::ChestBase* chest = _chestCollectionProvider->GetChest(type);
+        const ChestSystem::ChestBase* chest = chestCollection->GetChest(type);
         if (!chest) return Object().SetActive(false);
         Object().SetActive(true);
-        const int count = _chestCollectionProvider->GetCurrentRewardCount(*chest);
+        const int count = chestCollection->GetCurrentRewardCount(*chest);
         chestImage->SetSprite(chest->chestSprite);
-        chestButtonImage->SetSprite(_tierMappingProvider->GetButtonSprite(type));
+        chestButtonImage->SetSprite(tierMapping->GetButtonSprite(type));
         nameLabel->SetText(GameUtilities::GetChestName(type));
         itemCountLabel->SetText(fmt::format("{} {}", count, count == 1 ? "Item" : "Items"));
         std::string chances;
         using enum CustomizationTierType;
         for (CustomizationTierType tier : {Common, Rare, Epic, Legendary}) {
-            const float percent = _chestCollectionProvider->GetTierPercentage(*chest, tier);
+            const float percent = chestCollection->GetTierPercentage(*chest, tier);
             if (percent >= 0.01f)
                 chances += fmt::format("{}{} {:.0f}%", chances.empty() ? "" : "\n", NameOf(tier), percent);
         }
@@ -54,8 +54,8 @@ public:
     }
 
 private:
-    Inject<ChestSystem::ChestCollectionSO> _chestCollectionProvider{this};
-    Inject<ITierMappingProvider> _tierMappingProvider{this};
+    Inject<ChestSystem::ChestCollectionSO> chestCollection{this};
+    Inject<ITierMappingProvider> tierMapping{this};
 };
 REGISTER(ChestOfferItem)
 
@@ -75,9 +75,9 @@ private:
     void Give(ChestType type);
     Task<> OpenIt();
 
-    Inject<ChestSystem::ChestCollectionSO> _chestFunnel{this};
-    Inject<ChestSystem::IChestManager> _chestManager{this};
-    Inject<Managers::IAdManager> _adManager{this};
+    Inject<ChestSystem::ChestCollectionSO> chestCollection{this};
+    Inject<ChestSystem::IChestManager> chestManager{this};
+    Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<CustomizationChestOpenType>> _customizationChestOpenType{
         this, "CustomizationChestOpenType"};
     Inject<GenericParameter<std::string>> _chestRewardedWatched{this, "chestRewardedWatched"};
@@ -95,7 +95,7 @@ void ChestOfferPopup::OnEnabled() {
 
 void ChestOfferPopup::Initialize() {
     if (std::exchange(isOffering, true)) return;  // the same offer shows again
-    const std::optional<ChestType> next = _chestFunnel->GetNextChestType();
+    const std::optional<ChestType> next = chestCollection->GetNextChestType();
     if (!next) return EventManager::ChangeScreen(ScreenType::Idle);
     _freeChestType = *next;
     _rwChestType = std::min(ChestType::MYTHICAL, static_cast<ChestType>(static_cast<int>(*next) + 1));
@@ -113,19 +113,18 @@ void ChestOfferPopup::RewardedChestClaim() {
     _chestRewardedWatched->SetValue("yes");
     _adName->SetValue("rw" + GameUtilities::GetChestName(_rwChestType) + "CarChest");
     // Once the ad was seen the chest is his, whatever he has closed meanwhile.
-    _adManager->ShowReward(
-        {.onSuccess = [me = Ref(this), manager = _chestManager.Get(), type = _rwChestType] {
-            if (me && me->isOffering) {
-                me->Give(type);
-            } else {
-                manager->AddChest(type, ChestDropType::idle, true);
-            }
-        }});
+    adManager->ShowReward({.onSuccess = [me = Ref(this), manager = chestManager.Get(), type = _rwChestType] {
+        if (me && me->isOffering) {
+            me->Give(type);
+        } else {
+            manager->AddChest(type, ChestDropType::idle, true);
+        }
+    }});
 }
 
 void ChestOfferPopup::Give(ChestType type) {
     if (!std::exchange(isOffering, false)) return;
-    _chestManager->AddChest(type, ChestDropType::idle, true);
+    chestManager->AddChest(type, ChestDropType::idle, true);
     Managers::SoundManager::PlaySound(SoundType::Success);
     OpenIt().Forget();
 }
@@ -146,7 +145,7 @@ class ChestRewardIdleTimer final : public Component {
         Listen(EventManager::IsFirstChestOpened, &ChestRewardIdleTimer::IsFirstChestOpened);
     }
     void OnStarted() override {
-        if (!_gameSettingsProvider->ChestTierA() && !_gameSettingsProvider->ChestTierC()) Offer().Forget();
+        if (!gameSettings->ChestTierA() && !gameSettings->ChestTierC()) Offer().Forget();
     }
     void GrantReward() { _running = true; }
     bool IsFirstChestOpened() { return EventManager::FirstChestOpened(); }
@@ -163,9 +162,8 @@ class ChestRewardIdleTimer final : public Component {
     /// Time elsewhere doesn't count.
     Task<> Offer() {
         while (true) {
-            while (!_featureDataProvider->IsFeatureUnlocked(FeatureType::Garage)) co_await Seconds(1);
-            for (float left = _gameSettingsProvider->GetChestOfferPopupTime(); left > 0;
-                 left -= IsOnTheRoad())
+            while (!featureData->IsFeatureUnlocked(FeatureType::Garage)) co_await Seconds(1);
+            for (float left = gameSettings->GetChestOfferPopupTime(); left > 0; left -= IsOnTheRoad())
                 co_await Seconds(1);
             do {
                 co_await Until(IsClear);
@@ -186,12 +184,12 @@ class ChestRewardIdleTimer final : public Component {
     }
     Task<> OpenWaiting(CancelToken token) {
         co_await Seconds(1, token);
-        if (IsClear() && _chestManager->GetChestCount() > 0) EventManager::ChangeScreen(ScreenType::Chest);
+        if (IsClear() && chestManager->GetChestCount() > 0) EventManager::ChangeScreen(ScreenType::Chest);
     }
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
-    Inject<ChestSystem::IChestManager> _chestManager{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<ChestSystem::IChestManager> chestManager{this};
     Inject<GenericParameter<ScreenType>> _chestReturnScreen{this, "ChestReturnScreen"};
     CancelSource returning;
     bool _running = true;

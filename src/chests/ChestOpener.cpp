@@ -20,15 +20,14 @@ constexpr float experience[] = {0, 5, 15, 40, 100};  // by tier
 }  // namespace
 
 ChestOpener::Cards ChestOpener::GetRewards(const ChestBase& chest, bool manipulated, bool& isExtraItem) {
-    const LevelData* level = _levelDatabaseProvider->GetCurrentLevelData();
-    _currentCustomization =
-        level ? _carModificationProvider->GetSelectedCarCustomization(level->CarType) : nullptr;
+    const LevelData* level = levelDatabase->GetCurrentLevelData();
+    _currentCustomization = level ? carModification->GetSelectedCarCustomization(level->CarType) : nullptr;
     if (!_currentCustomization) return {};
     variant = level->CarVariantType;
 
-    isExtraItem = EventManager::GetCardEffectValue(CardUpgradeType::DropCount) >= _random->Range(0, 100);
-    const int count = _chests->GetCurrentRewardCount(chest) + isExtraItem;
-    std::vector<TierRandomizationData> ranges = _chests->GetCurrentRewardDatas(chest);
+    isExtraItem = EventManager::GetCardEffectValue(CardUpgradeType::DropCount) >= random->Range(0, 100);
+    const int count = chestCollection->GetCurrentRewardCount(chest) + isExtraItem;
+    std::vector<TierRandomizationData> ranges = chestCollection->GetCurrentRewardDatas(chest);
     Cards cards;
     while (static_cast<int>(cards.size()) < count && !ranges.empty()) {
         const bool isScripted = manipulated && cards.empty() && !chest.manipulatedDatas.empty();
@@ -47,19 +46,19 @@ ChestOpener::Cards ChestOpener::GetRewards(const ChestBase& chest, bool manipula
     std::ranges::stable_sort(cards, {}, [](const CustomizationCardData& card) {
         return card.Item ? static_cast<int>(card.Item->CustomizationTierType) : 5;
     });
-    _carModificationProvider->SaveCustomizationData(*level);
+    carModification->SaveCustomizationData(*level);
     return cards;
 }
 
 CustomizationTierType ChestOpener::SelectTier(const std::vector<TierRandomizationData>& ranges) const {
-    const auto roll = static_cast<float>(_random->Range(0, 101));
+    const auto roll = static_cast<float>(random->Range(0, 101));
     for (const TierRandomizationData& range : ranges)
         if (range.minRange <= roll && roll <= range.maxRange) return range.tierType;
     return ranges.front().tierType;
 }
 
 CustomizationItemBase* ChestOpener::TakeScripted() {
-    const auto& script = _currentCustomization->GetCurrentManipulations(*_gameSettingsProvider);
+    const auto& script = _currentCustomization->GetCurrentManipulations(*gameSettings);
     const int next = _currentCustomization->ManipulationId();
     if (!_currentCustomization->manipulateChest || next < 0 || next >= static_cast<int>(script.size()))
         return nullptr;
@@ -72,10 +71,10 @@ CustomizationItemBase* ChestOpener::DrawItem(CustomizationTierType tier) {
         CarCustomizationSO::Kinds kinds =
             _currentCustomization->GetAvailableCustomizationTypes(tier, variant);
         while (!kinds.empty()) {
-            const CustomizationType type = _random->Pick(kinds);
+            const CustomizationType type = random->Pick(kinds);
             CustomizationBase& kind = *_currentCustomization->GetCustomizationByType(type);
-            CustomizationItemBase* item = isNew ? kind.GetRandomLockedItemByTier(tier, *_random)
-                                                : kind.GetRandomItemByTier(tier, variant, *_random);
+            CustomizationItemBase* item = isNew ? kind.GetRandomLockedItemByTier(tier, *random)
+                                                : kind.GetRandomItemByTier(tier, variant, *random);
             if (item) return item;
             std::erase(kinds, type);
         }
@@ -87,12 +86,12 @@ CustomizationCardData ChestOpener::Give(CustomizationItemBase& item) {
     const bool isDuplicate = std::exchange(item.IsUnlocked, true);
     if (!isDuplicate) {
         item.SetNotification(true);
-        if (_carModificationProvider->IsTuningCompleted(item.CustomizationType)) {
-            const LevelMode mode = _levelDatabaseProvider->GetCurrentLevelMode();
-            EventManager::NotifyGarageButton(_levelDatabaseProvider->GetCurrentLevelID(), mode);
+        if (carModification->IsTuningCompleted(item.CustomizationType)) {
+            const LevelMode mode = levelDatabase->GetCurrentLevelMode();
+            EventManager::NotifyGarageButton(levelDatabase->GetCurrentLevelID(), mode);
             EventManager::NotifyTab(item.CustomizationType, _currentLevelID->Value(),
-                                    _levelDatabaseProvider->GetCurrentLevelData()->CarType, mode,
-                                    _levelDatabaseProvider->GetCustomerGarageLevelID());
+                                    levelDatabase->GetCurrentLevelData()->CarType, mode,
+                                    levelDatabase->GetCustomerGarageLevelID());
         }
     }
     _experience->Add(experience[static_cast<size_t>(item.CustomizationTierType)]);

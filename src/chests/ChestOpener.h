@@ -34,14 +34,14 @@ private:
     CustomizationCardData Give(CustomizationItemBase& item);
     void AddBolts(const ChestBase& chest, Cards& cards) const;
 
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
-    Inject<Interfaces::ICarModificationProvider> _carModificationProvider{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<ChestCollectionSO> _chests{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<ChestCollectionSO> chestCollection{this};
     Inject<GenericParameter<float>> _experience{this, "CarCustomizationExperience"};
     Inject<GenericParameter<int>> _maxLevelID{this, "ReachedMaxLevelID"};
     Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
-    Inject<Random> _random{this};
+    Inject<Random> random{this};
     CarCustomizationSO* _currentCustomization = nullptr;
     CarVariantType variant{};
 };

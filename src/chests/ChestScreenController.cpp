@@ -43,7 +43,7 @@ public:
         extraMark->SetActive(isExtra);
         const CustomizationTierType tier =
             card.Item ? card.Item->CustomizationTierType : CustomizationTierType::None;
-        tierBackground->SetColour(_tierMappingProvider->GetTierColor(tier));
+        tierBackground->SetColour(tierMapping->GetTierColor(tier));
         if (card.Item) {
             picture.Show(*card.Item);
             kindText->SetText(Utilities::EnumFormatter::FormatEnum(card.Item->CustomizationType));
@@ -60,7 +60,7 @@ public:
     }
 
 private:
-    Inject<ITierMappingProvider> _tierMappingProvider{this};
+    Inject<ITierMappingProvider> tierMapping{this};
 };
 REGISTER(ItemCardView)
 
@@ -88,11 +88,11 @@ private:
     void Claimed();
     void Leave();
 
-    Inject<IChestManager> _chestManager{this};
-    Inject<ChestCollectionSO> _chestCollectionProvider{this};
+    Inject<IChestManager> chestManager{this};
+    Inject<ChestCollectionSO> chestCollection{this};
     Inject<ChestOpener> rewardProvider{this};
-    Inject<Managers::IAdManager> _adManager{this};
-    Inject<Random> _random{this};
+    Inject<Managers::IAdManager> adManager{this};
+    Inject<Random> random{this};
     Inject<GenericParameter<ScreenType>> _chestReturnScreen{this, "ChestReturnScreen"};
     Inject<GenericParameter<std::string>> _adName{this, "adName"};
     CancelSource opening;
@@ -115,7 +115,7 @@ void ChestScreenController::OnDisabled() {
 
 void ChestScreenController::Initialize() {
     if (isOpen) return;  // it shows once more, for a popup above it has closed
-    if (_chestManager->GetChestCount() == 0) return Leave();
+    if (chestManager->GetChestCount() == 0) return Leave();
     isOpen = true;
     _doubleChestTriggered = false;
     PipwhistleAPI::TrackEvent("chestUnl");
@@ -124,11 +124,11 @@ void ChestScreenController::Initialize() {
 }
 
 Task<> ChestScreenController::Open(CancelToken token) {
-    const ChestType type = _chestManager->GetNextChests().front();
-    const std::vector<bool> manipulations = _chestManager->GetNextManipulations();
-    const ChestBase* chest = _chestCollectionProvider->GetChest(type);
+    const ChestType type = chestManager->GetNextChests().front();
+    const std::vector<bool> manipulations = chestManager->GetNextManipulations();
+    const ChestBase* chest = chestCollection->GetChest(type);
     const float chance = EventManager::GetCardEffectValue(CardUpgradeType::DoubleChest);
-    _doubleChestTriggered = !_doubleChestTriggered && chance >= static_cast<float>(_random->Range(0, 101));
+    _doubleChestTriggered = !_doubleChestTriggered && chance >= static_cast<float>(random->Range(0, 101));
 
     // The chest is gone in the frame that gives what it holds.
     bool isExtraItem = false;
@@ -137,13 +137,13 @@ Task<> ChestScreenController::Open(CancelToken token) {
         drawn = rewardProvider->GetRewards(*chest, !manipulations.empty() && manipulations[0], isExtraItem);
         chestImage->SetSprite(chest->chestSprite);
     }
-    if (!_doubleChestTriggered) _chestManager->RemoveChest();
+    if (!_doubleChestTriggered) chestManager->RemoveChest();
 
     title->SetText(Utilities::GameUtilities::GetChestName(type) + " Chest");
     doubleMark->SetActive(_doubleChestTriggered);
     for (ItemCardView* view : views) view->Object().SetActive(false);
     isClaiming = hurries = false;
-    const int extra = isExtraItem && !drawn.empty() ? _random->Range(0, static_cast<int>(drawn.size())) : -1;
+    const int extra = isExtraItem && !drawn.empty() ? random->Range(0, static_cast<int>(drawn.size())) : -1;
     co_await Reveal(std::move(drawn), extra, std::move(token));
 }
 
@@ -178,14 +178,14 @@ void ChestScreenController::OnClaimClicked() {
         if (below == ScreenType::Shop || below == ScreenType::SevenDayChallenge ||
             below == ScreenType::RaceWinScreen)
             return goOn();
-        _adManager->ShowInterstitial({.onSuccess = goOn, .onFail = goOn, .onDismiss = goOn});
+        adManager->ShowInterstitial({.onSuccess = goOn, .onFail = goOn, .onDismiss = goOn});
     }
 }
 
 void ChestScreenController::Claimed() {
     if (!std::exchange(isClaiming, false)) return;
     EventManager::SetFirstChestOpened(true);
-    if (_chestManager->GetChestCount() > 0) {
+    if (chestManager->GetChestCount() > 0) {
         opening.Renew();
         Open(opening.Token()).Forget();
     } else {

@@ -29,12 +29,12 @@ const ChestBase* ChestCollectionSO::GetChest(ChestType type) const {
 }
 
 int ChestCollectionSO::GetCurrentRewardCount(const ChestBase& chest) const {
-    return _gameSettingsProvider->ChestTierB() ? chest.rewardCountChestTierB : chest.rewardCount;
+    return gameSettings->ChestTierB() ? chest.rewardCountChestTierB : chest.rewardCount;
 }
 
 const std::vector<TierRandomizationData>& ChestCollectionSO::GetCurrentRewardDatas(
     const ChestBase& chest) const {
-    return _gameSettingsProvider->ChestTierB() ? chest.rewardDatasChestTierB : chest.rewardDatas;
+    return gameSettings->ChestTierB() ? chest.rewardDatasChestTierB : chest.rewardDatas;
 }
 
 float ChestCollectionSO::GetTierPercentage(const ChestBase& chest, CustomizationTierType tier) const {
@@ -44,8 +44,7 @@ float ChestCollectionSO::GetTierPercentage(const ChestBase& chest, Customization
 }
 
 std::optional<ChestType> ChestCollectionSO::GetNextChestType() {
-    const auto& types =
-        ByChestTable(*_gameSettingsProvider, chestTypes, chestTypesChestTierA, chestTypesChestTierB);
+    const auto& types = ByChestTable(*gameSettings, chestTypes, chestTypesChestTierA, chestTypesChestTierB);
     if (types.empty()) {
         Log::Warning("ChestTypeDatabase: No chest types defined.");
         return {};

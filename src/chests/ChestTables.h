@@ -48,7 +48,7 @@ public:
     std::optional<ChestType> GetNextChestType();
 
 private:
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     size_t currentId = 0;
 };
 

@@ -43,8 +43,8 @@ private:
         UpdatePower();
     }
     void UpdatePower() {
-        if (powerText) powerText->SetText(Text::Format("{0}", _levelSettingsProvider->GetCarRating()));
+        if (powerText) powerText->SetText(Text::Format("{0}", levelSettings->GetCarRating()));
     }
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 };
 REGISTER(PowerIndicator)

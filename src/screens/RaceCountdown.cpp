@@ -106,7 +106,7 @@ private:
     void SlideOut(UITextEffects& text) const { text.AnimatePos(boundXOut, 0.12f, Ease::InSine, 0.33f); }
     void Launch() const;
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     CancelSource _counting;
 };
 REGISTER(UIDragCounter)
@@ -144,7 +144,7 @@ Task<> UIDragCounter::CountDown(CancelToken token) {
 }
 
 void UIDragCounter::Launch() const {
-    if (_gameSettingsProvider->RaceMechanicsWithoutStamina()) {
+    if (gameSettings->RaceMechanicsWithoutStamina()) {
         RaceHub::RaceStarted();
         RaceHub::RaceStartedBool = true;
     } else {

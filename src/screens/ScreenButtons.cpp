@@ -30,14 +30,14 @@ private:
     }
     bool NeedsOwnCar() const;
 
-    Inject<Events::Interface::ICurrentEventProvider> _eventProvider{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
 };
 REGISTER(ScreenOpener)
 
 bool ScreenOpener::NeedsOwnCar() const {
     if (targetScreen == ScreenType::DungeonMenu) return true;
     if (targetScreen != ScreenType::EventPopup) return false;
-    switch (_eventProvider->GetCurrentEventType()) {
+    switch (currentEvent->GetCurrentEventType()) {
         case EventTypes::TokyoStreets:
         case EventTypes::GermanAutobahn:
         case EventTypes::DubaiDeserts:

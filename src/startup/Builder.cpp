@@ -21,22 +21,22 @@ void Builder::OnEnabled() {
     Listen(EventManager::FreshBuildForF1, &Builder::FreshBuildForF1);
 }
 
-void Builder::BuildForIdle() { _gameBuilder->BuildForIdle(); }
+void Builder::BuildForIdle() { gameBuilder->BuildForIdle(); }
 
 // The world builder sleeps while another scene is the active one.
 
 void Builder::FetchAndBuild() {
-    _gameBuilder->Object().SetActive(true);
-    _gameBuilder->FetchAndBuild();
+    gameBuilder->Object().SetActive(true);
+    gameBuilder->FetchAndBuild();
 }
 void Builder::FetchAndBuildFromArcade() {
-    _gameBuilder->Object().SetActive(true);
-    _gameBuilder->FetchAndBuildFromArcade();
+    gameBuilder->Object().SetActive(true);
+    gameBuilder->FetchAndBuildFromArcade();
 }
 
-void Builder::StartIdleForNewCar() { _gameBuilder->StartIdleForNewCar(false); }
-void Builder::BuildForWeekendEvent() { _gameBuilder->BuildForWeekendEvent(); }
-void Builder::ExitWeekendEvent() { _gameBuilder->ExitWeekendEvent(); }
+void Builder::StartIdleForNewCar() { gameBuilder->StartIdleForNewCar(false); }
+void Builder::BuildForWeekendEvent() { gameBuilder->BuildForWeekendEvent(); }
+void Builder::ExitWeekendEvent() { gameBuilder->ExitWeekendEvent(); }
 void Builder::FreshBuildForF1() { EventManager::CalculateReachableSpeed(); }
 
 void Builder::NotePlace(const char* place) {
@@ -46,19 +46,19 @@ void Builder::NotePlace(const char* place) {
 
 void Builder::BuildDungeon() {
     NotePlace("restoRush");
-    _gameBuilder->DungeonStarted();
+    gameBuilder->DungeonStarted();
     PipwhistleAPI::TrackEvent("restoStart");
 }
 
 void Builder::ExitDungeon() {
     NotePlace("idle");
-    _gameBuilder->StartIdleForNewCar(false);
+    gameBuilder->StartIdleForNewCar(false);
     PipwhistleAPI::TrackEvent("restoFail");
 }
 
 void Builder::CompleteDungeonLevel() {
     NotePlace("idle");
-    _gameBuilder->DungeonCompleted();
+    gameBuilder->DungeonCompleted();
     PipwhistleAPI::TrackEvent("restoComp");
 }
 

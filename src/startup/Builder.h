@@ -28,7 +28,7 @@ private:
     /// Tells analytics where the player is now.
     void NotePlace(const char* place);
 
-    Inject<GameBuilder> _gameBuilder{this};
+    Inject<GameBuilder> gameBuilder{this};
     Inject<GenericParameter<std::string>> _gamePlace{this, "gamePlace"};
     Inject<GenericParameter<int>> _currentDungeonLevelID{this, "CurrentDungeonLevelID"};
     Inject<GenericParameter<int>> _restoLastLvl{this, "restoLastLvl"};

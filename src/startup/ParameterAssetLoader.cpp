@@ -22,13 +22,13 @@ class ParameterAssetLoader : public Component {
     void LoadAllParameterAssets();
     void CorrectLevel();
 
-    Inject<Interfaces::ICarUpgradeQuestHolderProvider> _carUpgradeQuestHolderProvider{this};
-    Inject<Interfaces::ICarModificationProvider> _carModificationProviderProvider{this};
-    Inject<Interfaces::IPlayerUpgradeData> _playerUpgradeData{this};
-    Inject<Interfaces::IVaultData> _vaultData{this};
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
-    Inject<Interfaces::ILevelRewardsProvider> _levelRewardsProvider{this};
-    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
+    Inject<Interfaces::IVaultData> vaultData{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<int>> _lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
     Inject<GenericParameter<int>> _reachedMaxLevelID{this, "ReachedMaxLevelID"};
@@ -42,14 +42,14 @@ REGISTER(ParameterAssetLoader)
 void ParameterAssetLoader::LoadAllParameterAssets() {
     SaveSystem::LoadCommonParameterAssets();
     if (!std::exchange(_firstLaunch, true)) CorrectLevel();
-    SaveSystem::LoadLevelParameterAssets(_levelDatabaseProvider->GetCurrentLevelID(),
-                                         _carModificationProviderProvider->GetCurrentCarSaveKey());
-    _carUpgradeQuestHolderProvider->LoadCurrentLevelQuestData();
-    _playerUpgradeData->LoadUpgradeData();
-    _vaultData->LoadData();
-    _levelRewardsProvider->LoadCompletedLevelRewards();
-    _featureDataProvider->Load();
-    EventManager::CurrentLevelData = _carModificationProviderProvider->GetCurrentLevelData();
+    SaveSystem::LoadLevelParameterAssets(levelDatabase->GetCurrentLevelID(),
+                                         carModification->GetCurrentCarSaveKey());
+    carUpgradeQuestHolder->LoadCurrentLevelQuestData();
+    playerUpgradeData->LoadUpgradeData();
+    vaultData->LoadData();
+    levelRewards->LoadCompletedLevelRewards();
+    featureData->Load();
+    EventManager::CurrentLevelData = carModification->GetCurrentLevelData();
     if (!EventManager::WeekendEventLoaded) _carID->SetValue(_lastSelectedActiveCarID->Value());
     _parameterAssetsLoaded->SetValue(true);
 }
@@ -57,10 +57,10 @@ void ParameterAssetLoader::LoadAllParameterAssets() {
 /// The game may have ended anywhere: the player goes on with the last car, and has the customer garage only
 /// at the end of all levels.
 void ParameterAssetLoader::CorrectLevel() {
-    if (_reachedMaxLevelID->Value() != _levelDatabaseProvider->GetUniqueLevelCount() &&
-        _levelDatabaseProvider->IsCustomerGarageUnlocked()) {
-        if (_levelDatabaseProvider->IsCustomerGarageActive()) _levelDatabaseProvider->LeaveCustomerGarage();
-        _levelDatabaseProvider->LockCustomerGarage();
+    if (_reachedMaxLevelID->Value() != levelDatabase->GetUniqueLevelCount() &&
+        levelDatabase->IsCustomerGarageUnlocked()) {
+        if (levelDatabase->IsCustomerGarageActive()) levelDatabase->LeaveCustomerGarage();
+        levelDatabase->LockCustomerGarage();
         _currentLevelID->SetValue(_reachedMaxLevelID->Value());
     } else if (_currentLevelID->Value() != _lastSelectedActiveCarID->Value()) {
         _currentLevelID->SetValue(_lastSelectedActiveCarID->Value());

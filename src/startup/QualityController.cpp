@@ -202,7 +202,7 @@ void QualityController::OnCreated() {
     World::KeepForever(Object());
     Listen(TierChanged, &QualityController::ApplyRenderPreset);
     ApplyRenderPreset(CurrentTier);
-    _gameSettingsProvider->SetQualityLevel(CurrentTier);
+    gameSettings->SetQualityLevel(CurrentTier);
 }
 
 void QualityController::ApplyRenderPreset(QualityLevel tier) {

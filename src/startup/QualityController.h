@@ -56,5 +56,5 @@ private:
     void OnCreated() override;
     void ApplyRenderPreset(QualityLevel tier);
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };

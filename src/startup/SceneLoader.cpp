@@ -39,7 +39,7 @@ void SceneLoader::OnDestroyed() { EventManager::AdditiveSceneLoaded = false; }
 Task<> SceneLoader::Start() {
     const auto main = Load(SceneType::Main, Scenes::Mode::Added, true);
     _loadedScenes.push_back(SceneType::Init);
-    co_await _projectbuilder->Initialize();
+    co_await projectBuilder->Initialize();
     co_await NextFrame();
     EventManager::ChangeScreen(ScreenType::Loading);
     co_await NextFrame();
@@ -70,7 +70,7 @@ Task<> SceneLoader::LoadSceneAdditive(SceneType type, bool isSceneActive) {
         changing.erase(type);
         if (!load->GetScene()) co_return;  // the log says why
         _loadedScenes.push_back(type);
-        _projectbuilder->ReleaseUnusedAssets();
+        projectBuilder->ReleaseUnusedAssets();
     }
     if (isSceneActive) MakeActive(type);
 }
@@ -85,7 +85,7 @@ void SceneLoader::OnChangeSceneAdditive(SceneType type) {
     EventManager::AdditiveSceneLoaded = false;
     if (!IsLoaded(type)) return LoadAdditiveScene(type, true);
     MakeActive(type);
-    _projectbuilder->ReleaseUnusedAssets();
+    projectBuilder->ReleaseUnusedAssets();
 }
 
 Task<> SceneLoader::UnloadAndDestroyAdditiveScene(SceneType type) {
@@ -98,7 +98,7 @@ Task<> SceneLoader::UnloadAndDestroyAdditiveScene(SceneType type) {
     co_await Scenes::Unload(*scene);
     changing.erase(type);
     std::erase(_loadedScenes, type);
-    _projectbuilder->ReleaseUnusedAssets();
+    projectBuilder->ReleaseUnusedAssets();
     EventManager::UnloadSceneCompleted(type);
 }
 

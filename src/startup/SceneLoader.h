@@ -44,7 +44,7 @@ private:
     void MakeActive(SceneType type);
 
     Inject<GenericParameter<SceneType>> _sceneType{this, "SceneType"};
-    Inject<MarigroveAPI::Scripts::Builders::ProjectBuilder> _projectbuilder{this};
+    Inject<MarigroveAPI::Scripts::Builders::ProjectBuilder> projectBuilder{this};
     std::vector<SceneType> _loadedScenes;  // in the order in which they came
     std::set<SceneType> changing;          // come or go now
 };

@@ -30,7 +30,7 @@ void ScreenLoader::OnEnabled() {
 const Scriptables::ScreenDataSO& ScreenLoader::ScreenData() const {
     if (EventManager::DungeonModeActive) return *screenDataDungeon;
     if (EventManager::WeekendEventLoaded) return *screenDataEvent;
-    if (_levelDatabase->IsCustomerGarageActive()) return *screenDataCustomer;
+    if (levelDatabase->IsCustomerGarageActive()) return *screenDataCustomer;
     return *screenDataB;
 }
 

@@ -64,7 +64,7 @@ private:
     void ForgetClosed();
 
     Inject<GenericParameter<ScreenType>> _screenType{this, "ScreenType"};
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabase{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     OrderedMap<ScreenType, Ref<UIScreen>> _loadedScreens;  // kept for their next show
     std::vector<Ref<UIScreen>> _activeScreens;             // oldest first
     ScreenType _lastMainScreenType{};

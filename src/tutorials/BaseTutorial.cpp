@@ -29,7 +29,7 @@ INSTALLER(AddTutorialInstaller) {
 
 void BaseTutorial::Initialize(::TutorialType tutorialType, Button* targetButton, SceneObject* highlightTarget,
                               int buttonID, SceneObject* highlight) {
-    if (_gameSettingsProvider->IsTutorialSkipped()) return;
+    if (gameSettings->IsTutorialSkipped()) return;
     TutorialType = tutorialType;
     TargetButton = targetButton;
     HighlightTarget = highlightTarget;
@@ -45,7 +45,7 @@ void BaseTutorial::OnEnabled() {
 }
 
 void BaseTutorial::OnStarted() {
-    if (_gameSettingsProvider->IsTutorialSkipped()) return;
+    if (gameSettings->IsTutorialSkipped()) return;
     if (!HighlightTarget && TargetButton) HighlightTarget = &TargetButton->Object();
     if (HighlightTarget) _initialScale = HighlightTarget->transform.LocalScale();
     if (IsCompleted()) {
@@ -68,18 +68,17 @@ void BaseTutorial::OnDestroyed() {
 }
 
 bool BaseTutorial::IsCompleted() const {
-    return EventManager::IsTutorialCompleted(TutorialType) ||
-           _featureDataProvider->IsFeatureUnlocked(TutorialType);
+    return EventManager::IsTutorialCompleted(TutorialType) || featureData->IsFeatureUnlocked(TutorialType);
 }
 
 void BaseTutorial::TriggerTutorial() const {
-    if (!_gameSettingsProvider->IsTutorialSkipped() && !EventManager::IsTutorialCompleted(TutorialType))
+    if (!gameSettings->IsTutorialSkipped() && !EventManager::IsTutorialCompleted(TutorialType))
         EventManager::TriggerTutorial(TutorialType);
 }
 
 Task<> BaseTutorial::OnButtonClick() {
     co_await NextFrame();  // the button's own action comes first
-    if (_gameSettingsProvider->IsTutorialSkipped() || EventManager::GetActiveTutorial() != this) co_return;
+    if (gameSettings->IsTutorialSkipped() || EventManager::GetActiveTutorial() != this) co_return;
     RemoveHighlight();
     EventManager::ShowNextTutorialMessage();
 }
@@ -168,8 +167,8 @@ void BaseTutorial::Lower() {
 
 int BaseTutorial::GetOnboardingABUpgradeRequirement(int defaultLevel, std::optional<int> onboardingALevel,
                                                     std::optional<int> onboardingBLevel) const {
-    if (onboardingBLevel && _gameSettingsProvider->OnboardingB()) return *onboardingBLevel;
-    if (onboardingALevel && _gameSettingsProvider->OnboardingA()) return *onboardingALevel;
+    if (onboardingBLevel && gameSettings->OnboardingB()) return *onboardingBLevel;
+    if (onboardingALevel && gameSettings->OnboardingA()) return *onboardingALevel;
     return defaultLevel;
 }
 

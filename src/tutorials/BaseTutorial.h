@@ -76,9 +76,9 @@ protected:
     /// Takes the lock from the button.
     void Unlock();
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
-    Inject<Interfaces::ITutorialConditionProvider> _tutorialConditionProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
     Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
 
 private:

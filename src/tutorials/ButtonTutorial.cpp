@@ -53,14 +53,13 @@ struct ButtonTutorial::Conditions {
                                  button.GetOnboardingABUpgradeRequirement(usual, onboardingA, onboardingB));
     }
     static bool AtFirstUpgrades(Button button) { return button.GetTotalUpgradeLevel() == 6; }
-    static bool CanTune(Button button) { return button._carModificationProvider->IsFirstTuningAvailable(); }
+    static bool CanTune(Button button) { return button.carModification->IsFirstTuningAvailable(); }
     static bool IsTuned(Button button) {
-        const LevelData* level = button._carModificationProvider->GetCurrentLevelData();
-        return level && button._carModificationProvider->IsAllTuningCompleted(*level);
+        const LevelData* level = button.carModification->GetCurrentLevelData();
+        return level && button.carModification->IsAllTuningCompleted(*level);
     }
     static bool TunedFirstCar(Button button) {
-        return IsIdling(button) && button.Level() == 2 &&
-               button._carModificationProvider->IsAnyTuningCompleted();
+        return IsIdling(button) && button.Level() == 2 && button.carModification->IsAnyTuningCompleted();
     }
 
     template <::TutorialType type>
@@ -150,12 +149,12 @@ const ButtonTutorial::Rule& ButtonTutorial::OwnRule() const {
 
 int ButtonTutorial::LevelCondition() const {
     const bool isPanel = rule == ButtonTutorialRule::AutoPilotUpgradePanel;
-    return _tutorialConditionProvider->GetTutorialConditionValue(isPanel ? ::TutorialType::AutoPilotButton
-                                                                         : TutorialType);
+    return tutorialCondition->GetTutorialConditionValue(isPanel ? ::TutorialType::AutoPilotButton
+                                                                : TutorialType);
 }
 
 bool ButtonTutorial::HasOnboarding() const {
-    return _gameSettingsProvider->OnboardingA() || _gameSettingsProvider->OnboardingB();
+    return gameSettings->OnboardingA() || gameSettings->OnboardingB();
 }
 
 /// Who is past the level already gets the button without a word, unless the first hours are told in full.
@@ -165,7 +164,7 @@ bool ButtonTutorial::IsLate() const {
 
 void ButtonTutorial::OnEnabled() {
     BaseTutorial::OnEnabled();
-    if (_gameSettingsProvider->IsTutorialSkipped()) return;
+    if (gameSettings->IsTutorialSkipped()) return;
     Listen(EventManager::OnScreenChanged, &ButtonTutorial::OnScreenChanged);
     Listen(EventManager::OnUpgraded, &ButtonTutorial::StartCheck);
     Listen(EventManager::OnWrenchCountChanged, &ButtonTutorial::StartCheck);
@@ -219,8 +218,7 @@ void ButtonTutorial::Mark() {
 
 void ButtonTutorial::FollowDependency() {
     if (IsCompleted()) return;
-    if (EventManager::IsTutorialCompleted(
-            _tutorialConditionProvider->GetDependencyForDisplay(TutorialType))) {
+    if (EventManager::IsTutorialCompleted(tutorialCondition->GetDependencyForDisplay(TutorialType))) {
         Show(true);
         SetContentAlpha(0);
     } else {
@@ -229,7 +227,7 @@ void ButtonTutorial::FollowDependency() {
 }
 
 void ButtonTutorial::Reveal(::TutorialType begun) {
-    if (begun != _tutorialConditionProvider->GetDependencyForDisplay(TutorialType)) return;
+    if (begun != tutorialCondition->GetDependencyForDisplay(TutorialType)) return;
     Show(false);
     SetContentAlpha(0);
 }

@@ -47,7 +47,7 @@ private:
     bool HasOnboarding() const;
     bool IsLate() const;
 
-    Inject<Interfaces::ICarModificationProvider> _carModificationProvider{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<GenericParameter<bool>> _playerEnteredRaceOnce{this, "PlayerEnteredRaceOnce"};
     bool _isTutorialTriggered = false;  // or waits for the right moment
 };

@@ -38,10 +38,10 @@ private:
     void OnClicked() {
         if (overrideMessage)
             message = Text::Format("UNLOCKS AT CAR {0}",
-                                   _tutorialConditionProvider->GetTutorialConditionValue(tutorialType));
+                                   tutorialCondition->GetTutorialConditionValue(tutorialType));
         EventManager::ShowLockedButtonInfo(message);
     }
-    Inject<Interfaces::ITutorialConditionProvider> _tutorialConditionProvider{this};
+    Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
 };
 REGISTER(LockedButton)
 

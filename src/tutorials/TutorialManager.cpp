@@ -45,7 +45,7 @@ void TutorialManager::OnEnabled() {
 void TutorialManager::OnDestroyed() { EventManager::IsTutorialRunning = false; }
 
 void TutorialManager::LoadProgress() {
-    if (_gameSettingsProvider->IsTutorialSkipped()) return Object().SetActive(false);
+    if (gameSettings->IsTutorialSkipped()) return Object().SetActive(false);
     const auto saved = SaveSystem::Load<std::vector<SerializableTutorialData>>(saveKey);
     for (TutorialDataSO* data : tutorials) {
         const auto own = std::ranges::find(saved, data->SaveKey, &SerializableTutorialData::TutorialID);
@@ -99,7 +99,7 @@ void TutorialManager::Complete(TutorialType type) {
     RunNextAfterChat().Forget();
     EventManager::OnTutorialCompleted(data);
     SaveProgress();
-    _featureDataProvider->FeatureUnlocked(type);
+    featureData->FeatureUnlocked(type);
 }
 
 void TutorialManager::CompleteWithoutChat(TutorialType type) {
@@ -109,11 +109,11 @@ void TutorialManager::CompleteWithoutChat(TutorialType type) {
     SaveProgress();
     EventManager::OnSpesificTutorialCompleted(type);
     EventManager::IsTutorialRunning = false;
-    _featureDataProvider->FeatureUnlocked(type);
+    featureData->FeatureUnlocked(type);
 }
 
 bool TutorialManager::IsCompleted(TutorialType type) {
-    if (_featureDataProvider->IsFeatureUnlocked(type)) return true;
+    if (featureData->IsFeatureUnlocked(type)) return true;
     const TutorialDataSO* data = Find(type);
     return data && data->IsCompleted;
 }

@@ -48,8 +48,8 @@ private:
     BaseTutorial* GetTutorial(TutorialType type);
     BaseTutorial* GetActiveTutorial();
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
     std::deque<TutorialDataSO*> _tutorialQueue;
     std::vector<Ref<BaseTutorial>> _availableTutorials;
     Ref<BaseTutorial> _currentTutorial;  // the one highlighted last

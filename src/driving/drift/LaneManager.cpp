@@ -16,7 +16,7 @@ namespace Mechanic::Drift {
 REGISTER(LaneManager)
 
 void LaneManager::Initialize() {
-    if (const TrafficPattern* pattern = _trafficSettingsProvider->TrafficPattern)
+    if (const TrafficPattern* pattern = trafficSettings->TrafficPattern)
         car->CurrentLane->SetValue(pattern->playerStartLane);
     _previousLane = car->CurrentLane->Value();
     Turn();
@@ -48,7 +48,7 @@ LaneType LaneManager::GetProgressLane(LaneType taken, LaneType lane, LaneType pr
     // Behind the other car: out of its lane, from the middle to where it came from.
     if (lane == taken) {
         if (lane != Lane2) return Lane2;
-        const bool left = previous == lane ? _random->Range(0, 2) == 1 : previous < lane;
+        const bool left = previous == lane ? random->Range(0, 2) == 1 : previous < lane;
         return left ? Lane1 : Lane3;
     }
     // Else to the third lane, where neither of them is. Their numbers are 0, 1 and 2.

@@ -19,8 +19,8 @@ public:
 private:
     void Turn();
 
-    Inject<Interfaces::ITrafficSettingsProvider> _trafficSettingsProvider{this};
-    Inject<Random> _random{this};
+    Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
+    Inject<Random> random{this};
     LaneType _previousLane{};
 };
 

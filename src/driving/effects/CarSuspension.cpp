@@ -43,7 +43,7 @@ void CarSuspension::Follow() {
 void CarSuspension::OnDriftAngle(float angle) {
     if (_paused) return;
     const float roll = Utilities::GameUtilities::Normalize(
-        std::abs(angle), 0, _gameSettingsProvider->GetDriftAngleLimit(), 0, steepestRoll);
+        std::abs(angle), 0, gameSettings->GetDriftAngleLimit(), 0, steepestRoll);
     const glm::quat wanted = RotationFrom({_shiftUpNorm * nod, 0, std::copysign(roll, angle)});
     const float share = std::min(12 * Clock::Delta(), 1.0f);
     Place().SetLocalRotation(glm::slerp(Place().LocalRotation(), wanted, share));

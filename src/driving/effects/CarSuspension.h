@@ -29,7 +29,7 @@ private:
     void Pause();
     void Resume() { _paused = false; }
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Tween _bumperTween, _shiftUpTween;
     float _shiftUpNorm = 0;  // how deep it nods, from 0 to 1
     bool _bumperAnimationRunning = false;

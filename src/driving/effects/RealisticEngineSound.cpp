@@ -24,7 +24,7 @@ constexpr float releasedLimit = 8400, topGearLimit = 7555, otherGearsLimit = 600
 }  // namespace
 
 void RealisticEngineSound::OnCreated() {
-    maxRPMLimit = _gearSettingsProvider->GetShiftUpRpm();
+    maxRPMLimit = gearSettings->GetShiftUpRpm();
     useRPMLimit = maxRPMClip;
     for (const Layer& layer : layers) sources.push_back({AddSource(layer.onClip), AddSource(layer.offClip)});
     maxRPM = AddSource(maxRPMClip);
@@ -83,8 +83,8 @@ float RealisticEngineSound::Loudness() const {
 
 void RealisticEngineSound::PlayLayers() {
     const auto bySpeed = [&](float most) {
-        return Utilities::GameUtilities::Normalize(_speed->Value(), _levelSettingsProvider->GetIdleSpeed(),
-                                                   loudSpeed, 0, most);
+        return Utilities::GameUtilities::Normalize(_speed->Value(), levelSettings->GetIdleSpeed(), loudSpeed,
+                                                   0, most);
     };
     const float n = ClipsValue();
     const float volume = Loudness() * (masterVolume + bySpeed(0.1f));
@@ -133,7 +133,7 @@ void RealisticEngineSound::OnShifting(bool shifting) {
     if (shifting || !_throttle->Value()) return;
     useRPMLimit = false;
     backupRpmLimit = maxRPMLimit =
-        _gear->Value() < _levelSettingsProvider->GetCarGearCount() ? otherGearsLimit : topGearLimit;
+        _gear->Value() < levelSettings->GetCarGearCount() ? otherGearsLimit : topGearLimit;
 }
 
 void RealisticEngineSound::OnThrottle(bool held) { maxRPMLimit = held ? backupRpmLimit : releasedLimit; }

@@ -74,8 +74,8 @@ private:
     Inject<GenericParameter<bool>> _shifting{this, "Shifting"};
     Inject<GenericParameter<int>> _gear{this, "Gear"};
     Inject<GenericParameter<float>> _soundFx{this, "SoundFX"};  // from 0 to 100
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
-    Inject<Interfaces::IGearSettingsProvider> _gearSettingsProvider{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IGearSettingsProvider> gearSettings{this};
 
     struct Sources {
         Ref<AudioSource> on, off;

@@ -34,7 +34,7 @@ void Engine::OnEnabled() {
 }
 
 void Engine::StartGame() {
-    _idleSpeed = _levelSettingsProvider->GetIdleSpeed();
+    _idleSpeed = levelSettings->GetIdleSpeed();
     _engineMaxSpeedMultiplier = _engineAccelerationMultiplier = 1;
     _stop = false;
     car->Speed->SetValue(_idleSpeed);
@@ -75,11 +75,11 @@ void Engine::OnFrame() {
 }
 
 void Engine::CalculateTargetSpeed() {
-    _idleSpeed = _levelSettingsProvider->GetIdleSpeed();
-    const float limit = _levelSettingsProvider->GetTopSpeedLimit();
-    const float velocity = _levelSettingsProvider->GetVelocityAdditionPerSecond();
+    _idleSpeed = levelSettings->GetIdleSpeed();
+    const float limit = levelSettings->GetTopSpeedLimit();
+    const float velocity = levelSettings->GetVelocityAdditionPerSecond();
     const float seconds = std::min(SecondsToGain(limit - _idleSpeed, velocity),
-                                   _levelSettingsProvider->GetStartingStamina() * car->Power);
+                                   levelSettings->GetStartingStamina() * car->Power);
     const float reachable = _idleSpeed + seconds * velocity * car->Power;
     const float target = std::max(std::min(reachable, limit), _idleSpeed);
     car->TargetSpeed->SetValue(target);
@@ -89,11 +89,10 @@ void Engine::CalculateTargetSpeed() {
 
 float Engine::AccelerationInput() {
     const float target = car->TargetSpeed->Value();
-    const float limit = _levelSettingsProvider->GetTopSpeedLimit() * _engineMaxSpeedMultiplier;
-    const float velocity =
-        _levelSettingsProvider->GetVelocityAdditionPerSecond() * _engineAccelerationMultiplier;
+    const float limit = levelSettings->GetTopSpeedLimit() * _engineMaxSpeedMultiplier;
+    const float velocity = levelSettings->GetVelocityAdditionPerSecond() * _engineAccelerationMultiplier;
     const float seconds = std::min(SecondsToGain(limit - car->Speed->Value(), velocity * car->Power),
-                                   _levelSettingsProvider->GetStartingStamina() * car->Power);
+                                   levelSettings->GetStartingStamina() * car->Power);
     _engineMaxSpeed = car->ThrottleInput->Value() ? target * car->Power : _idleSpeed;
     _acceleration = _rollTopSpeed = true;
     // The formula car may have been faster than its own.
@@ -115,9 +114,7 @@ float Engine::NormalSpeedInput() {
     return PlanSpeed(target, GetBrakeTime());
 }
 
-float Engine::GetBrakeTime() const {
-    return std::clamp(_levelSettingsProvider->GetBrakeTime(), 0.1f, 100.0f);
-}
+float Engine::GetBrakeTime() const { return std::clamp(levelSettings->GetBrakeTime(), 0.1f, 100.0f); }
 
 float Engine::PlanSpeed(float goal, float seconds) {
     // From a standstill it would never come nearer to the place where it has its next speed.
@@ -128,12 +125,12 @@ float Engine::PlanSpeed(float goal, float seconds) {
 
 void Engine::TopSpeedBoost(bool on) {
     _engineMaxSpeedMultiplier =
-        on ? _metaAttributesValueDataProvider->GetAttributeValue(StaticAttributeType::TopSpeedBoost) : 1;
+        on ? metaAttributesValueData->GetAttributeValue(StaticAttributeType::TopSpeedBoost) : 1;
 }
 
 void Engine::AccelerationBoost(bool on) {
     _engineAccelerationMultiplier =
-        on ? _metaAttributesValueDataProvider->GetAttributeValue(StaticAttributeType::AccelerationBoost) : 1;
+        on ? metaAttributesValueData->GetAttributeValue(StaticAttributeType::AccelerationBoost) : 1;
 }
 
 }  // namespace Mechanic::Engine

@@ -46,8 +46,8 @@ private:
     /// From the current speed on.
     float PlanSpeed(float goal, float seconds);
 
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
-    Inject<Interfaces::IMetaAttributesValueDataProvider> _metaAttributesValueDataProvider{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IMetaAttributesValueDataProvider> metaAttributesValueData{this};
 
     // Speeds are in km/h.
     float _idleSpeed = 0;

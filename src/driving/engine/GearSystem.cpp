@@ -43,18 +43,18 @@ void GearSystem::StartGame() {
 }
 
 void GearSystem::ReinitializeGearBox() {
-    const int count = std::max(_levelSettingsProvider->GetCarGearCount(), 1);
-    const float idleSpeed = _levelSettingsProvider->GetIdleSpeed();
-    const float range = _levelSettingsProvider->GetCarTopSpeed() - idleSpeed;
-    const float overlap = _levelSettingsProvider->GetGearMinSpeedCoefficient();
-    const float ratio = _levelSettingsProvider->GetGearGrowthRatio();
+    const int count = std::max(levelSettings->GetCarGearCount(), 1);
+    const float idleSpeed = levelSettings->GetIdleSpeed();
+    const float range = levelSettings->GetCarTopSpeed() - idleSpeed;
+    const float overlap = levelSettings->GetGearMinSpeedCoefficient();
+    const float ratio = levelSettings->GetGearGrowthRatio();
     const bool even = std::abs(1 - ratio) <= 1e-6f * std::max(ratio, 1.0f);
 
     // Each gear is so many times as wide as the one before. The last ends at the car's top speed.
     float width = even ? range / count : (1 - ratio) * range / (1 - std::pow(ratio, count));
-    const float maxRpm = _gearSettingsProvider->GetMaxRpm();
-    const float reserve = maxRpm - _gearSettingsProvider->GetShiftUpRpm();
-    std::vector<GearIdentifier>& gears = _gearSettingsProvider->GetGearBox().gears;
+    const float maxRpm = gearSettings->GetMaxRpm();
+    const float reserve = maxRpm - gearSettings->GetShiftUpRpm();
+    std::vector<GearIdentifier>& gears = gearSettings->GetGearBox().gears;
     gears.clear();
     for (int number = 1; number <= count; number++, width *= ratio) {
         GearIdentifier gear{.gear = number, .maxSpeed = idleSpeed + width};
@@ -77,17 +77,17 @@ void GearSystem::OnFrame() {
     if (!_initialized || car->IsShifting->Value()) return;
     if (!EventManager::GameStarted && !_mechanicsRace) return;
     const int number = car->Gear->Value();
-    const int count = static_cast<int>(_gearSettingsProvider->GetGearBox().gears.size());
+    const int count = static_cast<int>(gearSettings->GetGearBox().gears.size());
     const GearIdentifier& gear = GetGear(number);
     SetRpm(GetRpm(gear));
 
     const float rpm = car->Rpm->Value();
     if (!car->ThrottleInput->Value()) {
-        if (rpm <= _gearSettingsProvider->GetShiftDownRpm() && number > 1)
-            Shift(-1, _gearSettingsProvider->GetGearShiftDownInterval(), false, _token.Token()).Forget();
+        if (rpm <= gearSettings->GetShiftDownRpm() && number > 1)
+            Shift(-1, gearSettings->GetGearShiftDownInterval(), false, _token.Token()).Forget();
     } else if (IsLast(gear)) {
         car->RpmLerpSpeed->SetValue(1);
-    } else if (rpm >= _gearSettingsProvider->GetShiftUpRpm() && number < count) {
+    } else if (rpm >= gearSettings->GetShiftUpRpm() && number < count) {
         ShiftUp();
     }
 }
@@ -97,8 +97,7 @@ void GearSystem::ShiftUp() {
     const bool instant = AttributesTriggerManager::TriggerAttribute(StaticAttributeType::InstantShift,
                                                                     StaticAttributeTriggerCondition::Shift)
                              .AttributeType == StaticAttributeType::InstantShift;
-    Shift(1, instant ? instantly : _gearSettingsProvider->GetGearShiftUpInterval(), instant, _token.Token())
-        .Forget();
+    Shift(1, instant ? instantly : gearSettings->GetGearShiftUpInterval(), instant, _token.Token()).Forget();
 }
 
 Task<> GearSystem::Shift(int gears, float seconds, bool instant, CancelToken token) {
@@ -117,27 +116,26 @@ Task<> GearSystem::Shift(int gears, float seconds, bool instant, CancelToken tok
 }
 
 const GearIdentifier& GearSystem::GetGear(int gear) const {
-    return _gearSettingsProvider->GetGearBox().gears.at(gear - 1);
+    return gearSettings->GetGearBox().gears.at(gear - 1);
 }
 
 bool GearSystem::IsLast(const GearIdentifier& gear) const {
     const float target = car->TargetSpeed->Value();
-    const bool isHighest = &gear == &_gearSettingsProvider->GetGearBox().gears.back();
+    const bool isHighest = &gear == &gearSettings->GetGearBox().gears.back();
     return gear.minSpeed <= target && (target < gear.actualMaxSpeed || isHighest);
 }
 
-float GearSystem::GetRpmFloor(int gear) const { return gear == 1 ? 0 : _gearSettingsProvider->GetIdleRpm(); }
+float GearSystem::GetRpmFloor(int gear) const { return gear == 1 ? 0 : gearSettings->GetIdleRpm(); }
 
 float GearSystem::GetRpm(const GearIdentifier& gear) const {
     // In its last gear the engine turns fastest at the speed that the car can reach.
     const float fastest = IsLast(gear) ? car->TargetSpeed->Value() : gear.actualMaxSpeed;
     return GameUtilities::Normalize(car->Speed->Value(), gear.minSpeed, fastest, GetRpmFloor(gear.gear),
-                                    _gearSettingsProvider->GetMaxRpm());
+                                    gearSettings->GetMaxRpm());
 }
 
 float GearSystem::Normalize(float rpm) const {
-    return GameUtilities::Normalize(rpm, GetRpmFloor(car->Gear->Value()), _gearSettingsProvider->GetMaxRpm(),
-                                    0, 1);
+    return GameUtilities::Normalize(rpm, GetRpmFloor(car->Gear->Value()), gearSettings->GetMaxRpm(), 0, 1);
 }
 
 void GearSystem::SetRpm(float rpm) {

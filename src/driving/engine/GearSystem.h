@@ -33,8 +33,8 @@ private:
     float Normalize(float rpm) const;
     void SetRpm(float rpm);
 
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
-    Inject<Interfaces::IGearSettingsProvider> _gearSettingsProvider{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IGearSettingsProvider> gearSettings{this};
     Inject<GenericParameter<int>> _totalGear{this, "TotalGear"};
     Inject<GenericParameter<float>> _growthRatio{this, "GrowthRatio"};
     CancelSource _token;  // of the shift under way

@@ -18,7 +18,7 @@ void CarLightProps::OnEnabled() {
 }
 
 bool CarLightProps::AreNeeded() const {
-    const auto* settings = _environmentSettings->GetLightningSettings();
+    const auto* settings = environmentSettings->GetLightningSettings();
     return settings && std::ranges::count(settings->environmentProps, EnvironmentPropType::FrontLight);
 }
 

@@ -20,5 +20,5 @@ private:
     void SwitchOff() { _fronLight->SetActive(false); }
     bool AreNeeded() const;
 
-    Inject<Scriptables::EnvironmentSettingsSO> _environmentSettings{this};
+    Inject<Scriptables::EnvironmentSettingsSO> environmentSettings{this};
 };

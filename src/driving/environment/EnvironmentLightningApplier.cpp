@@ -14,7 +14,7 @@ class EnvironmentLightningApplier : public Component {
                &EnvironmentLightningApplier::Apply);
     }
     void Apply() {
-        const auto* light = settingsSO->GetLightningSettings();
+        const auto* light = environmentSettings->GetLightningSettings();
         if (!light) return;
         Environment& present = GetComponent<SkyView>()->environment;
         const glm::vec3 sceneSun = present.sunDirection;
@@ -23,7 +23,7 @@ class EnvironmentLightningApplier : public Component {
         if (gameSettings->GetQualityLevel() <= Utilities::QualityLevel::LowMid) present.shadows = false;
     }
 
-    Inject<Scriptables::EnvironmentSettingsSO> settingsSO{this};
+    Inject<Scriptables::EnvironmentSettingsSO> environmentSettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
 

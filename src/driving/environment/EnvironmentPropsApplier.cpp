@@ -22,8 +22,8 @@ void EnvironmentPropsApplier::Apply() {
         }
     };
     for (const EnvironmentPropsMap& map : environmentPropsMaps) show(map, false);
-    const auto* settings = _environmentSettings->GetLightningSettings();
-    if (!settings || _gameSettingsProvider->GetQualityLevel() < Utilities::QualityLevel::Medium) return;
+    const auto* settings = environmentSettings->GetLightningSettings();
+    if (!settings || gameSettings->GetQualityLevel() < Utilities::QualityLevel::Medium) return;
     for (const EnvironmentPropType type : settings->environmentProps) {
         const auto map =
             std::ranges::find(environmentPropsMaps, type, &EnvironmentPropsMap::EnvironmentPropType);

@@ -28,6 +28,6 @@ private:
     void OnEnabled() override;
     void Apply();
 
-    Inject<Scriptables::EnvironmentSettingsSO> _environmentSettings{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Scriptables::EnvironmentSettingsSO> environmentSettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };

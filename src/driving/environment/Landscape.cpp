@@ -26,7 +26,7 @@ float Hill(float x, float z) {
 }  // namespace
 
 void Landscape::OnCreated() {
-    const auto* light = environment->GetLightningSettings();
+    const auto* light = environmentSettings->GetLightningSettings();
     const glm::vec3 sun = light ? light->environment.sunDirection : Environment().sunDirection;
     // An evening's shadows would reach over the next hill.
     shadowStep = glm::vec3(sun.x, 0, sun.z) / std::max(-sun.y, 0.7f * glm::length(glm::vec2(sun.x, sun.z)));

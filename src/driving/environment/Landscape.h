@@ -32,7 +32,7 @@ public:
     FIELDS(path, hills, fields, rows)
 
 private:
-    Inject<Scriptables::EnvironmentSettingsSO> environment{this};
+    Inject<Scriptables::EnvironmentSettingsSO> environmentSettings{this};
     void OnCreated() override;
     void Shape();
     void ShowLand();

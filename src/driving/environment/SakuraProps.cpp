@@ -9,8 +9,7 @@ REGISTER(SakuraProps)
 
 void SakuraProps::OnCreated() {
     auto* particles = GetComponent<ParticleSystem>();
-    if (particles && _gameSettingsProvider->RaceMechanicsWithoutStamina() && _raceActive->Value())
-        particles->Play();
+    if (particles && gameSettings->RaceMechanicsWithoutStamina() && _raceActive->Value()) particles->Play();
 }
 
 void SakuraProps::OnTriggerEnter(const SceneObject& place) {

@@ -17,6 +17,6 @@ public:
 private:
     void OnCreated() override;
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<bool>> _raceActive{this, "RaceActive"};
 };

@@ -20,11 +20,11 @@ protected:
 
 private:
     void OnSpeed(float kmh) {
-        Follow(Utilities::Easings::EaseOutSine(Utilities::GameUtilities::Normalize(
-            kmh, _levelSettingsProvider->GetIdleSpeed(), topSpeed, 0, 1)));
+        Follow(Utilities::Easings::EaseOutSine(
+            Utilities::GameUtilities::Normalize(kmh, levelSettings->GetIdleSpeed(), topSpeed, 0, 1)));
     }
     Inject<GenericParameter<float>> _playerCurrentSpeed{this, "Speed"};
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 };
 
 }  // namespace

@@ -46,13 +46,13 @@ Task<> F1CarActivityController::Show(CancelToken token) {
 }
 
 Task<> F1CarActivityController::Load(CancelToken token) {
-    co_await Until([this] { return _playerCarContext->CarHolder && _playerCarContext->Car; }, token);
+    co_await Until([this] { return carContext->CarHolder && carContext->Car; }, token);
     const auto asset = co_await ProjectBuilder::GetGameAssetAsync("F1-F1", "F1", token);
     f1Car = static_cast<SceneObject*>(asset);
     if (!f1Car) co_return;
-    SceneObject* holder = _playerCarContext->CarHolder;
+    SceneObject* holder = carContext->CarHolder;
     f1Car->SetParent(holder);
-    f1Car->transform.SetLocalPosition({0, 0, _gameSettingsProvider->GetCarPivotPos()});
+    f1Car->transform.SetLocalPosition({0, 0, gameSettings->GetCarPivotPos()});
     f1Car->transform.SetLocalRotation({1, 0, 0, 0});
     f1Car->transform.SetLocalScale(1);
     if (const auto* wheels = f1Car->GetComponentInChildren<F1WheelsParent>()) f1Wheels = &wheels->Object();
@@ -83,7 +83,7 @@ void F1CarActivityController::Swap(bool toFormula) {
         const Tween tween = Tween::Scale(car, appears ? 1 : 0, 0.3f).Ease(Ease::InBack);
         return appears ? tween : tween.OnComplete(car, [car] { car->SetActive(false); });
     };
-    _playerCarScaleTween = scale(_playerCarContext->Car, !toFormula);
+    _playerCarScaleTween = scale(carContext->Car, !toFormula);
     _f1CarScaleTween = scale(f1Car, toFormula);
     _f1WheelScaleTween = scale(f1Wheels, toFormula);
 }

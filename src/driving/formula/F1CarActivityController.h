@@ -30,8 +30,8 @@ private:
     void KillTweens();
     bool IsWanted() const;
 
-    Inject<Mechanic::Car::ICarContext> _playerCarContext{this, "Player"};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Ref<SceneObject> f1Car;
     Ref<SceneObject> f1Wheels;

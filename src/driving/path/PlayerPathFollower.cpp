@@ -38,7 +38,7 @@ void PlayerPathFollower::OnFrame() {
     carContext->TargetPathFollower->Tick();
     carContext->SpeedTargetPathFollower->Tick();
     cameraContext->CameraController->Tick();
-    traffic->PathUpdate();
+    trafficSettings->PathUpdate();
     dummyNpcController->PathUpdate();
     cameraContext->CameraPathFollower->FollowPlayer();
     LogAutopilot();
@@ -64,7 +64,7 @@ bool PlayerPathFollower::IsMilestoneEvent() const {
 }
 
 void PlayerPathFollower::CountEventDistance() {
-    if (!IsMilestoneEvent() || !features->IsFeatureUnlocked(FeatureType::Events)) return;
+    if (!IsMilestoneEvent() || !featureData->IsFeatureUnlocked(FeatureType::Events)) return;
     eventDistance->Add(_speedMetersPerSecond * Clock::Delta());
 }
 

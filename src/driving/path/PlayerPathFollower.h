@@ -42,9 +42,9 @@ private:
     void OnOvertake(Traffic::TrafficSlot* slot);
 
     Inject<Car::ICameraContext> cameraContext{this};
-    Inject<Interfaces::ITrafficSettingsProvider> traffic{this};
+    Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
-    Inject<Interfaces::IFeatureDataProvider> features{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> throttleRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};

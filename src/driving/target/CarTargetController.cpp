@@ -20,10 +20,10 @@ REGISTER(CarTargetController)
 
 void CarTargetController::CreateFirstSlotTarget() {
     const Path::PathFollower& follower = *car->CarContext->PathFollower;
-    Path::TargetProperties target{.speed = _levelSettingsProvider->GetIdleSpeed()};
+    Path::TargetProperties target{.speed = levelSettings->GetIdleSpeed()};
     if (const auto slot = car->CarTrafficView->GetFirstSlotPathProperties()) {
         target.pathProperties = *slot;
-        target.xPosition = _gameSettingsProvider->GetLanePosition(car->ProgressLane->Value());
+        target.xPosition = gameSettings->GetLanePosition(car->ProgressLane->Value());
         target.xPositionOffset = GetSideOffset();
     } else {
         target.pathProperties = {.absolutePosition = follower.GetAbsolutePosition(),
@@ -48,12 +48,12 @@ float CarTargetController::GetSideOffset() {
         const DriftHorizontalPosition side = car->DriftHorizontalPosition;
         car->DriftHorizontalPosition = Drift::DriftUtils::SwitchHorizontalPosition(side);
         const float offset =
-            side == DriftHorizontalPosition::Out ? _random->Range(-2.0f, -1.78f) : _random->Range(1.3f, 1.5f);
+            side == DriftHorizontalPosition::Out ? random->Range(-2.0f, -1.78f) : random->Range(1.3f, 1.5f);
         return toTheRight ? -offset : offset;
     }
-    if (car->ProgressLane->Value() != LaneType::Lane2) return _random->Range(-1.0f, 1.0f);
+    if (car->ProgressLane->Value() != LaneType::Lane2) return random->Range(-1.0f, 1.0f);
     // In the middle it stays on the side from which it comes.
-    return toTheRight ? _random->Range(-1.0f, -0.3f) : _random->Range(0.3f, 1.0f);
+    return toTheRight ? random->Range(-1.0f, -0.3f) : random->Range(0.3f, 1.0f);
 }
 
 void CarTargetController::ConfigureSpeedSlot(float metersToReachSpeed, float slotSpeed) {

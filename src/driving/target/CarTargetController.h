@@ -29,11 +29,11 @@ public:
 private:
     float GetSideOffset();
 
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<bool>> _raceActive{this, "RaceActive"};
     Inject<GenericParameter<RaceMode>> _raceMode{this, "RaceMode"};
-    Inject<Random> _random{this};
+    Inject<Random> random{this};
     double _metersToSpeed = 0;  // when the gears began to change or the speed was planned, whichever was last
 };
 

@@ -22,19 +22,19 @@ void DummyNpcController::OnEnabled() {
 }
 
 double DummyNpcController::PlayerDistance() const {
-    return player->PathFollower->GetTotalDistanceTravelled();
+    return carContext->PathFollower->GetTotalDistanceTravelled();
 }
 
 void DummyNpcController::PathUpdate() {
     constexpr float leftBehind = 10;  // metres
-    NpcGroup& dummies = traffic->DummyGroup();
+    NpcGroup& dummies = trafficSettings->DummyGroup();
     for (TrafficSlot* slot : dummies.AllSlots) slot->PathUpdate();
 
     const double playerDistance = PlayerDistance();
     TrafficSlot* next = dummies.OvertakeSlot();
     while (next && next->GetTotalDistanceTravelled() < playerDistance) {
         next->overtake = true;
-        traffic->UpdateDummyGroup(*next);
+        trafficSettings->UpdateDummyGroup(*next);
         next = dummies.OvertakeSlot();
     }
     TrafficSlot* last = dummies.FirstSlot();
@@ -49,7 +49,7 @@ void DummyNpcController::MoveAhead(TrafficSlot& slot) {
 
 int DummyNpcController::FirstFarConfig() const {
     const int end = ConfigCount();
-    return end - (traffic->FrontGroup().AllSlots.size() < 3 ? 1 : std::min(end / 2, 4));
+    return end - (trafficSettings->FrontGroup().AllSlots.size() < 3 ? 1 : std::min(end / 2, 4));
 }
 
 void DummyNpcController::ConfigureDummyTrafficSlot(TrafficSlot& slot, const DummySlotConfig::Place& place) {
@@ -58,7 +58,7 @@ void DummyNpcController::ConfigureDummyTrafficSlot(TrafficSlot& slot, const Dumm
     slot.SetLaneType(place.lane);
     slot.overtake = place.distance < PlayerDistance();
     slot.SpawnNpcAtSlot(false);
-    traffic->DummyGroup().ReOrderAllNpc();
+    trafficSettings->DummyGroup().ReOrderAllNpc();
 }
 
 Task<> DummyNpcController::DummyNpcSpawn(CancelToken token) {
@@ -75,7 +75,7 @@ Task<> DummyNpcController::DummyNpcSpawn_A(TrafficSlot& lastUnmoved, CancelToken
         return !config.GetSlot() || config.GetSlot()->GetTotalDistanceTravelled() >= from;
     });
     const int kept = ConfigCount();
-    const auto& slots = traffic->FrontGroup().AllSlots;
+    const auto& slots = trafficSettings->FrontGroup().AllSlots;
     // The last that stands as before has another distance behind it than ahead: it takes no car.
     CreateSlotConfigs(std::ranges::find(slots, Ref(&lastUnmoved)) - slots.begin() + 1);
     return AddMissing(kept, std::move(token));
@@ -84,7 +84,7 @@ Task<> DummyNpcController::DummyNpcSpawn_A(TrafficSlot& lastUnmoved, CancelToken
 Task<> DummyNpcController::AddDummyRandomSlot(CancelToken token) { return AddMissing(0, std::move(token)); }
 
 void DummyNpcController::ReturnToPool(double from) {
-    NpcGroup& dummies = traffic->DummyGroup();
+    NpcGroup& dummies = trafficSettings->DummyGroup();
     while (dummies.LeadSlot() && dummies.LeadSlot()->GetTotalDistanceTravelled() >= from)
         dummies.PopLeadSlot()->ReturnToPool();
 }
@@ -97,9 +97,10 @@ Task<> DummyNpcController::AddMissing(int firstConfig, CancelToken token) {
 }
 
 int DummyNpcController::MissingCount() const {
-    const auto slots = static_cast<int>(traffic->FrontGroup().AllSlots.size());
-    if (traffic->FrontGroup().NpcCount() < slots || traffic->IsRivalRace()) return 0;
-    return traffic->TrafficDensity - slots - static_cast<int>(traffic->DummyGroup().AllSlots.size());
+    const auto slots = static_cast<int>(trafficSettings->FrontGroup().AllSlots.size());
+    if (trafficSettings->FrontGroup().NpcCount() < slots || trafficSettings->IsRivalRace()) return 0;
+    return trafficSettings->TrafficDensity - slots -
+           static_cast<int>(trafficSettings->DummyGroup().AllSlots.size());
 }
 
 void DummyNpcController::AddCar(int firstConfig) {
@@ -107,18 +108,18 @@ void DummyNpcController::AddCar(int firstConfig) {
     if (!config) return;
     if (const auto place = config->AddNpc()) {
         TrafficSlot& slot = TrafficSlot::TakeFromPool(Object());
-        traffic->DummyGroup().RegisterNewLeadSlot(slot);
+        trafficSettings->DummyGroup().RegisterNewLeadSlot(slot);
         ConfigureDummyTrafficSlot(slot, *place);
     }
 }
 
 void DummyNpcController::CreateSlotConfigs(size_t firstSlot) {
-    const auto& slots = traffic->FrontGroup().AllSlots;
+    const auto& slots = trafficSettings->FrontGroup().AllSlots;
     for (size_t i = firstSlot; i + 1 < slots.size(); i++) CreateSlotConfig(*slots[i], *slots[i + 1]);
 }
 
 void DummyNpcController::CreateSlotConfig(TrafficSlot& slot, const TrafficSlot& next) {
-    const TrafficPattern& pattern = *traffic->TrafficPattern;
+    const TrafficPattern& pattern = *trafficSettings->TrafficPattern;
     const int end = (slot.slotIndex + 1) % static_cast<int>(pattern.laneTypes.size());
     for (const SafeSlotData& step : pattern.safeLaneTypes) {
         if (step.slotBeginIndex != slot.slotIndex || step.slotEndIndex != end) continue;
@@ -131,7 +132,7 @@ void DummyNpcController::CreateSlotConfig(TrafficSlot& slot, const TrafficSlot& 
 void DummyNpcController::OnFrontStackUpdated(TrafficSlot* newLead, TrafficSlot* passed) {
     std::erase_if(slotConfigs,
                   [passed](const DummySlotConfig& config) { return config.GetSlot() == passed; });
-    if (newLead) CreateSlotConfigs(traffic->FrontGroup().AllSlots.size() - 2);
+    if (newLead) CreateSlotConfigs(trafficSettings->FrontGroup().AllSlots.size() - 2);
     if (MissingCount() > 0) AddCar(FirstFarConfig());
 }
 

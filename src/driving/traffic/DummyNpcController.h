@@ -41,8 +41,8 @@ private:
     void MoveAhead(TrafficSlot& slot);
     double PlayerDistance() const;
 
-    Inject<Interfaces::ITrafficSettingsProvider> traffic{this};
-    Inject<Car::ICarContext> player{this, "Player"};
+    Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
+    Inject<Car::ICarContext> carContext{this, "Player"};
     Inject<Random> random{this};
 
     std::vector<DummySlotConfig> slotConfigs;  // of the slots ahead, in their order

@@ -27,13 +27,16 @@ void TrafficController::OnEnabled() {
 }
 
 void TrafficController::OnFrame() {
-    if (EventManager::GameStarted) traffic->Tick();
+    if (EventManager::GameStarted) trafficSettings->Tick();
 }
 
-double TrafficController::PlayerDistance() const { return player->PathFollower->GetTotalDistanceTravelled(); }
+double TrafficController::PlayerDistance() const {
+    return carContext->PathFollower->GetTotalDistanceTravelled();
+}
 
 void TrafficController::UpdateSpacing() {
-    traffic->DistanceBetweenSlots = Drift::DriftUtils::CalculateDistanceFromSpeed(targetSpeed->Value());
+    trafficSettings->DistanceBetweenSlots =
+        Drift::DriftUtils::CalculateDistanceFromSpeed(targetSpeed->Value());
 }
 
 // A new road.
@@ -51,21 +54,21 @@ Task<> TrafficController::SpawnFirstTrafficSlots() {
 Task<> TrafficController::Build(CancelToken token) {
     ProjectBuilder::ClearAllPools();
     UpdateSpacing();
-    traffic->TrafficDensity = levelSettings->GetTrafficDensity();
-    const bool rivalRace = traffic->IsRivalRace();
-    traffic->FieldOfView = gameSettings->GetPlayerFieldOfView() * (rivalRace ? 1.5f : 1);
-    const float behind = rivalRace ? traffic->FieldOfView : traffic->FieldOfView / 2;
+    trafficSettings->TrafficDensity = levelSettings->GetTrafficDensity();
+    const bool rivalRace = trafficSettings->IsRivalRace();
+    trafficSettings->FieldOfView = gameSettings->GetPlayerFieldOfView() * (rivalRace ? 1.5f : 1);
+    const float behind = rivalRace ? trafficSettings->FieldOfView : trafficSettings->FieldOfView / 2;
 
     co_await NextFrame(token);
-    co_await SpawnTrafficSlots(WayType::Front, traffic->FieldOfView, token);
-    traffic->OpenRandomNpcByDensity();
+    co_await SpawnTrafficSlots(WayType::Front, trafficSettings->FieldOfView, token);
+    trafficSettings->OpenRandomNpcByDensity();
     co_await Frames(2, token);
     if (!rivalRace) co_await dummyNpcController->DummyNpcSpawn(token);
     co_await SpawnTrafficSlots(WayType::Back, behind, token);
 }
 
 Task<> TrafficController::SpawnTrafficSlots(WayType way, double fieldOfView, CancelToken token) {
-    for (bool first = true; traffic->GetPlayerToLeadSlotDistance(way) < fieldOfView; first = false) {
+    for (bool first = true; trafficSettings->GetPlayerToLeadSlotDistance(way) < fieldOfView; first = false) {
         CreateSingleTrafficSlot(way, first);
         co_await NextFrame(token);
     }
@@ -74,18 +77,19 @@ Task<> TrafficController::SpawnTrafficSlots(WayType way, double fieldOfView, Can
 void TrafficController::CreateSingleTrafficSlot(WayType way, bool first) {
     TrafficSlot& slot = TrafficSlot::TakeFromPool(Object());
     slot.Initialize(way, first);
-    traffic->RegisterNewSlot(slot, way, false, true);
+    trafficSettings->RegisterNewSlot(slot, way, false, true);
 }
 
 Task<> TrafficController::ClearAsync() {
     build.Renew();
-    for (NpcGroup* group : {&traffic->DummyGroup(), &traffic->FrontGroup(), &traffic->BackGroup()}) {
+    for (NpcGroup* group :
+         {&trafficSettings->DummyGroup(), &trafficSettings->FrontGroup(), &trafficSettings->BackGroup()}) {
         for (TrafficSlot* slot : group->AllSlots) {
             if (slot) slot->ReturnToPool();
         }
         group->AllSlots.clear();
     }
-    traffic->Reset();
+    trafficSettings->Reset();
     co_await NextFrame();
 }
 
@@ -103,9 +107,10 @@ void TrafficController::OnReachableTopSpeedChanged() {
 
 bool TrafficController::IsSpacingFine() const {
     constexpr double most = 0.2;  // that it may differ
-    const NpcGroup& ahead = traffic->FrontGroup();
+    const NpcGroup& ahead = trafficSettings->FrontGroup();
     if (ahead.AllSlots.size() < 2) return true;
-    const double wanted = traffic->DistanceBetweenSlots * static_cast<double>(ahead.AllSlots.size() - 1);
+    const double wanted =
+        trafficSettings->DistanceBetweenSlots * static_cast<double>(ahead.AllSlots.size() - 1);
     const double metres =
         ahead.LeadSlot()->GetTotalDistanceTravelled() - ahead.FirstSlot()->GetTotalDistanceTravelled();
     return std::abs(metres - wanted) < most * wanted;
@@ -115,12 +120,12 @@ Task<> TrafficController::Respace(CancelToken token) {
     constexpr float near = 100;  // metres within which nothing moves, nor what follows there
     do {
         requested = false;
-        const double end = PlayerDistance() + traffic->FieldOfView;
+        const double end = PlayerDistance() + trafficSettings->FieldOfView;
         co_await EndOfFrame(token);
 
         Ref<TrafficSlot> lastUnmoved;
         double from = PlayerDistance();
-        for (TrafficSlot* slot : traffic->FrontGroup().AllSlots) {
+        for (TrafficSlot* slot : trafficSettings->FrontGroup().AllSlots) {
             if (from < PlayerDistance() + near) {
                 lastUnmoved = slot;
             } else {
@@ -129,28 +134,30 @@ Task<> TrafficController::Respace(CancelToken token) {
             from = slot->GetTotalDistanceTravelled();
         }
         if (from < end) {
-            while (traffic->GetLeadSlotDistance(WayType::Front) < end) {
+            while (trafficSettings->GetLeadSlotDistance(WayType::Front) < end) {
                 CreateSingleTrafficSlot(WayType::Front, false);
                 co_await NextFrame(token);
             }
         } else {
             ReturnSlotsBeyond(end);
         }
-        traffic->OpenRandomNpcByDensity();
-        if (!traffic->IsRivalRace()) co_await dummyNpcController->DummyNpcSpawn_A(*lastUnmoved, token);
+        trafficSettings->OpenRandomNpcByDensity();
+        if (!trafficSettings->IsRivalRace())
+            co_await dummyNpcController->DummyNpcSpawn_A(*lastUnmoved, token);
     } while (requested);
 }
 
 void TrafficController::ReturnSlotsBeyond(double end) {
     // One has to stay: the car needs something to drive to.
-    while (traffic->FrontGroup().AllSlots.size() > 1 && traffic->GetLeadSlotDistance(WayType::Front) >= end)
-        traffic->UnregisterLeadSlot()->ReturnToPool();
+    while (trafficSettings->FrontGroup().AllSlots.size() > 1 &&
+           trafficSettings->GetLeadSlotDistance(WayType::Front) >= end)
+        trafficSettings->UnregisterLeadSlot()->ReturnToPool();
 }
 
 void TrafficController::AddNpcToTraffic() {
-    traffic->TrafficDensity = levelSettings->GetTrafficDensity();
-    traffic->TrafficDensityUpdated();
-    if (traffic->FrontGroup().AllSlots.size() > 1 && !traffic->IsRivalRace())
+    trafficSettings->TrafficDensity = levelSettings->GetTrafficDensity();
+    trafficSettings->TrafficDensityUpdated();
+    if (trafficSettings->FrontGroup().AllSlots.size() > 1 && !trafficSettings->IsRivalRace())
         dummyNpcController->AddDummyRandomSlot(build.Token()).Forget();
 }
 

@@ -36,10 +36,10 @@ private:
     void UpdateSpacing();
     double PlayerDistance() const;
 
-    Inject<Car::ICarContext> player{this, "Player"};
+    Inject<Car::ICarContext> carContext{this, "Player"};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<Interfaces::ITrafficSettingsProvider> traffic{this};
+    Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
     Inject<GenericParameter<float>> targetSpeed{this, "TargetSpeed"};
 
     CancelSource build;  // renewed by each clear

@@ -15,14 +15,16 @@ using Managers::EventManager;
 
 namespace Mechanic::Traffic {
 
-NpcGroup& TrafficSettings::FrontGroup() { return playerView->FrontGroup(); }
-NpcGroup& TrafficSettings::BackGroup() { return playerView->BackGroup(); }
+NpcGroup& TrafficSettings::FrontGroup() { return carTrafficView->FrontGroup(); }
+NpcGroup& TrafficSettings::BackGroup() { return carTrafficView->BackGroup(); }
 
 bool TrafficSettings::IsRivalRace() const {
     return raceActive->Value() && raceMode->Value() == RaceMode::Rivalry;
 }
 
-double TrafficSettings::PlayerDistance() const { return player->PathFollower->GetTotalDistanceTravelled(); }
+double TrafficSettings::PlayerDistance() const {
+    return carContext->PathFollower->GetTotalDistanceTravelled();
+}
 
 int TrafficSettings::PatternLength() const {
     if (!TrafficPattern || TrafficPattern->laneTypes.empty())
@@ -50,7 +52,7 @@ void TrafficSettings::RegisterNewSlot(TrafficSlot& slot, WayType way, bool first
         slot.SetLaneType(TrafficPattern->laneTypes[slot.slotIndex].laneType);
         group.IncreaseSlotId(1);
     }
-    playerView->RegisterNewSlot(slot, way, first);
+    carTrafficView->RegisterNewSlot(slot, way, first);
     if (initial) rivalView->RegisterNewSlot(slot, way, first);
 }
 
@@ -144,7 +146,7 @@ void TrafficSettings::PathUpdate() {
 
 void TrafficSettings::Reset() {
     rivalView->Reset();
-    playerView->Reset();
+    carTrafficView->Reset();
     overtakeSlot = nullptr;
     overtakePositionNormalization->SetValue(0);
 }

@@ -34,8 +34,8 @@ private:
     void KeepDensity(TrafficSlot& newLead);
     TrafficSlot* GetOvertakeSlot();
 
-    Inject<Car::ICarContext> player{this, "Player"};
-    Inject<ICarTrafficView> playerView{this, "Player"};
+    Inject<Car::ICarContext> carContext{this, "Player"};
+    Inject<ICarTrafficView> carTrafficView{this, "Player"};
     Inject<ICarTrafficView> rivalView{this, "Rival"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};

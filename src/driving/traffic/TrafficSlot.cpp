@@ -28,7 +28,7 @@ void TrafficSlot::ReturnToPool() {
 
 void TrafficSlot::Initialize(WayType way, bool first) {
     InitializePath();
-    ConfigureDistance(traffic->GetLeadSlotDistance(way), way, first);
+    ConfigureDistance(trafficSettings->GetLeadSlotDistance(way), way, first);
 }
 
 void TrafficSlot::InitializePath() {
@@ -62,7 +62,7 @@ void TrafficSlot::PathUpdate() { _pathFollower->Tick(); }
 
 void TrafficSlot::SpawnNpcAtSlot(bool allowLongVehicle) {
     if (_slotCar) return;
-    const bool longVehicle = allowLongVehicle && !traffic->IsRivalRace();
+    const bool longVehicle = allowLongVehicle && !trafficSettings->IsRivalRace();
     const std::string& key = longVehicle ? npcSpawner->GetRandomNpc() : npcSpawner->GetRandomSedanNpc();
     try {
         _slotCar = &ProjectBuilder::GetObjectFromPool(key);

@@ -49,7 +49,7 @@ public:
     bool overtake = false;  // whether the player's car has passed it; counts only between the slots ahead
 
 private:
-    Inject<Interfaces::ITrafficSettingsProvider> traffic{this};
+    Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
     Inject<Interfaces::INpcSpawnerProvider> npcSpawner{this};
     Inject<GenericParameter<float>> targetSpeed{this, "TargetSpeed"};
 

@@ -67,7 +67,7 @@ void CurrencyManager::Set(const Balance& balance, double value) {
 
 double CurrencyManager::GetWrenchCap() const {
     const double needed = std::max(0.0, carModification->GetAvailableTuningItemsTotalCost());
-    const double coming = std::max(0.0, levelUpgrades->GetRemainingWrenchAmountFromUpgrades());
+    const double coming = std::max(0.0, levelUpgradeSettings->GetRemainingWrenchAmountFromUpgrades());
     return std::max(0.0, needed - coming);
 }
 

@@ -54,7 +54,7 @@ private:
     Balance soft, hard, wrenches, upgrade, pitStop, raceEvent, dungeonKeys, boughtDungeonKeys, driverTokens;
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
-    Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgrades{this};
+    Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
 };
 
 }  // namespace Managers

@@ -69,7 +69,7 @@ ChestDropType DropTypeOf(EventTypes event) {
 }  // namespace
 
 std::optional<double> FlyObjectFactory::Balance(RewardType type) const {
-    if (IsChest(type)) return chests->GetChestCount();
+    if (IsChest(type)) return chestManager->GetChestCount();
     if (IsDriverChest(type)) return InventorySystem::InventoryEventManager::GetQueuedChestCount();
     if (type == RewardType::ChallengeXp) return SevenDayChallenge::EventManager::GetCollectedXp();
     if (type == RewardType::DailyMissionXp) return DailyMission::EventManager::GetCollectedXp();
@@ -101,7 +101,7 @@ std::shared_ptr<void> FlyObjectFactory::Pay(RewardType type, double amount) {
     if (IsChest(type)) reward.chestDropType = ChestDropType::idle;
     if (IsDriverChest(type)) {
         reward.chestDropType = levelRewardActive->Value() ? ChestDropType::driverReward
-                                                          : DropTypeOf(events->GetCurrentEventType());
+                                                          : DropTypeOf(currentEvent->GetCurrentEventType());
     }
     std::shared_ptr<void> hold = HoldCounter(type);
     rewards->PurchaseComplete(reward);

@@ -30,7 +30,7 @@ private:
 
     std::map<RewardType, std::weak_ptr<void>> held;
     Inject<IAP::IRewardProvider> rewards{this};
-    Inject<ChestSystem::IChestManager> chests{this};
-    Inject<Events::Interface::ICurrentEventProvider> events{this};
+    Inject<ChestSystem::IChestManager> chestManager{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<GenericParameter<bool>> levelRewardActive{this, "LevelRewardActive"};
 };

@@ -59,7 +59,7 @@ private:
             types.push_back(chest);
             manipulated.push_back(Hub::GetCustomizationChestManipulationStatus(chest));
         }
-        chests->AddChests(types, reward.chestDropType, manipulated);
+        chestManager->AddChests(types, reward.chestDropType, manipulated);
     }
 
     void ShowReward(const IAP::IAPRewardMap* reward, bool /*isLastReward*/) {
@@ -76,7 +76,7 @@ private:
             Hub::RewardProcessCompleted();
     }
 
-    Inject<ChestSystem::IChestManager> chests{this};
+    Inject<ChestSystem::IChestManager> chestManager{this};
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
     Inject<GenericParameter<CustomizationChestOpenType>> chestOpenType{this, "CustomizationChestOpenType"};
 };

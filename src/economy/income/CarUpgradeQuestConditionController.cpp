@@ -24,7 +24,9 @@ void CarUpgradeQuestConditionController::OnFrame() {
     const int now = gear->Value();
     if (now > _recentGear && !_shifted) {
         // A shift that earned nothing is paid later, should the generator be bought in this gear.
-        if (!Pay(generators->GetUpgradeValues().ShiftIncome, StaticAttributeType::ShiftIncome, false)) return;
+        if (!Pay(carUpgradeQuestHolder->GetUpgradeValues().ShiftIncome, StaticAttributeType::ShiftIncome,
+                 false))
+            return;
         _shifted = true;
     } else {
         _shifted = false;
@@ -34,7 +36,8 @@ void CarUpgradeQuestConditionController::OnFrame() {
 
 void CarUpgradeQuestConditionController::OnOvertake(Mechanic::Traffic::TrafficSlot* slot) {
     if (!raceActive->Value())
-        Pay(generators->GetUpgradeValues().OvertakeIncome, StaticAttributeType::OvertakeIncome, true);
+        Pay(carUpgradeQuestHolder->GetUpgradeValues().OvertakeIncome, StaticAttributeType::OvertakeIncome,
+            true);
     if (!countsCombo->Value()) return;
     comboCount->Add(slot && slot->IsLongVehicle() ? PerkStats::MainLargeOvertake + 1 : 1);
     _overtakeToken.Renew();

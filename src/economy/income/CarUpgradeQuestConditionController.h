@@ -29,7 +29,7 @@ private:
     bool Pay(double generatorIncome, InventorySystem::StaticAttributeType attribute, bool isOvertake) const;
     Task<> EndCombo(CancelToken token);
 
-    Inject<Interfaces::ICarUpgradeQuestHolderProvider> generators{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<IncomePayment> payment{this};
     Inject<GenericParameter<int>> gear{this, "Gear"};
     Inject<GenericParameter<int>> comboCount{this, "OvertakeComboCount"};

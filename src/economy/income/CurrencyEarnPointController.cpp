@@ -45,7 +45,7 @@ void CurrencyEarnPointController::OnFrame() {
 
 void CurrencyEarnPointController::GainCurrency() const {
     const IncomePayment::Paid paid =
-        payment->Pay(generators->GetUpgradeValues().DriftIncome, StaticAttributeType::DriftIncome);
+        payment->Pay(carUpgradeQuestHolder->GetUpgradeValues().DriftIncome, StaticAttributeType::DriftIncome);
     // Half of it: the player sees the text of each point, most cars have two.
     for (const auto& point : currencyEarnPoints) point->ShowCurrencyGain(paid.amount * 0.5, paid.isBoosted);
 }

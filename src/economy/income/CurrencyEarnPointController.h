@@ -37,7 +37,7 @@ private:
     void OnEnabled() override;
     void OnFrame() override;
 
-    Inject<Interfaces::ICarUpgradeQuestHolderProvider> generators{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<IncomePayment> payment{this};
     Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};

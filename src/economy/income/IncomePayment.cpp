@@ -31,7 +31,7 @@ IncomePayment::Paid IncomePayment::Pay(double generatorIncome, StaticAttributeTy
         AttributesTriggerManager::TriggerAttribute(attribute, StaticAttributeTriggerCondition::MoneySpawn);
     Paid paid{.amount = Base(generatorIncome), .isBoosted = fired.AttributeType == attribute};
     paid.amount += paid.amount * BonusPercent() / 100;
-    if (paid.isBoosted) paid.amount *= attributeValues->GetAttributeValue(attribute);
+    if (paid.isBoosted) paid.amount *= metaAttributesValueData->GetAttributeValue(attribute);
     if (EventManager::FormulaActive) paid.amount *= formula->f1IncomeMultiplier;
     EventManager::AddSoftCurrency(paid.amount);
     return paid;

@@ -30,7 +30,7 @@ public:
 private:
     float BonusPercent() const;
 
-    Inject<Interfaces::IMetaAttributesValueDataProvider> attributeValues{this};
+    Inject<Interfaces::IMetaAttributesValueDataProvider> metaAttributesValueData{this};
     Inject<IAutopilotUpgradeManager> autopilot{this};
     Inject<F1::F1BoostSettings> formula{this};
 };

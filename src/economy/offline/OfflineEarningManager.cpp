@@ -67,7 +67,7 @@ private:
     float GetMultiplier() { return Hub::GetCardEffectValue.Or(1, CardUpgradeType::OfflineEarningMultiplier); }
     double CalculateReward() {
         return static_cast<float>(CalculateOfflineTime().TotalMinutes()) * GetMultiplier() *
-               gameSettings->GetOfflineEarningMultiplier() * levelMoney->GetDividedShopLevelMoney();
+               gameSettings->GetOfflineEarningMultiplier() * levelMoneySettings->GetDividedShopLevelMoney();
     }
 
     void RewardClaimed() {
@@ -81,7 +81,7 @@ private:
         Hub::ChangeScreen(ScreenType::OfflineEarning);
     }
 
-    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     CancelSource noting;
 };

@@ -27,7 +27,7 @@ public:
             old->SetActive(false);  // it goes only when this frame has been drawn
             World::Destroy(old);
         }
-        for (UpgradeQuest_A& quest : generators->GetCurrentLevelQuests()) {
+        for (UpgradeQuest_A& quest : carUpgradeQuestHolder->GetCurrentLevelQuests()) {
             SceneObject& object = Copy(section->Root(), content);
             auto& added = *object.GetComponent<QuestSection>();
             if (!std::exchange(_addedTutorial, true)) {
@@ -51,7 +51,7 @@ private:
         EventManager::ChangeScreen(ScreenType::Idle);
     }
 
-    Inject<Interfaces::ICarUpgradeQuestHolderProvider> generators{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     bool _addedTutorial = false;
 };
 

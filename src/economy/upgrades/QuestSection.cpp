@@ -48,7 +48,7 @@ void QuestSection::Initialize(UpgradeQuest_A& quest) {
 
 bool QuestSection::IsTutorialActive() const {
     // Nothing is free where nobody runs tutorials.
-    return !_gameSettingsProvider->IsTutorialSkipped() && IsTutorialSection &&
+    return !gameSettings->IsTutorialSkipped() && IsTutorialSection &&
            !EventManager::IsTutorialCompleted.Or(true, TutorialType::FirstUpgrade);
 }
 
@@ -72,7 +72,7 @@ void QuestSection::ButtonClickAction() {
     EventManager::HapticPulse(QX::Haptic::HapticType::Light);
     SetParameterValues();
     EventManager::RemoveSoftCurrency(cost);  // saves the level's parameters, too
-    _carUpgradeQuestHolderProvider->SaveCurrentLevelQuestData();
+    carUpgradeQuestHolder->SaveCurrentLevelQuestData();
 
     if (!wasUnlocked) {
         PipwhistleAPI::TrackEvent("genUnl");
@@ -107,8 +107,7 @@ void QuestSection::UpdateVisuals() {
     levelText->SetText(_quest->IsUnlocked ? Text::Format("Lv {0}", _quest->Level) : "Locked");
     currentEarningText->SetText(money(income));
     plusEarningText->SetText(money(income + _quest->PlusIncome() * factor));
-    if (const Sprite* icon = _carUpgradeQuestHolderProvider->GetQuestIcon(_quest->QuestType);
-        icon && iconImage)
+    if (const Sprite* icon = carUpgradeQuestHolder->GetQuestIcon(_quest->QuestType); icon && iconImage)
         iconImage->SetSprite(*icon);
     show(lockText, !_quest->IsUnlocked);
     show(earningLayout, _quest->IsUnlocked);

@@ -52,8 +52,8 @@ private:
     void UpdateVisuals();
     void UpdateButtonActivity();
 
-    Inject<Interfaces::ICarUpgradeQuestHolderProvider> _carUpgradeQuestHolderProvider{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     // For analytics.
     Inject<GenericParameter<std::string>> _generatorUpgradeName{this, "generatorUpgradeName"};
     Inject<GenericParameter<int>> _generatorUpgradeNewLevel{this, "generatorUpgradeNewLevel"};

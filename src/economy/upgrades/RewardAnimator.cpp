@@ -19,10 +19,10 @@ bool RewardAnimator::IsAvailable(RewardType reward) const {
         case RewardType::Wrench:
             return true;
         case RewardType::PitStopCurrency:
-            return events->GetCurrentEventType() == EventTypes::BlackMarket &&
-                   features->IsFeatureUnlocked(FeatureType::Events) && !EventManager::DungeonModeActive;
+            return currentEvent->GetCurrentEventType() == EventTypes::BlackMarket &&
+                   featureData->IsFeatureUnlocked(FeatureType::Events) && !EventManager::DungeonModeActive;
         case RewardType::RaceEventCurrency:
-            return events->GetCurrentEventType() == EventTypes::Milestone;
+            return currentEvent->GetCurrentEventType() == EventTypes::Milestone;
         default:
             return false;
     }

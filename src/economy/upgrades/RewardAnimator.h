@@ -43,6 +43,6 @@ private:
     void StopAnimations(ScreenType /*screen*/);
     bool IsAvailable(RewardType reward) const;
 
-    Inject<Events::Interface::ICurrentEventProvider> events{this};
-    Inject<Interfaces::IFeatureDataProvider> features{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
 };

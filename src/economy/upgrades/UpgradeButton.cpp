@@ -64,10 +64,9 @@ GenericParameter<int>& UpgradeButton::LevelParameter() const {
 
 std::string UpgradeButton::ValueText() const {
     if (upgradeCondition == CarUpgradeCondition_A::STAMINA)
-        return ToLocalText(_levelSettingsProvider->GetStamina(), "F1") + " s";
+        return ToLocalText(levelSettings->GetStamina(), "F1") + " s";
     const bool isTopSpeed = upgradeCondition == CarUpgradeCondition_A::TOPSPEED;
-    const float speed =
-        isTopSpeed ? _levelSettingsProvider->GetTopSpeed() : _levelSettingsProvider->GetAcceleration();
+    const float speed = isTopSpeed ? levelSettings->GetTopSpeed() : levelSettings->GetAcceleration();
     if (!_isMph->Value()) return ToLocalText(speed) + " km/h";
     return (isTopSpeed ? GameUtilities::ConvertToMPHRounded(speed) : GameUtilities::ConvertToMPH(speed)) +
            " mph";
@@ -109,11 +108,10 @@ void UpgradeButton::OnDestroyed() {
 
 void UpgradeButton::Initialize() {
     _incomeMultiplier = What().incomeMultiplier = 1;
-    _levelUpgradeSettings =
-        _levelUpgradeSettingsProvider->GetLevelUpgradeSettings(_levelDatabaseProvider->GetRealLevelID());
+    _levelUpgradeSettings = levelUpgradeSettings->GetLevelUpgradeSettings(levelDatabase->GetRealLevelID());
     if (!_levelUpgradeSettings) throw std::runtime_error("There are no upgrades for the current level");
     upgradeConditionText->SetText(What().label);
-    std::tie(_baseCost, _costMultiplier) = _levelSettingsProvider->GetCurrencyValues(upgradeCondition);
+    std::tie(_baseCost, _costMultiplier) = levelSettings->GetCurrencyValues(upgradeCondition);
 
     _progress.Show(upgradeProgressImage, Level(), _levelUpgradeSettings->RequiredUpgradeForWrench,
                    _levelUpgradeSettings->MaxUpgradeAmount, true);
@@ -135,8 +133,8 @@ void UpgradeButton::Upgrade(bool /*firstTap*/, bool free) {
     // The level first: what is saved with the money below then holds both.
     LevelParameter().Add(1);
     if (!free) EventManager::RemoveSoftCurrency(cost);
-    Managers::SaveSystem::SaveLevelParameterAssets(_levelDatabaseProvider->GetCurrentLevelID(),
-                                                   _carModificationProvider->GetCurrentCarSaveKey());
+    Managers::SaveSystem::SaveLevelParameterAssets(levelDatabase->GetCurrentLevelID(),
+                                                   carModification->GetCurrentCarSaveKey());
     EventManager::OnUpgraded();
     EventManager::OnUpgradedWithType(upgradeCondition);
 
@@ -167,7 +165,7 @@ void UpgradeButton::ApplyTestUpgrade(TestUpgradeTypes type) {
 
 void UpgradeButton::OnRewardedButtonClick() {
     _adName->SetValue(GetAdName());
-    _adManager->ShowReward({.onSuccess = [button = Ref(this)] {
+    adManager->ShowReward({.onSuccess = [button = Ref(this)] {
         if (button) button->Upgrade(false, true);
     }});
 }
@@ -194,10 +192,10 @@ void UpgradeButton::UpdateVisuals() {
     if (!_levelUpgradeSettings) return;
     const double cost = Price();
     levelText->SetText(Text::Format("Level {0}", Level()));
-    if (_gameSettingsProvider->GetTestMode()) EventManager::PublishTestUpgradeCost(What().test, cost);
+    if (gameSettings->GetTestMode()) EventManager::PublishTestUpgradeCost(What().test, cost);
     upgradeCostText->SetText(CurrencyFormatter::Format(cost));
     valueText->SetText(ValueText());
-    _levelMoneySettingsProvider->UpdateButtonCost(static_cast<int>(upgradeCondition), cost, IsMaximized());
+    levelMoneySettings->UpdateButtonCost(static_cast<int>(upgradeCondition), cost, IsMaximized());
     if (x2Icon) x2Icon->SetActive(!IsMaximized());
     if (IsMaximized()) ShowMaximum();
     Arrange();
@@ -219,8 +217,8 @@ void UpgradeButton::UpdateButtonActivity() {
         return;
     }
     const bool isAffordable = EventManager::GetSoftCurrency() >= Price();
-    const bool isTapVariant = _gameSettingsProvider->UpgradeButtonTapActiveAllTimeRW() ||
-                              _gameSettingsProvider->CustomizationChestStackAndUpgradesRW();
+    const bool isTapVariant = gameSettings->UpgradeButtonTapActiveAllTimeRW() ||
+                              gameSettings->CustomizationChestStackAndUpgradesRW();
     const bool isFree = isTapVariant && Level() > 8 && !isAffordable && _isRewardedReady;
 
     upgradeButton->SetInteractable(isAffordable || isFree);
@@ -231,15 +229,15 @@ void UpgradeButton::UpdateButtonActivity() {
     if (adIconParent) adIconParent->SetActive(isFree);
     if (side) {
         side->SetActive(Level() % 5 == 4 && !isAffordable && _isRewardedReady &&
-                        _gameSettingsProvider->UpgradeButtonHoldActive() && !(isTapVariant && Level() > 8));
+                        gameSettings->UpgradeButtonHoldActive() && !(isTapVariant && Level() > 8));
     }
     Arrange();
 }
 
 void UpgradeButton::UpdateBlackMarketIcon() {
     if (!blackMarketIcon) return;
-    blackMarketIcon->SetActive(_currentEventProvider->GetCurrentEventType() == EventTypes::BlackMarket &&
-                               _featureDataProvider->IsFeatureUnlocked(FeatureType::Events) &&
+    blackMarketIcon->SetActive(currentEvent->GetCurrentEventType() == EventTypes::BlackMarket &&
+                               featureData->IsFeatureUnlocked(FeatureType::Events) &&
                                !EventManager::DungeonModeActive && !IsMaximized());
 }
 

@@ -82,15 +82,15 @@ private:
     double Price() const;
     void Arrange() const;
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::ILevelUpgradeSettingsProvider> _levelUpgradeSettingsProvider{this};
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
-    Inject<Interfaces::ILevelMoneySettingsProvider> _levelMoneySettingsProvider{this};
-    Inject<Interfaces::ICarModificationProvider> _carModificationProvider{this};
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
-    Inject<Events::Interface::ICurrentEventProvider> _currentEventProvider{this};
-    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
-    Inject<Managers::IAdManager> _adManager{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<bool>> _isMph{this, "Mph"};
     Inject<GenericParameter<std::string>> _adName{this, "adName"};

@@ -19,12 +19,12 @@ private:
     void LoadModificationData();
     void LoadTunings(const LevelData* level) {
         if (!level) return;
-        _carModification->LoadTuningData(*level);
+        carModification->LoadTuningData(*level);
         EventManager::TuningsLoaded();
     }
 
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabase{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     const LevelData* levelData = nullptr;
     bool _loadedData = false;
 };
@@ -39,13 +39,13 @@ void CarModificationLoader::Initialize() {
 
 void CarModificationLoader::LoadModificationData() {
     if (EventManager::WeekendEventLoaded) {
-        for (const LevelData* level : _levelDatabase->GetCurrentEventDataList()) LoadTunings(level);
-    } else if (_levelDatabase->IsCustomerGarageActive() || EventManager::DungeonModeActive) {
+        for (const LevelData* level : levelDatabase->GetCurrentEventDataList()) LoadTunings(level);
+    } else if (levelDatabase->IsCustomerGarageActive() || EventManager::DungeonModeActive) {
         LoadTunings(levelData);
     } else {
-        if (const LevelData* last = _levelDatabase->GetMainFunnelLastCar())
-            _carModification->LoadTuningData(*last);
-        for (const LevelData* level : _levelDatabase->GetGarageCars()) LoadTunings(level);
+        if (const LevelData* last = levelDatabase->GetMainFunnelLastCar())
+            carModification->LoadTuningData(*last);
+        for (const LevelData* level : levelDatabase->GetGarageCars()) LoadTunings(level);
     }
-    _carModification->LoadCustomizationData(*levelData);
+    carModification->LoadCustomizationData(*levelData);
 }

@@ -25,7 +25,7 @@ void CustomizationController::OnEnabled() {
 }
 
 CarCustomizationSO* CustomizationController::Catalogue() const {
-    return _levelData ? _carModification->GetSelectedCarCustomization(_levelData->CarType) : nullptr;
+    return _levelData ? carModification->GetSelectedCarCustomization(_levelData->CarType) : nullptr;
 }
 
 void CustomizationController::Dress(const LevelData* levelData, bool isRival) {
@@ -93,14 +93,14 @@ void CustomizationController::ApplyCustomization(CustomizationItemBase* item, bo
     CarCustomizationSO& catalogue = *Catalogue();
     CustomizationBase& kind = *catalogue.GetCustomizationByType(item->CustomizationType);
     kind.ResetPreviewStatuses();
-    if (isTuning || item->IsUnlocked || _carModification->TestCustomization()) {
+    if (isTuning || item->IsUnlocked || carModification->TestCustomization()) {
         catalogue.Equip(*item);
     } else {
         item->IsPreviewed = kind.PreviewingItem = true;
     }
     handler->Apply(*item);
     EventManager::OnCustomizationApplied(item);
-    if (isTuning || item->IsUnlocked) _carModification->SaveCustomizationData(*_levelData);
+    if (isTuning || item->IsUnlocked) carModification->SaveCustomizationData(*_levelData);
 
     // Under the rust waits the paint.
     const auto* body = dynamic_cast<BodyRustCustomizationItemBase*>(item);

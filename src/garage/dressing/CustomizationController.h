@@ -23,7 +23,7 @@ private:
     void OnEnabled() override;
 
     CarCustomizationSO* Catalogue() const;
-    bool IsCurrentCar() const { return _levelData && _carModification->GetCurrentLevelData() == _levelData; }
+    bool IsCurrentCar() const { return _levelData && carModification->GetCurrentLevelData() == _levelData; }
     void Dress(const LevelData* levelData, bool isRival);
     void ApplyCustomizations();
     /// Puts an item onto the car that is on it already, as far as the player knows.
@@ -34,7 +34,7 @@ private:
     /// None, with a word in the log, when the car can't wear the item.
     CustomizationHandlerBase* HandlerOf(const CustomizationItemBase* item);
 
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     OrderedMap<CustomizationType, CustomizationHandlerBase*> handlers;
     const LevelData* _levelData = nullptr;
 };

@@ -17,7 +17,7 @@ REGISTER(BodyColorObjectCustomizationHandler)
 REGISTER(BodyRustCustomizationHandler)
 
 CustomizationItemBase* CustomizationHandlerBase::Worn(CustomizationType type) const {
-    const CarCustomizationSO* catalogue = _carModification->GetSelectedCarCustomization(level->CarType);
+    const CarCustomizationSO* catalogue = carModification->GetSelectedCarCustomization(level->CarType);
     if (!catalogue) return nullptr;
     if (!IsRivalCar) return catalogue->GetEquippedItem(*level, type);
     CustomizationBase* kind = catalogue->GetCustomizationByType(type);

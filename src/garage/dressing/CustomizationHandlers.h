@@ -26,7 +26,7 @@ protected:
     bool IsHiddenByRust(const CustomizationItemBase& paint) const;
 
 private:
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
 };
 
 /// Paints parts of the car itself.

@@ -10,18 +10,18 @@ REGISTER(CarTierPart)
 
 void CarTierPart::Initialize(const LevelData* levelData) {
     _levelData = levelData;
-    const int id = _levelDatabase->GetLevelIDOfLevelData(*levelData);
-    const bool isUnlocked = _levelDatabase->IsLevelUnlocked(id);
-    const bool isSelected = levelData == _levelDatabase->GetCurrentLevelData();
+    const int id = levelDatabase->GetLevelIDOfLevelData(*levelData);
+    const bool isUnlocked = levelDatabase->IsLevelUnlocked(id);
+    const bool isSelected = levelData == levelDatabase->GetCurrentLevelData();
     lockIcon->SetActive(!isUnlocked);
     backgroundImage->SetSprite(isSelected ? selectedBackgroundSprite : unselectedBackgroundSprite);
     carNameText->SetText("CAR " + std::to_string(id));
-    carImage->SetSprite(_carSpriteHolder->GetCarSprite(levelData->CarType));
+    carImage->SetSprite(carSpriteHolder->GetCarSprite(levelData->CarType));
     carImage->Object().SetActive(isUnlocked);
 }
 
 void CarTierPart::OnButtonClicked() {
-    if (_levelData && _levelData != _levelDatabase->GetCurrentLevelData())
+    if (_levelData && _levelData != levelDatabase->GetCurrentLevelData())
         Managers::EventManager::ChangeCarTo(_levelData);
 }
 

@@ -23,8 +23,8 @@ private:
     void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &CarTierPart::OnButtonClicked); }
     void OnButtonClicked();
 
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabase{this};
-    Inject<Scriptables::CarSpriteHolderSO> _carSpriteHolder{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     const LevelData* _levelData = nullptr;
 };
 

@@ -61,9 +61,9 @@ void CustomizationPanelTabButton::ClickAction() {
 }
 
 std::string CustomizationPanelTabButton::NotificationKey() const {
-    return Managers::TabKey(
-        CustomizationType, _currentLevelID->Value(), _carModification->GetCurrentLevelData()->CarType,
-        _levelDatabaseProvider->GetCurrentLevelMode(), _levelDatabaseProvider->GetCustomerGarageLevelID());
+    return Managers::TabKey(CustomizationType, _currentLevelID->Value(),
+                            carModification->GetCurrentLevelData()->CarType,
+                            levelDatabase->GetCurrentLevelMode(), levelDatabase->GetCustomerGarageLevelID());
 }
 
 void CustomizationPanelTabButton::UpdateNotification() {
@@ -86,7 +86,7 @@ void CustomizationItemButton::Initialize(CustomizationItemBase* item) {
     _item = item;
     SelectionChanged(item->IsEquipped);
     tierText->SetText(std::string(NameOf(item->CustomizationTierType)));
-    tierBg->SetColour(_tierMappingProvider->GetTierColor(item->CustomizationTierType));
+    tierBg->SetColour(tierMapping->GetTierColor(item->CustomizationTierType));
     picture.Show(*item);
 }
 
@@ -103,15 +103,14 @@ void CustomizationItemButton::OnButtonClick() {
     if (!_item->IsEquipped && _item->IsUnlocked) EventManager::CustomizationAppliedQuest(_item);
     EventManager::ApplyCustomization(_item, false);
     EventManager::CustomizationButtonClicked(_item);
-    Managers::SoundManager::PlaySound(
-        _soundSettingsProvider->GetCustomizationSound(_item->CustomizationType));
+    Managers::SoundManager::PlaySound(soundSettings->GetCustomizationSound(_item->CustomizationType));
 }
 
 // The list.
 
 void CustomizationPanelItemContent::FillContent(CustomizationType type,
                                                 const TuningItem* connectedTuningItem) {
-    const bool isLocked = !_carModification->TestCustomization() && connectedTuningItem &&
+    const bool isLocked = !carModification->TestCustomization() && connectedTuningItem &&
                           !connectedTuningItem->IsCompleted && connectedTuningItem->UnlockTab;
     lockedLabel->Object().SetActive(isLocked);
     if (isLocked) {
@@ -124,11 +123,11 @@ void CustomizationPanelItemContent::FillContent(CustomizationType type,
 }
 
 std::vector<CustomizationItemBase*> CustomizationPanelItemContent::ItemsToShow(CustomizationType type) const {
-    const LevelData* level = _carModification->GetCurrentLevelData();
+    const LevelData* level = carModification->GetCurrentLevelData();
     CarCustomizationSO* catalogue =
-        level ? _carModification->GetSelectedCarCustomization(level->CarType) : nullptr;
+        level ? carModification->GetSelectedCarCustomization(level->CarType) : nullptr;
     if (!catalogue) return {};
-    const bool all = _carModification->TestCustomization();
+    const bool all = carModification->TestCustomization();
     auto items = all ? catalogue->GetItemsByType(type) : catalogue->GetCustomizationItemsByType(type);
     std::ranges::stable_sort(items, std::greater(), &CustomizationItemBase::IsDefaultItem);
     if (all) return items;

@@ -51,8 +51,8 @@ private:
     std::string NotificationKey() const;
 
     Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
 };
 
 /// An item in the list: a tap puts it onto the car, or shows it there while it is locked.
@@ -72,8 +72,8 @@ private:
     void OnItemClicked(CustomizationItemBase* item) { SelectionChanged(item == _item); }
     void SelectionChanged(bool selected);
 
-    Inject<ITierMappingProvider> _tierMappingProvider{this};
-    Inject<Interfaces::ISoundSettingsProvider> _soundSettingsProvider{this};
+    Inject<ITierMappingProvider> tierMapping{this};
+    Inject<Interfaces::ISoundSettingsProvider> soundSettings{this};
     CustomizationItemBase* _item = nullptr;
 };
 
@@ -91,7 +91,7 @@ private:
     std::vector<CustomizationItemBase*> ItemsToShow(CustomizationType type) const;
     void Show(const std::vector<CustomizationItemBase*>& items);
 
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     std::vector<Ref<CustomizationItemButton>> _buttonPool;
 };
 

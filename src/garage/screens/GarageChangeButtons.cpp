@@ -21,8 +21,8 @@ public:
     void Setup(int garageID) {
         _garageID = garageID;
         labelText->SetText("Garage " + std::to_string(garageID));
-        GetComponent<Button>()->SetInteractable(_levelDatabaseProvider->IsCustomerGarageActive() ||
-                                                garageID != _levelDatabaseProvider->GetCurrentGarageID());
+        GetComponent<Button>()->SetInteractable(levelDatabase->IsCustomerGarageActive() ||
+                                                garageID != levelDatabase->GetCurrentGarageID());
     }
 
 private:
@@ -38,20 +38,19 @@ private:
         while (EventManager::Transitioning) co_await NextFrame();
         EventManager::OnGarageClosed();
         EventManager::IsGarageOpened = false;
-        if (_levelDatabaseProvider->IsCustomerGarageActive()) {
-            _levelDatabaseProvider->LeaveCustomerGarage();
+        if (levelDatabase->IsCustomerGarageActive()) {
+            levelDatabase->LeaveCustomerGarage();
             EventManager::LoadParameterAssets();
         }
-        _levelDatabaseProvider->SetCurrentLevelData(
-            *_levelDatabaseProvider->GetGarageFirstLevelData(_garageID),
-            _levelDatabaseProvider->GetCurrentLevelData());
+        levelDatabase->SetCurrentLevelData(*levelDatabase->GetGarageFirstLevelData(_garageID),
+                                           levelDatabase->GetCurrentLevelData());
         EventManager::LoadParameterAssets();
         EventManager::IsGarageOpened = true;
         _isChanging = false;
         EventManager::OnGarageOpenedForNewDivision();
     }
 
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     int _garageID = 0;
     bool _isChanging = false;
 };
@@ -72,7 +71,7 @@ private:
         if (screen == ScreenType::Garage) Show();
     }
     void Show() {
-        const int reached = _levelDatabaseProvider->GetActiveGarageCount();
+        const int reached = levelDatabase->GetActiveGarageCount();
         const auto garages =
             static_cast<size_t>(reached > 1 && !EventManager::WeekendEventLoaded ? reached : 0);
         while (_garageButtons.size() < garages)
@@ -84,7 +83,7 @@ private:
         }
     }
 
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     std::vector<Ref<GarageChangeButton>> _garageButtons;
 };
 REGISTER(GarageChangeButtonsController)

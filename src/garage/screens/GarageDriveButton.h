@@ -16,7 +16,7 @@ private:
     }
     static void BackToTheRoad();
 
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<GenericParameter<int>> _carID{this, "carID"};  // for analytics
     Inject<GenericParameter<int>> _levelId{this, "CurrentLevelID"};
 };

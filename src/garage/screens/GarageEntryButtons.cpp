@@ -46,8 +46,8 @@ private:
     }
 
     Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
-    Inject<Scriptables::GameLoopSettingsSO> _gameLoopSettings{this};
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     CancelSource opening;
     bool isOpening = false;
     Tween _scaleTween;
@@ -72,7 +72,7 @@ void GarageOpenButton::OnDisabled() {
 void GarageOpenButton::ButtonClickAction() {
     if (EventManager::FormulaActive) return EventManager::ShowLockedButtonInfo("RACE CAR ACTIVE!");
     if (isOpening) return;
-    _levelDatabaseProvider->SetLastPlayedLevelData(_levelDatabaseProvider->GetCurrentLevelData());
+    levelDatabase->SetLastPlayedLevelData(levelDatabase->GetCurrentLevelData());
     opening.Renew();
     Open(opening.Token()).Forget();
 }
@@ -86,7 +86,7 @@ Task<> GarageOpenButton::Open(CancelToken token) {
                 EventManager::OnPanelChanged(PanelType::Upgrade);
                 co_await Until([] { return EventManager::IsTuningCameraResetted; }, token);
             }
-            if (!_gameLoopSettings->GarageOpenedBefore()) co_await PassTransition(token);
+            if (!gameLoopSettings->GarageOpenedBefore()) co_await PassTransition(token);
             ToggleGarage(openGarage);
             Preferences::Set(NotificationKey(), 0);
             SetNotification();
@@ -99,7 +99,7 @@ Task<> GarageOpenButton::Open(CancelToken token) {
 /// The first visit begins behind a cover.
 Task<> GarageOpenButton::PassTransition(CancelToken token) {
     EventManager::ChangeScreen(ScreenType::Transition);
-    _gameLoopSettings->SetGarageOpenedBefore(true);
+    gameLoopSettings->SetGarageOpenedBefore(true);
     while (EventManager::Transitioning) co_await NextFrame(token);
 }
 
@@ -120,7 +120,7 @@ void GarageOpenButton::ToggleGarage(bool isOpening) const {
     }
     if (openGarage)
         EventManager::GarageScreenOpenedForUnlock =
-            _levelDatabaseProvider->IsCustomerGarageActive() && _levelDatabaseProvider->CanUnlockNextLevel();
+            levelDatabase->IsCustomerGarageActive() && levelDatabase->CanUnlockNextLevel();
     EventManager::ChangeScreen(isOpening ? ScreenType::Garage : ScreenType::Idle);
 }
 
@@ -144,11 +144,10 @@ void GarageDriveButton_B::BackToTheRoad() {
 }
 
 void GarageDriveButton_B::OnButtonClicked() {
-    const bool wasChanged = _levelDatabaseProvider->SettedCurrentLevelData() ||
-                            std::exchange(EventManager::LeavedCustomerGarage, false);
-    _levelDatabaseProvider->SetSettedCurrentLevelData(false);
-    if (wasChanged &&
-        _levelDatabaseProvider->LastPlayedLevelData() != _levelDatabaseProvider->GetCurrentLevelData()) {
+    const bool wasChanged =
+        levelDatabase->SettedCurrentLevelData() || std::exchange(EventManager::LeavedCustomerGarage, false);
+    levelDatabase->SetSettedCurrentLevelData(false);
+    if (wasChanged && levelDatabase->LastPlayedLevelData() != levelDatabase->GetCurrentLevelData()) {
         EventManager::StartIdleWithNewCar();
     } else {
         BackToTheRoad();

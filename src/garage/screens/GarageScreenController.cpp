@@ -82,12 +82,12 @@ private:
     /// The new car is looked at for a moment, then it drives.
     Task<> DriveAway();
 
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
-    Inject<Interfaces::ILevelUpgradeSettingsProvider> _levelUpgradeSettingsProvider{this};
-    Inject<Interfaces::ICarModificationProvider> _carModificationProvider{this};
-    Inject<Scriptables::CarSpriteHolderSO> _carSpriteHolder{this};
-    Inject<Scriptables::GenericSpriteMappingSo> _genericSpriteMapping{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
+    Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
     Inject<GenericParameter<int>> _staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Inject<GenericParameter<int>> _topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
     Inject<GenericParameter<int>> _accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
@@ -120,9 +120,9 @@ void GarageScreenController_B::Initialize() {
 
 void GarageScreenController_B::SetUpTabs() {
     _selectedTabButton = nullptr;
-    const LevelData* level = _levelDatabaseProvider->GetCurrentLevelData();
-    TuningItems* tunings = level ? _carModificationProvider->GetSelectedCarTuningItems(*level) : nullptr;
-    if (_carModificationProvider->TestCustomization() || !tunings) return;
+    const LevelData* level = levelDatabase->GetCurrentLevelData();
+    TuningItems* tunings = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
+    if (carModification->TestCustomization() || !tunings) return;
     auto& steps = tunings->TuningItemList;
     for (CustomizationPanelTabButton* tab : tabButtons) {
         const auto isOfKind = [tab](const TuningItem& step) { return step.Type == tab->CustomizationType; };
@@ -152,54 +152,52 @@ void GarageScreenController_B::OnButtonClicked(CustomizationPanelTabButton& tab)
 // The car and its garage.
 
 void GarageScreenController_B::ShowCar() {
-    const LevelData* level = _levelDatabaseProvider->GetCurrentLevelData();
+    const LevelData* level = levelDatabase->GetCurrentLevelData();
     if (!level) return;
-    const bool locked = _levelDatabaseProvider->IsCurrentLevelLocked();
-    const auto [steps, completed] = _carModificationProvider->GetTuningCounts(*level);
+    const bool locked = levelDatabase->IsCurrentLevelLocked();
+    const auto [steps, completed] = carModification->GetTuningCounts(*level);
     carNameText->SetText(fmt::format("CAR {}", level->LevelID));
     carTierText->SetText(fmt::format("{} TIER", NameOf(level->CarTier)));
-    carRatingText->SetText(locked ? "???" : std::to_string(_levelSettingsProvider->GetCarRating()));
+    carRatingText->SetText(locked ? "???" : std::to_string(levelSettings->GetCarRating()));
     tuningProgressText->SetText(locked ? "???" : fmt::format("{}/{}", completed, steps));
 
     const LevelUpgradeData* limits =
-        _levelUpgradeSettingsProvider->GetLevelUpgradeSettings(_levelDatabaseProvider->GetRealLevelID());
+        levelUpgradeSettings->GetLevelUpgradeSettings(levelDatabase->GetRealLevelID());
     const int maximum = limits ? limits->MaxUpgradeAmount : 0;
     using Utilities::GameUtilities;
-    const float gain = _levelSettingsProvider->GetAcceleration(),
-                speed = _levelSettingsProvider->GetTopSpeed();
+    const float gain = levelSettings->GetAcceleration(), speed = levelSettings->GetTopSpeed();
     acceleration.Show(
         _isMph->Value() ? GameUtilities::ConvertToMPH(gain) + " mph" : fmt::format("{:g} km/h", gain),
         _accelerationUpgradeLevel->Value(), maximum);
     topSpeed.Show(_isMph->Value() ? GameUtilities::ConvertToMPHRounded(speed) + " mph"
                                   : fmt::format("{:g} km/h", speed),
                   _topSpeedUpgradeLevel->Value(), maximum);
-    stamina.Show(fmt::format("{:.1f} s", _levelSettingsProvider->GetStamina()), _staminaUpgradeLevel->Value(),
+    stamina.Show(fmt::format("{:.1f} s", levelSettings->GetStamina()), _staminaUpgradeLevel->Value(),
                  maximum);
 
-    for (Image* image : tierImages) image->SetColour(_carSpriteHolder->GetCarTierColor(level->CarTier));
+    for (Image* image : tierImages) image->SetColour(carSpriteHolder->GetCarTierColor(level->CarTier));
     lockedCarInfo->SetActive(locked);
     unlockedCarInfo->SetActive(!locked);
-    lockedCarInfoText->SetText(
-        fmt::format("Complete Car {} to unlock", _levelDatabaseProvider->GetPreviousLevelID()));
+    lockedCarInfoText->SetText(fmt::format("Complete Car {} to unlock", levelDatabase->GetPreviousLevelID()));
     driveButton->SetInteractable(!locked);
 }
 
 void GarageScreenController_B::ShowGarage() {
-    const auto cars = _levelDatabaseProvider->GetGarageCars();
+    const auto cars = levelDatabase->GetGarageCars();
     for (size_t i = 0; i < carTierParts.size(); i++) {
         carTierParts[i]->Object().SetActive(i < cars.size());
         if (i < cars.size()) carTierParts[i]->Initialize(cars[i]);
     }
-    const int garage = _levelDatabaseProvider->GetCurrentGarageID();
+    const int garage = levelDatabase->GetCurrentGarageID();
     garageNameText->SetText(fmt::format("Garage {}", garage));
-    leagueText->SetText(fmt::format("{} LEAGUE", _genericSpriteMapping->GetRivalRaceLeagueTierText(garage)));
-    leagueText->SetColour(_genericSpriteMapping->GetRivalRaceLeagueTierStrokeColor(garage));
+    leagueText->SetText(fmt::format("{} LEAGUE", genericSpriteMapping->GetRivalRaceLeagueTierText(garage)));
+    leagueText->SetColour(genericSpriteMapping->GetRivalRaceLeagueTierStrokeColor(garage));
 }
 
 // Unlocking.
 
 void GarageScreenController_B::UpdateUnlockState() {
-    const auto& levels = *_levelDatabaseProvider;
+    const auto& levels = *levelDatabase;
     const bool openedForUnlock = EventManager::GarageScreenOpenedForUnlock;
     garageUIStateApplier->SetState(openedForUnlock ? "NextLevel" : "None");
     if (openedForUnlock && levels.CanUnlockNextLevel()) {
@@ -215,7 +213,7 @@ void GarageScreenController_B::UpdateUnlockState() {
 }
 
 Task<> GarageScreenController_B::UnlockCar() {
-    _levelDatabaseProvider->UnlockCurrentLevel();
+    levelDatabase->UnlockCurrentLevel();
     if (garageUIStateApplier->CurrentState == "NextLevel") {
         EventManager::CurrentCarUnlocked();
     } else {
@@ -234,9 +232,9 @@ Task<> GarageScreenController_B::ReloadGarage() {
     while (EventManager::Transitioning) co_await NextFrame();
     EventManager::OnGarageClosed();
     EventManager::IsGarageOpened = false;
-    _levelDatabaseProvider->SetCurrentLevelData(*_levelDatabaseProvider->GetNextGaragesFirstLevelData(),
-                                                _levelDatabaseProvider->GetCurrentLevelData());
-    _levelDatabaseProvider->UnlockCurrentLevel();
+    levelDatabase->SetCurrentLevelData(*levelDatabase->GetNextGaragesFirstLevelData(),
+                                       levelDatabase->GetCurrentLevelData());
+    levelDatabase->UnlockCurrentLevel();
     CountUnlock(true);
     EventManager::LoadParameterAssets();
     EventManager::IsGarageOpened = true;

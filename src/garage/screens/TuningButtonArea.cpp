@@ -40,8 +40,8 @@ private:
         if (offer == OfferType::F1) UpdatePanelState(inactivePanelType);
     }
 
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
-    Inject<Scriptables::GameLoopSettingsSO> _gameLoopSettings{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     bool isOpening = false;
 };
 REGISTER(TuningButtonArea_B)
@@ -59,7 +59,7 @@ void TuningButtonArea_B::OnEnabled() {
 }
 
 QXButton& TuningButtonArea_B::OpeningButton() const {
-    const auto& levels = *_levelDatabaseProvider;
+    const auto& levels = *levelDatabase;
     if (EventManager::DungeonModeActive) return *tuningButton;
     if (levels.CanUnlockNextGarage()) return *unlockNextGarageButton;
     if (levels.CanUnlockCustomerGarage()) return *joinCustomerGarageButton;
@@ -94,9 +94,9 @@ void TuningButtonArea_B::OpenGarageForNextCar() {
 
 Task<> TuningButtonArea_B::VisitNextCar() {
     isOpening = true;
-    if (!_gameLoopSettings->GarageOpenedBefore()) {  // the first visit begins behind a cover
+    if (!gameLoopSettings->GarageOpenedBefore()) {  // the first visit begins behind a cover
         EventManager::ChangeScreen(ScreenType::Transition);
-        _gameLoopSettings->SetGarageOpenedBefore(true);
+        gameLoopSettings->SetGarageOpenedBefore(true);
         while (EventManager::Transitioning) co_await NextFrame();
     }
     isOpening = false;

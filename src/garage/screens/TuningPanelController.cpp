@@ -36,19 +36,19 @@ private:
     TuningSection& Section(size_t index);
 
     Inject<GenericParameter<bool>> _throttle{this, "CarThrottleInput"};
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     std::vector<Ref<TuningSection>> _buttonPool;
 };
 REGISTER(TuningPanelController)
 
 void TuningPanelController::Initialize() {
-    const LevelData* level = _carModification->GetCurrentLevelData();
-    TuningItems* tunings = level ? _carModification->GetSelectedCarTuningItems(*level) : nullptr;
+    const LevelData* level = carModification->GetCurrentLevelData();
+    TuningItems* tunings = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
     const size_t count = tunings ? tunings->TuningItemList.size() : 0;
     for (size_t i = 0; i < count; i++) {
         TuningItem& item = tunings->TuningItemList[i];
         Section(i).Initialize(&item, tunings->GetConnectedTuningItem(item),
-                              _carModification->GetTuningCost(*level, item.ID));
+                              carModification->GetTuningCost(*level, item.ID));
     }
     for (size_t i = count; i < _buttonPool.size(); i++) _buttonPool[i]->Object().SetActive(false);
 }

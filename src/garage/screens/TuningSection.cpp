@@ -32,11 +32,11 @@ void TuningSection::Initialize(TuningItem* item, const TuningItem* connectedTuni
 
 void TuningSection::UpdateVisuals() {
     if (!_item) return;
-    const LevelData* level = _carModification->GetCurrentLevelData();
+    const LevelData* level = carModification->GetCurrentLevelData();
     const bool isFormulaHood =  // whose front wing has no picture of its own
         level && level->CarType == CarType::DC_003 && _item->Type == CustomizationType::Hood;
     tuningImage->SetSprite(
-        _tuningMapping->GetTuningSprite(isFormulaHood ? CustomizationType::Spoiler : _item->Type));
+        tuningMapping->GetTuningSprite(isFormulaHood ? CustomizationType::Spoiler : _item->Type));
     costText->SetText(Utilities::CurrencyFormatter::Format(_tuningCost));
     const bool waits = _connectedTuningItem && !_connectedTuningItem->IsCompleted;
     connectedQuestInfoLabel->SetActive(waits);
@@ -66,7 +66,7 @@ void TuningSection::OnButtonClick() {
 }
 
 void TuningSection::AskForRating() const {
-    if (_gameSettingsProvider->IsTutorialSkipped()) return;
+    if (gameSettings->IsTutorialSkipped()) return;
     if (EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning)) return;
     EventManager::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
     PipwhistleAPI::ShowRateUsPopUp();

@@ -37,9 +37,9 @@ private:
     /// The first tuning that the player buys by himself is a good moment to ask for a rating.
     void AskForRating() const;
 
-    Inject<Scriptables::TuningMappingSO> _tuningMapping{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    Inject<Scriptables::TuningMappingSO> tuningMapping{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     // For analytics.
     Inject<GenericParameter<int>> _tuningUpgradeCount{this, "tuningUpgradeCount"};
     Inject<GenericParameter<int>> _tuningUpgradeId{this, "tuningUpgradeId"};

@@ -32,7 +32,7 @@ void CarTuningHolderSO::LoadExcel() {
                              std::vector<TuningItems> CarTuningSO::*table) {
         for (const TuningData& row : rows.empty() ? excelData->TuningData : rows) {
             std::unique_ptr<CarTuningSO>& tuning = Tunings[row.CarType];
-            if (!tuning) tuning = std::make_unique<CarTuningSO>(settings);
+            if (!tuning) tuning = std::make_unique<CarTuningSO>(gameSettings);
             std::vector<TuningItems>& variants = (*tuning).*table;
             auto items = std::ranges::find(variants, row.CarVariantType, &TuningItems::CarVariantType);
             if (items == variants.end()) items = variants.insert(items, {row.CarVariantType, {}});

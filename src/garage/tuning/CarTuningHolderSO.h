@@ -35,7 +35,7 @@ private:
     }
 
     OrderedMap<CarType, std::unique_ptr<CarTuningSO>> Tunings;
-    Inject<Interfaces::IGameSettingsProvider> settings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
 
 }  // namespace Scriptables

@@ -21,11 +21,11 @@ void TuningController::OnDestroyed() { EventManager::ApplyingTuning = false; }
 
 void TuningController::ApplyTuning(TuningItem* tuningItem) {
     // Cars that only stand in the garage hear of it too.
-    if (!_levelData || _carModification->GetCurrentLevelData() != _levelData) return;
+    if (!_levelData || carModification->GetCurrentLevelData() != _levelData) return;
     tuningItem->IsCompleted = true;
-    _carModification->SaveTuningData(*_levelData);
+    carModification->SaveTuningData(*_levelData);
     const std::vector<CustomizationItemBase*> items = Unlock(*tuningItem);
-    _carModification->SaveCustomizationData(*_levelData);
+    carModification->SaveCustomizationData(*_levelData);
 
     if (EventManager::ApplyingTuning) return Show(*tuningItem, items);  // the camera is still on its way
     const SceneObject* camera =
@@ -43,7 +43,7 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
 }
 
 std::vector<CustomizationItemBase*> TuningController::Unlock(const TuningItem& tuningItem) const {
-    CarCustomizationSO* catalogue = _carModification->GetSelectedCarCustomization(_levelData->CarType);
+    CarCustomizationSO* catalogue = carModification->GetSelectedCarCustomization(_levelData->CarType);
     if (!catalogue) return {};
     if (tuningItem.SingleModify) {
         catalogue->EquipSingleModificationItem(*_levelData, tuningItem.Type);
@@ -63,16 +63,16 @@ void TuningController::Show(TuningItem& tuningItem, const std::vector<Customizat
         EventManager::ApplyCustomization(item, true);
         if (!tuningItem.SingleModify) Notify(tuningItem.Type);
     }
-    Managers::SoundManager::PlaySound(_soundSettingsProvider->GetCustomizationSound(tuningItem.Type));
+    Managers::SoundManager::PlaySound(soundSettings->GetCustomizationSound(tuningItem.Type));
     EventManager::HapticPulse(QX::Haptic::HapticType::Light);
     EventManager::OnTuningApplied(&tuningItem);
 }
 
 void TuningController::Notify(CustomizationType tab) const {
     const int level = _currentLevelID->Value();
-    const LevelMode mode = _levelDatabaseProvider->GetCurrentLevelMode();
-    const int customerLevel = _levelDatabaseProvider->GetCustomerGarageLevelID();
+    const LevelMode mode = levelDatabase->GetCurrentLevelMode();
+    const int customerLevel = levelDatabase->GetCustomerGarageLevelID();
     if (!EventManager::IsTabNotifiedOnce(tab, level, _levelData->CarType, mode, customerLevel))
         EventManager::NotifyTab(tab, level, _levelData->CarType, mode, customerLevel);
-    EventManager::NotifyGarageButton(_levelDatabaseProvider->GetCurrentLevelID(), mode);
+    EventManager::NotifyGarageButton(levelDatabase->GetCurrentLevelID(), mode);
 }

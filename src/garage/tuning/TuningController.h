@@ -26,9 +26,9 @@ private:
     void Notify(CustomizationType tab) const;
     void Show(TuningItem& tuningItem, const std::vector<CustomizationItemBase*>& items) const;
 
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
-    Inject<Interfaces::ISoundSettingsProvider> _soundSettingsProvider{this};
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabaseProvider{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ISoundSettingsProvider> soundSettings{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
     const LevelData* _levelData = nullptr;
 };

@@ -40,7 +40,7 @@ const TuningCostHolderSO::Table& TuningCostHolderSO::GetTuningCosts() const {
     if (EventManager::DungeonModeActive) return DungeonTuningCosts;
     if (EventManager::WeekendEventLoaded)
         for (const auto& [event, table] : venues)
-            if (event == _currentEventProvider->GetCurrentEventType()) return this->*table;
+            if (event == currentEvent->GetCurrentEventType()) return this->*table;
     return TuningCosts;
 }
 
@@ -51,7 +51,7 @@ double TuningCostHolderSO::GetCost(int levelID, int tuningID) const {
 }
 
 bool TuningCostHolderSO::IsAvailable(const TuningCost& cost) const {
-    return cost.Cost <= EventManager::GetWrenchCount() && !_carModification->IsTuningCompleted(cost.TuningID);
+    return cost.Cost <= EventManager::GetWrenchCount() && !carModification->IsTuningCompleted(cost.TuningID);
 }
 
 bool TuningCostHolderSO::IsAnyTuningAvailable(int levelID) const {

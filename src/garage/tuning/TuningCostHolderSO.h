@@ -38,8 +38,8 @@ public:
 private:
     bool IsAvailable(const TuningCost& cost) const;
 
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
-    Inject<Events::Interface::ICurrentEventProvider> _currentEventProvider{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
 };
 
 }  // namespace Scriptables

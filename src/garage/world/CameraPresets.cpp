@@ -11,7 +11,7 @@ REGISTER(CustomizationCameraTransformSettingsHolderSO)
 
 CameraPreset CustomizationCameraTransformSettingsHolderSO::Find(const std::vector<CameraPreset>& presets,
                                                                 CustomizationType type) const {
-    const LevelData* level = _carModificationProvider->GetCurrentLevelData();
+    const LevelData* level = carModification->GetCurrentLevelData();
     const auto fits = [&](const CameraPreset& preset) {
         return std::ranges::count(preset.types, type) > 0 &&
                (preset.cars.empty() || (level && std::ranges::count(preset.cars, level->CarType) > 0));

@@ -36,7 +36,7 @@ public:
 private:
     CameraPreset Find(const std::vector<CameraPreset>& presets, CustomizationType type) const;
 
-    Inject<Interfaces::ICarModificationProvider> _carModificationProvider{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
 };
 
 }  // namespace Scriptables

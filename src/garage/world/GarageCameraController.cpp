@@ -65,7 +65,7 @@ void GarageCameraController::OnDisabled() {
 void GarageCameraController::MoveCamera(CustomizationType type) {
     if (EventManager::GarageOpenedForUnlock) return;
     _rotationTween.Kill();
-    const glm::vec3 preset = _cameraTransformSettings->GetGarageCameraRotation(type);
+    const glm::vec3 preset = customizationCameraTransformSettingsHolder->GetGarageCameraRotation(type);
     currentRotation = {std::max(minX, preset.x),
                        preset.y - (EventManager::WeekendEventLoaded ? 90.0f : 0.0f)};
     rotationVelocity = {};

@@ -57,7 +57,8 @@ private:
     void CutOffWhatIsNear();
     void CentreDiagonals();
 
-    Inject<Scriptables::CustomizationCameraTransformSettingsHolderSO> _cameraTransformSettings{this};
+    Inject<Scriptables::CustomizationCameraTransformSettingsHolderSO>
+        customizationCameraTransformSettingsHolder{this};
     Ref<GarageCarPoint> _carPoint;
     Tween _rotationTween;
     bool isMovingToTarget = false;

@@ -31,8 +31,8 @@ private:
     void OnGarageClosed();
     void OnGarageOpenedForNewDivision() { ReCreatePlayerCar(false).Forget(); }
     void NewGarageUnlockedYet() { ReCreatePlayerCar(true).Forget(); }
-    void ChangeToNextCar() { ChangeCarTo(_levelDatabase->GetNextLevelData()); }
-    void ChangeToPreviousCar() { ChangeCarTo(_levelDatabase->GetPreviousLevelData()); }
+    void ChangeToNextCar() { ChangeCarTo(levelDatabase->GetNextLevelData()); }
+    void ChangeToPreviousCar() { ChangeCarTo(levelDatabase->GetPreviousLevelData()); }
     void ChangeCarTo(Level level) { Change(level).Forget(); }
     void ChangeCarToUnlock();
     void CustomerGarageChangeCarToUnlock();
@@ -50,10 +50,10 @@ private:
     static void SetCarTransform(SceneObject& car, SceneObject* parent, glm::vec3 position);
     void SetCarCoverActivity(bool isActive);
 
-    Inject<Interfaces::ILevelDatabaseProvider> _levelDatabase{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::IPlayerCarBuilder> _playerCarBuilder{this};
-    Inject<Mechanic::Car::ICarContext> _playerCarContext{this, "Player"};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::IPlayerCarBuilder> playerCarBuilder{this};
+    Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
     Ref<SceneObject> _playerCar;
     glm::vec3 _playerLocalPositionTemp{0};  // on the road
     bool _isCreatingNewCar = false;
@@ -83,15 +83,15 @@ void GarageController::OnGarageOpened() {
 void GarageController::OnGarageClosed() {
     Input::SetMultiTouch(true);
     SetCarCoverActivity(false);
-    if (!_playerCar || !_playerCarContext->CarHolder) return;
+    if (!_playerCar || !carContext->CarHolder) return;
     _playerCar->SetActive(true);
     glm::vec3 position = _playerLocalPositionTemp;
-    position.z = _gameSettingsProvider->GetCarPivotPos();
-    SetCarTransform(*_playerCar, _playerCarContext->CarHolder, position);
+    position.z = gameSettings->GetCarPivotPos();
+    SetCarTransform(*_playerCar, carContext->CarHolder, position);
 }
 
 void GarageController::InitializePlayerCar() {
-    _playerCar = _playerCarContext->Car;
+    _playerCar = carContext->Car;
     if (!_playerCar) return;
     _playerLocalPositionTemp = _playerCar->transform.LocalPosition();
     SetCarTransform(*_playerCar, &playerCarPoint->CarPoint(), {});
@@ -105,20 +105,20 @@ void GarageController::SetCarTransform(SceneObject& car, SceneObject* parent, gl
 }
 
 void GarageController::SelectLevel(Level target) {
-    if (target) _levelDatabase->SetCurrentLevelData(*target, _levelDatabase->GetCurrentLevelData());
+    if (target) levelDatabase->SetCurrentLevelData(*target, levelDatabase->GetCurrentLevelData());
     EventManager::LoadParameterAssets();
 }
 
 Task<> GarageController::BuildCar() {
     _playerCar = nullptr;
-    _playerCar = co_await _playerCarBuilder->BuildCarAsObject(Lifetime());
+    _playerCar = co_await playerCarBuilder->BuildCarAsObject(Lifetime());
 }
 
 Task<> GarageController::Change(Level target) {
     if (std::exchange(_isCreatingNewCar, true)) co_return;
     EventManager::ResetPreviews();
     SelectLevel(target);
-    const bool isLocked = _levelDatabase->IsCurrentLevelLocked();
+    const bool isLocked = levelDatabase->IsCurrentLevelLocked();
     SetCarCoverActivity(isLocked);
     if (isLocked) {
         if (_playerCar) _playerCar->SetActive(false);
@@ -136,13 +136,13 @@ Task<> GarageController::Change(Level target) {
 
 void GarageController::ChangeCarToUnlock() {
     EventManager::ResetPreviews();
-    SelectLevel(_levelDatabase->GetNextLevelData());
+    SelectLevel(levelDatabase->GetNextLevelData());
     StageForUnlock().Forget();
 }
 
 void GarageController::CustomerGarageChangeCarToUnlock() {
     EventManager::ResetPreviews();
-    _levelDatabase->ChangeToNextCustomerGarageLevel();
+    levelDatabase->ChangeToNextCustomerGarageLevel();
     EventManager::LoadParameterAssets();
     StageForUnlock().Forget();
 }
@@ -182,7 +182,7 @@ void GarageController::SetCarCoverActivity(bool isActive) {
     if (!carCover) return;
     carCover->SetActive(isActive);
     if (!isActive || carCoverMaterials.empty()) return;
-    const size_t level = std::max(0, _levelDatabase->GetRealLevelID());
+    const size_t level = std::max(0, levelDatabase->GetRealLevelID());
     const MaterialAsset* material = carCoverMaterials[level % carCoverMaterials.size()];
     auto* view = carCover->GetComponentInChildren<ModelView>(true);
     if (material && view) view->OwnMaterial(0) = *material;

@@ -25,12 +25,12 @@ void TuningCameraController::OnDisabled() {
 }
 
 CameraView* TuningCameraController::MainCamera() const {
-    auto* controller = _cameraContext->CameraController.Get();
+    auto* controller = cameraContext->CameraController.Get();
     return controller ? controller->GetComponent<CameraView>() : nullptr;
 }
 
 void TuningCameraController::Follow() {
-    if (const SceneObject* car = _carContext->Car) {
+    if (const SceneObject* car = carContext->Car) {
         Place().SetPosition(car->transform.Position());
         Place().SetRotation(car->transform.Rotation());
     }
@@ -55,7 +55,8 @@ void TuningCameraController::MoveCamera(CustomizationType type, std::function<vo
         customizationCamera->fieldOfView = mainCamera->fieldOfView;
         customizationCamera->SetEnabled(true);
     }
-    const Scriptables::CameraPreset pose = _cameraTransformSettings->GetTuningTransformSettings(type);
+    const Scriptables::CameraPreset pose =
+        customizationCameraTransformSettingsHolder->GetTuningTransformSettings(type);
     _targetPosition = pose.Position;
     _targetRotation = pose.Rotation;
     _resetting = EventManager::IsTuningCameraResetted = false;

@@ -35,9 +35,10 @@ private:
     void Arrive();
     void SwitchOff();
 
-    Inject<Scriptables::CustomizationCameraTransformSettingsHolderSO> _cameraTransformSettings{this};
-    Inject<Mechanic::Car::ICarContext> _carContext{this, "Player"};
-    Inject<Mechanic::Car::ICameraContext> _cameraContext{this};
+    Inject<Scriptables::CustomizationCameraTransformSettingsHolderSO>
+        customizationCameraTransformSettingsHolder{this};
+    Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
+    Inject<Mechanic::Car::ICameraContext> cameraContext{this};
     glm::vec3 position{0}, rotation{0}, _targetPosition{0}, _targetRotation{0}, _velocity{0},
         _angularVelocity{0};
     float _currentFovVelocity = 0;

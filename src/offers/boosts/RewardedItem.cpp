@@ -77,7 +77,7 @@ std::string RewardedItem::MultiplierText() const {
         case OfferRewardedType::PerformanceBoost:
             return "x2";
         case OfferRewardedType::DoubleStamina:
-            return "x" + ToLocalText(_gameSettingsProvider->GetStaminaBoostMultiplier());
+            return "x" + ToLocalText(gameSettings->GetStaminaBoostMultiplier());
         case OfferRewardedType::F1:
             return "Race";
         default:
@@ -91,7 +91,7 @@ void RewardedItem::OnRewardedButtonClicked() {
         "null", "null", "rwIdleIncomex2", "rwIdlePerformanceBoost", "rwIdleStaminax2", "rwIdleFormula"};
     if (IsFormula()) Hub::OnPanelChanged(PanelType::Upgrade);
     _adName->SetValue(ads[static_cast<size_t>(offerRewardedType)]);
-    _adManager->ShowReward({.onSuccess = [item = Ref(this)] {
+    adManager->ShowReward({.onSuccess = [item = Ref(this)] {
         if (item) item->OnRewardedSuccessfullyCompleted();
     }});
 }
@@ -169,7 +169,7 @@ void LeftRewardedPanel::OnEnabled() {
 void LeftRewardedPanel::OnFeatureUnlocked(FeatureType feature) {
     if (feature != FeatureType::Garage) return;
     for (const Ref<SceneObject>& object : features)
-        object->SetActive(_featureDataProvider->IsFeatureUnlocked(feature));
+        object->SetActive(featureData->IsFeatureUnlocked(feature));
 }
 
 bool LeftRewardedPanel::IsActive(bool formula) const {

@@ -78,8 +78,8 @@ private:
     void Save() const;
     std::string MultiplierText() const;
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Managers::IAdManager> _adManager{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> _adName{this, "adName"};
     Inject<GenericParameter<float>> _rwAdDuration{this, "rwAdDuration"};
     RewardedSerializedData _rewardedData;
@@ -103,7 +103,7 @@ private:
     bool IsAnyOfferActive();
     bool IsActive(bool formula) const;
 
-    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
 };
 
 }  // namespace RewardedSystem

@@ -78,10 +78,10 @@ InventorySystem::ChestDropType DriverDropType(ChestDropType from) {
 
 InventorySystem::ChestType DriverChest(RewardType type) {
     using enum InventorySystem::ChestType;
-    constexpr InventorySystem::ChestType chests[] = {COMMON,   RARE,  EPIC,  LEGEND,
-                                                     AMERICAN, DUBAI, JAPAN, GERMAN};
+    constexpr InventorySystem::ChestType chestManager[] = {COMMON,   RARE,  EPIC,  LEGEND,
+                                                           AMERICAN, DUBAI, JAPAN, GERMAN};
     if (type == RewardType::DriverPremiumChest) return PREMIUM;
-    return chests[static_cast<int>(type) - static_cast<int>(RewardType::DriverChestCommon)];
+    return chestManager[static_cast<int>(type) - static_cast<int>(RewardType::DriverChestCommon)];
 }
 
 bool IsInShop() { return Hub::RecentMainScreen == ScreenType::Shop; }
@@ -98,7 +98,7 @@ void RewardProvider::PurchaseComplete(const IAPRewardMap& reward) {
     const RewardType type = reward.rewardType;
     if (const Event<double>* add = BalanceOf(type)) {
         const bool isShopMoney = type == Money && !reward.overrideAmount;
-        return (*add)(isShopMoney ? levelMoney->GetShopLevelMoney() : reward.quantity);
+        return (*add)(isShopMoney ? levelMoneySettings->GetShopLevelMoney() : reward.quantity);
     }
     if (type >= X2Timer && type <= X2AllProfit) return StartBoost(reward);
     if (type >= ChestCommon && type <= ChestMythic) return AddChests(reward);
@@ -130,7 +130,7 @@ void RewardProvider::AddChests(const IAPRewardMap& reward) const {
     const auto tier = static_cast<ChestType>(static_cast<int>(reward.rewardType) -
                                              static_cast<int>(RewardType::ChestCommon) +
                                              static_cast<int>(ChestType::COMMON));
-    chests->AddChests(std::vector(count, tier), reward.chestDropType, std::vector(count, false));
+    chestManager->AddChests(std::vector(count, tier), reward.chestDropType, std::vector(count, false));
     if (!IsInShop()) return;
     chestReturnScreen->SetValue(ScreenType::Shop);
     chestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);

@@ -37,8 +37,8 @@ private:
     void AddChests(const IAPRewardMap& reward) const;
     void AddDriverChests(const IAPRewardMap& reward) const;
 
-    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
-    Inject<ChestSystem::IChestManager> chests{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
+    Inject<ChestSystem::IChestManager> chestManager{this};
     Inject<GenericParameter<std::string>> chestRewardedWatched{this, "chestRewardedWatched"};
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
     Inject<GenericParameter<CustomizationChestOpenType>> chestOpenType{this, "CustomizationChestOpenType"};

@@ -45,7 +45,7 @@ void OfferManager::OnEnabled() {
 
 Task<> OfferManager::Run() {
     co_await Until(&IsIdle);
-    co_await Until([this] { return features->IsFeatureUnlocked(FeatureType::Shop); });
+    co_await Until([this] { return featureData->IsFeatureUnlocked(FeatureType::Shop); });
     co_await Until(&Stopwatch::IsInitialized);
     RestoreCounters();
     isInitialized = true;

@@ -54,7 +54,7 @@ private:
     void OnScreenChange(ScreenType /*screen*/) { Resume(); }
 
     Inject<RewardedOfferDatabaseSO> database{this};
-    Inject<Interfaces::IFeatureDataProvider> features{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Random> random{this};
 
     std::vector<Slot> slots;                     // in the order in which they came

@@ -72,7 +72,7 @@ private:
     void OnCreated() override {
         Listen(Hub::CalcucalteInvestorOffer, &InvestorScreenController::CalculateInvestorOffer);
     }
-    void CalculateInvestorOffer() { offer.Calculate(*levelMoney, *gameSettings, *random); }
+    void CalculateInvestorOffer() { offer.Calculate(*levelMoneySettings, *gameSettings, *random); }
     void Claim() override {
         if (InvestorOffer::TakePresent()) return Accept();
         ShowAd(offer.AdName(), offer.Name());
@@ -82,7 +82,7 @@ private:
         Accepted(InvestorType::Cash);
     }
 
-    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Random> random{this};
 };

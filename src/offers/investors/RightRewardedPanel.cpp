@@ -32,13 +32,13 @@ void InvestorOfferItem::OnEnabled() {
 
 Task<> InvestorOfferItem::Offer(CancelToken token) {
     _offerValue = investorOfferType == InvestorOfferType::Gold
-                      ? _gameSettingsProvider->GetInvestorGold()
-                      : _levelMoneySettingsProvider->GetInvestorLevelMoney() *
+                      ? gameSettings->GetInvestorGold()
+                      : levelMoneySettings->GetInvestorLevelMoney() *
                             Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
     offerLabel->SetText(Utilities::CurrencyFormatter::Format(_offerValue));
     fillerImage->SetFillAmount(1);
     _isUp = true;
-    const float time = std::max(1.0f, _gameSettingsProvider->GetInvestorOfferScreenTime());
+    const float time = std::max(1.0f, gameSettings->GetInvestorOfferScreenTime());
     for (float left = time; left > 0 && _isUp; left--) {
         Tween::Value(fillerImage, &Image::FillAmount, &Image::SetFillAmount, (left - 1) / time, 1)
             .Ease(Ease::Linear);
@@ -51,7 +51,7 @@ void InvestorOfferItem::OnRewardedButtonClicked() {
     if (!_isUp) return;
     _adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
                                                                    : "rwInvestorMoneyOffer");
-    _adManager->ShowReward({.onSuccess = [item = Ref(this)] {
+    adManager->ShowReward({.onSuccess = [item = Ref(this)] {
         if (item) item->OnRewardedSuccessfullyCompleted();
     }});
 }
@@ -74,10 +74,10 @@ void RightRewardedPanel::OnEnabled() {
 
 Task<> RightRewardedPanel::Run(CancelToken token) {
     co_await Until(&Stopwatch::IsInitialized, token);
-    co_await Until([this] { return _featureDataProvider->IsFeatureUnlocked(FeatureType::Garage); }, token);
+    co_await Until([this] { return featureData->IsFeatureUnlocked(FeatureType::Garage); }, token);
     for (;;) {
-        Stopwatch::Create(cooldownTimerKey, TimeSpan::FromSeconds(std::max(
-                                                1.0f, _gameSettingsProvider->GetInvestorOfferTime())));
+        Stopwatch::Create(cooldownTimerKey,
+                          TimeSpan::FromSeconds(std::max(1.0f, gameSettings->GetInvestorOfferTime())));
         // It goes on while another screen shows, but an offer comes only to the idle screen.
         co_await Until([this] { return IsIdle() && TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan(); },
                        token);

@@ -43,9 +43,9 @@ private:
     void OnRewardedButtonClicked();
     void OnRewardedSuccessfullyCompleted();
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::ILevelMoneySettingsProvider> _levelMoneySettingsProvider{this};
-    Inject<Managers::IAdManager> _adManager{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
+    Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> _adName{this, "adName"};
     double _offerValue = 0;
     bool _isUp = false;
@@ -66,8 +66,8 @@ private:
     InvestorOfferItem& Draw() const;
     Tween Slide(const InvestorOfferItem& item, float x) const;
 
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Interfaces::IFeatureDataProvider> _featureDataProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Random> random{this};
     CancelSource _cycle;
 };

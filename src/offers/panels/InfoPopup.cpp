@@ -75,7 +75,7 @@ void CashInfo::Initialize(const OfferData& data) {
 }
 
 void CashInfo::CalculateInvestorOffer() {
-    offer.Calculate(*_levelMoneySettingsProvider, *_gameSettingsProvider, *random);
+    offer.Calculate(*levelMoneySettings, *gameSettings, *random);
     _offerName->SetValue(offer.Name());
 }
 

@@ -65,7 +65,7 @@ private:
     void OnRewardedSuccess() override;
     void CalculateInvestorOffer();
 
-    Inject<Interfaces::ILevelMoneySettingsProvider> _levelMoneySettingsProvider{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Random> random{this};
 };

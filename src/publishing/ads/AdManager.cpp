@@ -110,7 +110,7 @@ void AdManager::NoteRevenue(const AdInfo& ad) {
 
 void AdManager::CheckAdPlace() {
     if (!EventManager::WeekendEventLoaded) return adPlace->SetValue("idle");
-    switch (events->GetCurrentEventType()) {
+    switch (currentEvent->GetCurrentEventType()) {
         case EventTypes::TokyoStreets:
             return adPlace->SetValue("tokyoEvent");
         case EventTypes::GermanAutobahn:

@@ -30,7 +30,7 @@ private:
     void NoteRevenue(const AdInfo& ad);
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<::Events::Interface::ICurrentEventProvider> events{this};
+    Inject<::Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<SDKConfiguration> configs{this};
 
     Inject<GenericParameter<int>> sessionInterstitialCount{this, "sessionInterstitialCount"};

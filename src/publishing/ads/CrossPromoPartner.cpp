@@ -5,7 +5,7 @@
 #include "publishing/KitFiles.h"
 
 void CrossPromoPartner::Initialize(const PipwhistleAPI::Delegates&) {
-    service->Start();
+    crossPromotion->Start();
     if (configs->crossPromo.useCrossPromoAds) {
         StartAds().Forget();
     } else {
@@ -13,13 +13,13 @@ void CrossPromoPartner::Initialize(const PipwhistleAPI::Delegates&) {
     }
 }
 
-bool CrossPromoPartner::IsInitialized() const { return service->HasFinishedStart() && areAdsSettled; }
+bool CrossPromoPartner::IsInitialized() const { return crossPromotion->HasFinishedStart() && areAdsSettled; }
 
 Task<> CrossPromoPartner::StartAds() {
-    Listen(service->OnAdsStarted, &CrossPromoPartner::AdsStarted);
-    Listen(service->OnAdsFailed, &CrossPromoPartner::AdsFailed);
-    co_await Until([this] { return service->IsStarted(); });
-    service->StartAds();
+    Listen(crossPromotion->OnAdsStarted, &CrossPromoPartner::AdsStarted);
+    Listen(crossPromotion->OnAdsFailed, &CrossPromoPartner::AdsFailed);
+    co_await Until([this] { return crossPromotion->IsStarted(); });
+    crossPromotion->StartAds();
 }
 
 void CrossPromoPartner::AdsStarted() {

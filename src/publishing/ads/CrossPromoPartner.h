@@ -18,6 +18,6 @@ private:
     void AdsStarted();
     void AdsFailed(const std::string& reason);
 
-    Inject<ICrossPromotion> service{this};
+    Inject<ICrossPromotion> crossPromotion{this};
     bool areAdsSettled = false;  // started, or they never will be
 };

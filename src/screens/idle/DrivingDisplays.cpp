@@ -89,7 +89,7 @@ void GearIndicator::ShowGear() {
 
 void FuelIndicator::OnEnabled() { Listen(_fuel->OnValueUpdated, &FuelIndicator::ShowFuel); }
 void FuelIndicator::ShowFuel() {
-    const float tank = _levelSettingsProvider->GetFuel();
+    const float tank = levelSettings->GetFuel();
     if (auto* filler = GetComponent<Image>(); filler && tank > 0)
         filler->SetFillAmount(std::clamp(_fuel->Value() / tank, 0.0f, 1.0f));
 }

@@ -79,7 +79,7 @@ private:
     void OnEnabled() override;
     void ShowFuel();
     Inject<GenericParameter<float>> _fuel{this, "Fuel"};
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 };
 
 }  // namespace UI::Screens::IdleScreen

@@ -34,19 +34,19 @@ void IdleScreenController::Initialize() {
     ShowDelivery();
     if (incomeBoostButton) incomeBoostButton->Initialize();
     for (const auto& button : upgradeButtons) button->Initialize();
-    _levelMoneySettingsProvider->Initialize(_gameSettingsProvider->GetShopMoneyMultiplier(),
-                                            _gameSettingsProvider->GetInvestorMoneyMultiplier());
+    levelMoneySettings->Initialize(gameSettings->GetShopMoneyMultiplier(),
+                                   gameSettings->GetInvestorMoneyMultiplier());
 }
 
 void IdleScreenController::ShowTuning() {
-    Show(tuningButtonNotification, _carModification->IsAnyTuningAvailable());
+    Show(tuningButtonNotification, carModification->IsAnyTuningAvailable());
 }
 void IdleScreenController::ShowUpgrade() {
-    Show(upgradeButtonNotification, _carUpgradeQuestHolderProvider->IsAnyQuestAvailable());
+    Show(upgradeButtonNotification, carUpgradeQuestHolder->IsAnyQuestAvailable());
 }
 void IdleScreenController::ShowDelivery() {
-    const LevelData* level = _carModification->GetCurrentLevelData();
-    Show(deliveryButtonNotification, level && _carModification->IsAllTuningCompleted(*level));
+    const LevelData* level = carModification->GetCurrentLevelData();
+    Show(deliveryButtonNotification, level && carModification->IsAllTuningCompleted(*level));
 }
 
 void IdleScreenController_B::OnEnabled() {
@@ -58,7 +58,7 @@ void IdleScreenController_B::OnEnabled() {
 void IdleScreenController_B::Initialize() {
     IdleScreenController::Initialize();
     Show(timeAgainstButton, !customerGarageIdleScreen && !EventManager::WeekendEventLoaded);
-    Show(customizationChestOpenButton, _gameSettingsProvider->CustomizationChestStack());
+    Show(customizationChestOpenButton, gameSettings->CustomizationChestStack());
 }
 
 void IdleScreenController_B::OnScreenChange(ScreenType screen) {

@@ -36,7 +36,7 @@ public:
 
 protected:
     void OnEnabled() override;
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 
 private:
     void OnPanelChanged(PanelType /*panel*/) { ShowTuning(); }
@@ -44,9 +44,9 @@ private:
     void ShowUpgrade();
     void ShowDelivery();
 
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
-    Inject<Interfaces::ICarUpgradeQuestHolderProvider> _carUpgradeQuestHolderProvider{this};
-    Inject<Interfaces::ILevelMoneySettingsProvider> _levelMoneySettingsProvider{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
 };
 
 /// The layout with races. It also shows the rewards of rival races that still wait.

@@ -83,7 +83,7 @@ private:
     Inject<GenericParameter<bool>> _mph{this, "Mph"};
     Inject<GenericParameter<float>> _soundFx{this, "SoundFX"};
     Inject<GenericParameter<float>> _music{this, "Music"};
-    Inject<Interfaces::IQualityTiers> _quality{this};
+    Inject<Interfaces::IQualityTiers> qualityTiers{this};
     std::vector<int> _activeOrder;  // the hidden taps so far
 };
 REGISTER(SettingsScreenController)
@@ -132,13 +132,13 @@ void SettingsScreenController::Initialize() {
 }
 
 void SettingsScreenController::SetQuality(int id) {
-    _quality->Choose(id);
+    qualityTiers->Choose(id);
     GraphicsStatusChanged();
     SaveSystem::SaveCommonParameterAssets();
 }
 
 void SettingsScreenController::GraphicsStatusChanged() {
-    const std::string band = _quality->GetCurrentAllowedBand();
+    const std::string band = qualityTiers->GetCurrentAllowedBand();
     if (band != "low" && band != "mid" && band != "high") return;
     Mark(*lowButton, band == "low");
     Mark(*midButton, band == "mid");

@@ -43,7 +43,7 @@ void AudioSourceController::OnStarted() {
 }
 
 Task<> AudioSourceController::LoadAll() {
-    for (const auto& [type, settings] : _soundSettingsProvider->GetAllSoundSettings()) {
+    for (const auto& [type, settings] : soundSettings->GetAllSoundSettings()) {
         try {
             co_await ProjectBuilder::LoadGameAssetAsync(group, settings.soundKey, Lifetime());
         } catch (const std::exception& error) {
@@ -55,7 +55,7 @@ Task<> AudioSourceController::LoadAll() {
 }
 
 void AudioSourceController::LoadSound(SoundType type) {
-    if (const SoundSettings* settings = _soundSettingsProvider->GetSoundSettings(type)) {
+    if (const SoundSettings* settings = soundSettings->GetSoundSettings(type)) {
         ProjectBuilder::LoadGameAssetAsync(group, settings->soundKey, Lifetime()).Forget();
     } else {
         Log::Error("There are no settings for the sound {}", NameOf(type));
@@ -64,7 +64,7 @@ void AudioSourceController::LoadSound(SoundType type) {
 
 void AudioSourceController::PlayUISound(SoundType type) {
     if (!_isInitialized) return;
-    if (const SoundSettings* settings = _soundSettingsProvider->GetSoundSettings(type)) {
+    if (const SoundSettings* settings = soundSettings->GetSoundSettings(type)) {
         Play(*settings, type).Forget();
     } else {
         Log::Error("There are no settings for the sound {}", NameOf(type));
@@ -127,7 +127,7 @@ void AudioSourceController::UpdateVolumes() {
     if (!EventManager::GameStarted) return;
     for (AudioSourceData& data : sources) {
         if (!data.IsPlaying()) continue;
-        if (const SoundSettings* settings = _soundSettingsProvider->GetSoundSettings(data.SoundType)) {
+        if (const SoundSettings* settings = soundSettings->GetSoundSettings(data.SoundType)) {
             data.UpdateVolume(VolumeOf(*settings));
         }
     }

@@ -56,7 +56,7 @@ private:
     AudioSourceData* TakeSource();
     float VolumeOf(const Scriptables::SoundSettings& settings) const;
 
-    Inject<Interfaces::ISoundSettingsProvider> _soundSettingsProvider{this};
+    Inject<Interfaces::ISoundSettingsProvider> soundSettings{this};
     Inject<GenericParameter<float>> _soundFx{this, "SoundFX"};  // from 0 to 100
     std::deque<size_t> _playedSounds;                           // sources in the order in which they began
     bool _isInitialized = false;

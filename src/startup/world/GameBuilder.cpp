@@ -124,14 +124,14 @@ void GameBuilder::StartIdle() {
 
 void GameBuilder::LoadLevel(EventTypes event) {
     Hub::LoadParameterAssets();
-    _levelSettingsProvider->SetLevelSettings(
+    levelSettings->SetLevelSettings(
         levelSettingsSo->GetCurrentLevelSettings(_currentLevelID->Value(), event));
 }
 
 Task<> GameBuilder::CarRoadTrafficFreshBuild() {
     co_await trafficBuilder->BuildCar();
-    co_await roadBuilder->BuildRoad(Utilities::GameUtilities::GetWeekendEventEnvironmentType(
-        _currentEventProvider->GetCurrentEventType()));
+    co_await roadBuilder->BuildRoad(
+        Utilities::GameUtilities::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType()));
     trafficBuilder->FetchPlayerCar();  // on the new road
     Hub::PreStartGame();
     co_await trafficBuilder->ClearTrafficCars();
@@ -161,8 +161,8 @@ Task<> GameBuilder::RestartBuild() {
     Hub::GameStarted = false;
     co_await NextFrame();
     LoadLevel(EventTypes::None);
-    if (!_gameLoopSettings->GarageOpenedBefore() && _currentLevelID->Value() == 2)
-        _gameLoopSettings->SetGarageOpenedBefore(true);
+    if (!gameLoopSettings->GarageOpenedBefore() && _currentLevelID->Value() == 2)
+        gameLoopSettings->SetGarageOpenedBefore(true);
     co_await CarRoadTrafficFreshBuild();
     StartIdle();
     Hub::ResumeGame();
@@ -177,7 +177,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         Cover();
         Hub::CloseFinishLine();
         co_await Covered();
-        if (_gameSettingsProvider->RaceMechanicsWithoutStamina()) Hub::UnloadScene(SceneType::RaceMechanics);
+        if (gameSettings->RaceMechanicsWithoutStamina()) Hub::UnloadScene(SceneType::RaceMechanics);
         if (reason.exitEvent) {
             Hub::UnloadScenes({SceneType::EventGarage});
             Hub::LoadSceneAdditive(SceneType::Garage, false);
@@ -187,7 +187,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         Hub::ChangeSceneAdditive(SceneType::Main);
         Hub::GameStarted = false;
         co_await NextFrame();
-        LoadLevel(_currentEventProvider->GetCurrentEventType());
+        LoadLevel(currentEvent->GetCurrentEventType());
         co_await CarRoadTrafficFreshBuild();
         if (Hub::FormulaActive) Hub::EnableF1Car();
         StartIdle();
@@ -199,7 +199,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
 }
 
 void GameBuilder::GiveLevelReward() {
-    if (Hub::WeekendEventLoaded || _levelRewardsProvider->IsLevelCompleteRewardClaimed()) return;
+    if (Hub::WeekendEventLoaded || levelRewards->IsLevelCompleteRewardClaimed()) return;
     if (!std::exchange(Hub::GiveLevelRewards, false)) return;
     Hub::ChangeScreen(ScreenType::LevelRewards);
     Hub::AddSoftCurrency(Hub::GetCardEffectValue(CardUpgradeType::OpeningBonus));
@@ -232,14 +232,14 @@ Task<> GameBuilder::ArcadeBuild() {
     co_await Covered();
     Hub::CloseFinishLine();
     Hub::ChangeSceneAdditive(SceneType::Main);
-    LoadLevel(_currentEventProvider->GetCurrentEventType());
+    LoadLevel(currentEvent->GetCurrentEventType());
     co_await BuildAndLeaveGarage();
     co_await Frames(2);
     if (_rivalCompleteAnimation->Value()) Hub::ChangeScreen(ScreenType::RaceRivalPopup);
 }
 
 Task<> GameBuilder::WeekendBuild() {
-    _gamePlace->SetValue(PlaceOf(_currentEventProvider->GetCurrentEventType()));
+    _gamePlace->SetValue(PlaceOf(currentEvent->GetCurrentEventType()));
     Hub::LoadParameterAssets();
     _currentLevelID->SetValue(_currentEventCarId->Value());
     _carId->SetValue(_currentEventCarId->Value());
@@ -251,7 +251,7 @@ Task<> GameBuilder::WeekendBuild() {
     Hub::LoadSceneAdditive(SceneType::EventGarage, false);
     Hub::CloseFinishLine();
     Hub::ChangeSceneAdditive(SceneType::Main);
-    LoadLevel(_currentEventProvider->GetCurrentEventType());
+    LoadLevel(currentEvent->GetCurrentEventType());
     co_await BuildAndLeaveGarage();
 }
 

@@ -80,11 +80,11 @@ private:
     Task<> BuildAndLeaveGarage();
     void GiveLevelReward();
 
-    Inject<Interfaces::ILevelSettingsProvider> _levelSettingsProvider{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Events::Interface::ICurrentEventProvider> _currentEventProvider{this};
-    Inject<Interfaces::ILevelRewardsProvider> _levelRewardsProvider{this};
-    Inject<Scriptables::GameLoopSettingsSO> _gameLoopSettings{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
+    Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Scriptables::LevelSettingsSO> levelSettingsSo{this};
     Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<int>> _currentEventCarId{this, "CurrentEventCarId"};

@@ -15,12 +15,12 @@ namespace Managers::Builder {
 
 Task<SceneObject*> PlayerCarBuilder::BuildCarAsObject(CancelToken token) {
     DestroyPreviousCar();
-    const LevelData& level = *_carModification->GetCurrentLevelData();
+    const LevelData& level = *carModification->GetCurrentLevelData();
     co_await Build(playerCar, PlayerCarKeysHolder::GetPlayerCarKeys(level.CarType), std::move(token));
-    SceneObject* car = _playerCarContext->Car = playerCar.object;
+    SceneObject* car = carContext->Car = playerCar.object;
     auto* looks = car ? car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true) : nullptr;
     if (looks) {
-        looks->SetLevelData(_carModification->GetCurrentLevelData());
+        looks->SetLevelData(carModification->GetCurrentLevelData());
         looks->Initialize();
     }
     co_return car;
@@ -32,7 +32,7 @@ Task<SceneObject*> PlayerCarBuilder::BuildRivalCarAsObject(CancelToken token) {
         _rivalFunnelDataProvider ? _rivalFunnelDataProvider->GetAvailableFunnelData() : nullptr;
     if (next) rivalCarType = next->RivalType;
     co_await Build(rivalCar, PlayerCarKeysHolder::GetRivaKeys(rivalCarType), std::move(token));
-    co_return _rivalCarContext->Car = rivalCar.object;
+    co_return rivalCarContext->Car = rivalCar.object;
 }
 
 Task<> PlayerCarBuilder::Build(Model& model, Generated::CarKeys keys, CancelToken token) {

@@ -36,10 +36,10 @@ private:
     static Task<> Build(Model& model, Generated::CarKeys keys, CancelToken token);
     static void Destroy(Model& model);
 
-    Inject<Interfaces::ICarModificationProvider> _carModification{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> _rivalFunnelDataProvider{this};
-    Inject<Mechanic::Car::ICarContext> _playerCarContext{this, "Player"};
-    Inject<Mechanic::Car::ICarContext> _rivalCarContext{this, "Rival"};
+    Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
+    Inject<Mechanic::Car::ICarContext> rivalCarContext{this, "Rival"};
 
     Model playerCar, rivalCar;
     RivalType rivalCarType{};

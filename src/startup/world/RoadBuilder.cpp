@@ -21,7 +21,7 @@ constexpr const char* group = "Generic-Environment";
 }
 
 Task<> RoadBuilder::BuildRoad(EnvironmentType environmentType) {
-    const std::string key = _environmentSettings->GetEnvironmentAssetReferenceKey(environmentType);
+    const std::string key = environmentSettings->GetEnvironmentAssetReferenceKey(environmentType);
     try {
         if (_instantiatedRoad && _instantiatedRoadKey == key) {
             co_await NextFrame();
@@ -36,7 +36,7 @@ Task<> RoadBuilder::BuildRoad(EnvironmentType environmentType) {
 
 Task<> RoadBuilder::LoadRoad(std::string environmentKey) {
     ClearRoad();
-    const bool isWeak = _gameSettingsProvider->GetQualityLevel() < QualityLevel::MidHigh;
+    const bool isWeak = gameSettings->GetQualityLevel() < QualityLevel::MidHigh;
     std::string key = environmentKey + (isWeak ? "_Low" : "");
     SceneObject* road = co_await ProjectBuilder::GetGameAssetAsync(group, key);
     ClearRoad();  // of a build that ran at the same time
@@ -49,7 +49,7 @@ Task<> RoadBuilder::LoadRoad(std::string environmentKey) {
 
 void RoadBuilder::Announce() {
     const auto* marker = _instantiatedRoad->GetComponentInChildren<PathFollowSplineIndicator>(true);
-    _pathSettingsProvider->SetActiveSpline(marker ? marker->GetComponent<SplinePath>() : nullptr);
+    pathSettings->SetActiveSpline(marker ? marker->GetComponent<SplinePath>() : nullptr);
     EventManager::EnvironmentInitialized();
 }
 

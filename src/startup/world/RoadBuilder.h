@@ -24,9 +24,9 @@ private:
     Task<> LoadRoad(std::string environmentKey);
     void Announce();
 
-    Inject<Interfaces::IPathSettingsProvider> _pathSettingsProvider{this};
-    Inject<Scriptables::EnvironmentSettingsSO> _environmentSettings{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
+    Inject<Interfaces::IPathSettingsProvider> pathSettings{this};
+    Inject<Scriptables::EnvironmentSettingsSO> environmentSettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 
     Ref<SceneObject> _instantiatedRoad;
     std::string _instantiatedRoadKey;  // of its environment

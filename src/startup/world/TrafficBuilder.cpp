@@ -23,14 +23,14 @@ void TrafficBuilder::OnEnabled() {
 }
 
 Task<> TrafficBuilder::BuildCar() {
-    _trafficSettingsProvider->TrafficPattern = _gameSettingsProvider->GetRandomTrafficPattern();
+    trafficSettings->TrafficPattern = gameSettings->GetRandomTrafficPattern();
     _carToken.Renew();
     try {
-        SceneObject* car = co_await _playerCarBuilder->BuildCarAsObject(_carToken.Token());
+        SceneObject* car = co_await playerCarBuilder->BuildCarAsObject(_carToken.Token());
         if (car) Seat(*car, *playerCarParent);
-        if (car && _pathSettingsProvider->GetActiveSpline()) BeginOnRoad();
+        if (car && pathSettings->GetActiveSpline()) BeginOnRoad();
         co_await NextFrame();
-        _playerCarContext->CarHolder = playerCarParent;
+        carContext->CarHolder = playerCarParent;
         co_await NextFrame();
     } catch (const Cancelled&) {
         Log::Warning("CreatePlayerCar was canceled.");
@@ -40,26 +40,26 @@ Task<> TrafficBuilder::BuildCar() {
 }
 
 void TrafficBuilder::FetchPlayerCar() {
-    _trafficSettingsProvider->TrafficPattern = _gameSettingsProvider->GetRandomTrafficPattern();
-    _playerCarContext->CarHolder = playerCarParent;
-    if (!_playerCarContext->Car) return;
-    Seat(*_playerCarContext->Car, *playerCarParent);
+    trafficSettings->TrafficPattern = gameSettings->GetRandomTrafficPattern();
+    carContext->CarHolder = playerCarParent;
+    if (!carContext->Car) return;
+    Seat(*carContext->Car, *playerCarParent);
     BeginOnRoad();
 }
 
 void TrafficBuilder::Seat(SceneObject& car, SceneObject& holder) const {
     car.SetParent(&holder);
-    car.transform.SetLocalPosition({0, 0, _gameSettingsProvider->GetCarPivotPos()});
+    car.transform.SetLocalPosition({0, 0, gameSettings->GetCarPivotPos()});
     car.transform.SetLocalRotation({1, 0, 0, 0});
 }
 
 void TrafficBuilder::BeginOnRoad() {
     playerPathFollower->Initialize();
-    _playerCarContext->PathFollower = playerPathFollower;
-    _playerCarContext->TargetPathFollower = targetPathFollower;
-    _playerCarContext->SpeedTargetPathFollower = speedTargetPathFollower;
+    carContext->PathFollower = playerPathFollower;
+    carContext->TargetPathFollower = targetPathFollower;
+    carContext->SpeedTargetPathFollower = speedTargetPathFollower;
     targetPathFollower->Initialize();
-    _playerCurrentLane->SetValue(_trafficSettingsProvider->TrafficPattern->playerStartLane);
+    _playerCurrentLane->SetValue(trafficSettings->TrafficPattern->playerStartLane);
     EventManager::SetInitialPlayerLane(_playerCurrentLane->Value());
     EventManager::AdjustCameraPosition();
     EventManager::ResetCarSpeed();
@@ -78,8 +78,8 @@ Task<> TrafficBuilder::ClearTrafficCars() {
 }
 
 Task<> TrafficBuilder::ClearAllCars() {
-    _playerCarBuilder->DestroyPreviousCar();
-    _playerCarBuilder->DestroyRivalCar();
+    playerCarBuilder->DestroyPreviousCar();
+    playerCarBuilder->DestroyRivalCar();
     co_await ClearTrafficCars();
 }
 
@@ -95,16 +95,16 @@ Task<> TrafficBuilder::CreateRivalCar() {
 }
 
 Task<> TrafficBuilder::CreateRivalCarForMechanics() {
-    SceneObject* rival = co_await _playerCarBuilder->BuildRivalCarAsObject();
+    SceneObject* rival = co_await playerCarBuilder->BuildRivalCarAsObject();
     if (rival) {
         Seat(*rival, *rivalCarHolder);
-        _rivalCarContext->PathFollower = rivalPathFollower;
-        _rivalCarContext->TargetPathFollower = rivalDriftTargetPathFollower;
-        _rivalCarContext->SpeedTargetPathFollower = rivalSpeedTargetPathFollower;
+        rivalCarContext->PathFollower = rivalPathFollower;
+        rivalCarContext->TargetPathFollower = rivalDriftTargetPathFollower;
+        rivalCarContext->SpeedTargetPathFollower = rivalSpeedTargetPathFollower;
     } else {
         Log::Error("Rival car creation failed. Please check the car prefab and settings.");
     }
-    _rivalCarContext->CarHolder = rivalCarHolder;
+    rivalCarContext->CarHolder = rivalCarHolder;
 }
 
 void TrafficBuilder::ShowFinishLine() {
@@ -113,6 +113,6 @@ void TrafficBuilder::ShowFinishLine() {
 
 void TrafficBuilder::CloseFinishLine() {
     finishLinePathFollower->Object().SetActive(false);
-    _playerCarBuilder->DestroyRivalCar();
+    playerCarBuilder->DestroyRivalCar();
     rivalObject->SetActive(false);
 }

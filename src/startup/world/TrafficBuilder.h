@@ -55,12 +55,12 @@ private:
     void Seat(SceneObject& car, SceneObject& holder) const;
     void BeginOnRoad();
 
-    Inject<Interfaces::IPathSettingsProvider> _pathSettingsProvider{this};
-    Inject<Interfaces::ITrafficSettingsProvider> _trafficSettingsProvider{this};
-    Inject<Interfaces::IGameSettingsProvider> _gameSettingsProvider{this};
-    Inject<Mechanic::Car::ICarContext> _playerCarContext{this, "Player"};
-    Inject<Mechanic::Car::ICarContext> _rivalCarContext{this, "Rival"};
-    Inject<Interfaces::IPlayerCarBuilder> _playerCarBuilder{this};
+    Inject<Interfaces::IPathSettingsProvider> pathSettings{this};
+    Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
+    Inject<Mechanic::Car::ICarContext> rivalCarContext{this, "Rival"};
+    Inject<Interfaces::IPlayerCarBuilder> playerCarBuilder{this};
     Inject<GenericParameter<LaneType>> _playerCurrentLane{this, "PlayerCurrentLane"};
     Inject<GenericParameter<RaceMode>> _raceModeType{this, "RaceMode"};
     CancelSource _carToken;  // of the latest car that is built

@@ -78,7 +78,7 @@ void LevelDatabaseSO::Check(const TableCheck& check) const {
 // Lookups.
 
 LevelDatabaseSO::Levels LevelDatabaseSO::LevelsOfCurrentEvent() const {
-    const ActiveEventInstance* event = events->GetCurrentEventInstance();
+    const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
     return event ? RowsOfEvent(WeekendEventLevelData, event->EventType) : Levels();
 }
 
@@ -107,7 +107,7 @@ const LevelData* LevelDatabaseSO::GetCurrentLevelData() const {
         const Levels levels = LevelsOfCurrentEvent();
         const int last = static_cast<int>(levels.size()) - 1;
         if (last >= 0) return &levels[std::clamp(currentLevelID->Value() - 1, 0, last)];
-        if (const ActiveEventInstance* event = events->GetCurrentEventInstance()) {
+        if (const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance()) {
             Log::Error(" [LevelDatabaseSO] No level data found for the current event type: {}",
                        NameOf(event->EventType));
         }
@@ -199,7 +199,7 @@ LevelDatabaseSO::LevelList LevelDatabaseSO::GetLevelDataListByEventType(EventTyp
 }
 
 LevelDatabaseSO::LevelList LevelDatabaseSO::GetCurrentEventDataList() const {
-    const ActiveEventInstance* event = events->GetCurrentEventInstance();
+    const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
     return event ? GetLevelDataListByEventType(event->EventType) : LevelList();
 }
 
@@ -318,7 +318,7 @@ bool LevelDatabaseSO::CanUnlockCustomerGarage() const {
 
 void LevelDatabaseSO::UpdateLevelSettings() {
     levelSettingsProvider->SetLevelSettings(
-        levelSettings->GetCurrentLevelSettings(currentLevelID->Value(), events->GetCurrentEventType()));
+        levelSettings->GetCurrentLevelSettings(currentLevelID->Value(), currentEvent->GetCurrentEventType()));
 }
 
 void LevelDatabaseSO::MoveTo(const LevelData& target, Parameter<int>& lastSelected) {
@@ -370,9 +370,9 @@ void LevelDatabaseSO::SetCurrentLevelIDToLastActiveCar() {
 }
 
 void LevelDatabaseSO::UnlockTab(InventorySystem::ItemType tab, FeatureType feature) {
-    if (currentLevelID->Value() < tutorialConditions->GetDriverTabConditionValue(tab)) return;
+    if (currentLevelID->Value() < tutorialCondition->GetDriverTabConditionValue(tab)) return;
     InventorySystem::InventoryEventManager::UnlockTab(tab);
-    features->FeatureUnlocked(feature);
+    featureData->FeatureUnlocked(feature);
 }
 
 void LevelDatabaseSO::UnlockCurrentLevel() {
@@ -423,7 +423,7 @@ void LevelDatabaseSO::ChangeToNextCustomerGarageLevel() {
     settedCurrentLevelData = true;
     customerGarageLevelID->SetValue(customerGarageLevelID->Value() + 1);
     levelSettings->RollCustomerGarageLevelSettingsID();
-    carUpgradeQuests->RollCustomerGarageLevelSettingsID();
+    carUpgradeQuestHolder->RollCustomerGarageLevelSettingsID();
     SaveSystem::SaveCommonParameterAssets();
 }
 

@@ -131,11 +131,11 @@ private:
     Parameter<bool> collectionBookRaceActive{this, "CollectionBookRaceActive"};
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<Events::Interface::ICurrentEventProvider> events{this};
-    Inject<Interfaces::IFeatureDataProvider> features{this};
-    Inject<Interfaces::ITutorialConditionProvider> tutorialConditions{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarage{this};
-    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuests{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettingsProvider{this};
     Inject<LevelSettingsSO> levelSettings{this};
 

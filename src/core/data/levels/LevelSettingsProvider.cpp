@@ -82,8 +82,8 @@ float LevelSettingsProvider::GetStaminaReloadDeceleration() const {
 }
 
 float LevelSettingsProvider::GetFuelRegenerationTime() const {
-    const bool isInVault = vault->IsVaultUnlocked(VaultType::FuelReloadTime);
-    return isInVault ? vault->GetVaultValue(VaultType::FuelReloadTime) : Row().FuelRegenerationTime;
+    const bool isInVault = vaultData->IsVaultUnlocked(VaultType::FuelReloadTime);
+    return isInVault ? vaultData->GetVaultValue(VaultType::FuelReloadTime) : Row().FuelRegenerationTime;
 }
 
 int LevelSettingsProvider::GetTrafficDensity() const { return Row().TrafficDensity; }

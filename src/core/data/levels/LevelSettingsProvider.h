@@ -49,7 +49,7 @@ private:
 
     const ::LevelSettings* levelSettings = nullptr;
 
-    Inject<Interfaces::IVaultData> vault{this};
+    Inject<Interfaces::IVaultData> vaultData{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<F1::F1BoostSettings> formula{this};
     Parameter<int> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};

@@ -34,10 +34,10 @@ EnvironmentType EnvironmentSettingsSO::GetIdleEnvironmentType() const {
 }
 
 EnvironmentType EnvironmentSettingsSO::GetCurrentEnvironmentType() {
-    currentEnvironmentType = EventManager::WeekendEventLoaded
-                                 ? Utilities::GameUtilities::GetWeekendEventEnvironmentType(
-                                       currentEventProvider->GetCurrentEventType())
-                                 : GetIdleEnvironmentType();
+    currentEnvironmentType =
+        EventManager::WeekendEventLoaded
+            ? Utilities::GameUtilities::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType())
+            : GetIdleEnvironmentType();
     return currentEnvironmentType;
 }
 

@@ -48,7 +48,7 @@ public:
 private:
     void Read(const Json& content, DataReader& reader) override;
 
-    Inject<Events::Interface::ICurrentEventProvider> currentEventProvider{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     EnvironmentType currentEnvironmentType{};
 };

@@ -99,7 +99,7 @@ void CarModificationSettingsSO::LoadTuningData(const LevelData& level) {
 
 void CarModificationSettingsSO::DeleteWeekendEventLevelDataSave(const LevelData& level) {
     DeleteSaves(level, levelDatabase->GetSaveKeyToDeleteForWeekendEvents(&level));
-    SaveSystem::DeleteSpesificCommonParameterAssets({reachedMaxEventLevelID, currentEventCarID});
+    SaveSystem::DeleteSpesificCommonParameterAssets({parameterAsset, currentEventCarID});
     EventManager::LoadParameterAssets();
 }
 void CarModificationSettingsSO::DeleteDungeonLevelDataSave(const LevelData& level) {
@@ -115,7 +115,7 @@ void CarModificationSettingsSO::DeleteSaves(const LevelData& level, const std::s
     LoadCustomizationData(level);
     SaveSystem::Delete(TuningKey(level, saveKey));
     LoadTuningData(level);
-    upgradeQuests->DeleteQuestData(level, saveKey);
+    carUpgradeQuestHolder->DeleteQuestData(level, saveKey);
 }
 
 }  // namespace Scriptables

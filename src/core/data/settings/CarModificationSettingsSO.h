@@ -66,10 +66,9 @@ private:
     Inject<Interfaces::ICarCustomizationHolder> customizations{this};
     Inject<Interfaces::ICarTuningHolderProvider> tunings{this};
     Inject<Interfaces::ITuningCostHolderProvider> tuningCosts{this};
-    Inject<Interfaces::ICarUpgradeQuestHolderProvider> upgradeQuests{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     // How far the player is in the weekend event.
-    Inject<QuillmereSDK::ParameterSystem::ParameterAsset> reachedMaxEventLevelID{this,
-                                                                                 "ReachedMaxEventLevelID"};
+    Inject<QuillmereSDK::ParameterSystem::ParameterAsset> parameterAsset{this, "ReachedMaxEventLevelID"};
     Inject<QuillmereSDK::ParameterSystem::ParameterAsset> currentEventCarID{this, "CurrentEventCarId"};
 };
 
