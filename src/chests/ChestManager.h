@@ -4,6 +4,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "platform/injection/Inject.h"
 
 namespace ChestSystem {
 

@@ -3,6 +3,8 @@
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
 #include "platform/device/Device.h"
+#include "platform/injection/Inject.h"
+#include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"
 
 namespace Managers::SceneManagement {

@@ -9,6 +9,8 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
+#include "platform/injection/Inject.h"
+#include "platform/objects/Component.h"
 
 using Managers::EventManager;
 using Managers::SaveSystem;

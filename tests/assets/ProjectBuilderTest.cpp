@@ -5,6 +5,7 @@
 #include "assets/Extensions.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Template.h"
+#include "platform/data/Registry.h"
 #include "platform/drawing/MaterialAsset.h"
 #include "platform/drawing/ModelAsset.h"
 #include "platform/injection/Installer.h"

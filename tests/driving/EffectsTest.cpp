@@ -16,6 +16,7 @@
 #include "driving/effects/RealisticEngineSound.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Template.h"
+#include "platform/data/Registry.h"
 #include "platform/device/Haptics.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/SkyView.h"

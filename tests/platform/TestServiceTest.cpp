@@ -4,6 +4,7 @@
 
 #include "platform/app/Frame.h"
 #include "platform/net/Http.h"
+#include "platform/tasks/Task.h"
 
 namespace {
 Task<> Ask(HttpRequest request, HttpReply& reply) { reply = co_await Http::Send(request); }

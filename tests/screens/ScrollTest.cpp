@@ -3,6 +3,7 @@
 #include "GameTest.h"
 #include "core/screens/DynamicScrollRect.h"
 #include "core/screens/ScrollContent.h"
+#include "platform/data/Registry.h"
 #include "platform/ui/RectTransform.h"
 
 using namespace InventorySystem;

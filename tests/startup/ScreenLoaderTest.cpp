@@ -11,6 +11,7 @@
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Template.h"
+#include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 
 namespace fs = std::filesystem;

@@ -2,6 +2,7 @@
 
 #include "platform/net/Gzip.h"
 #include "platform/net/Url.h"
+#include "platform/tasks/Task.h"
 
 using namespace VessikFramework;
 

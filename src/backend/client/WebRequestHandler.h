@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "platform/net/Http.h"
+#include "platform/tasks/Task.h"
 
 namespace VessikFramework {
 

@@ -8,6 +8,7 @@
 #include "core/hub/PipwhistleRecords.h"
 #include "core/hub/VessikStaminaLeaderboard.h"
 #include "core/hub/WaitUntilWithTimeout.h"
+#include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"

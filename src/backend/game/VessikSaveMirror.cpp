@@ -1,5 +1,6 @@
 #include "backend/game/VessikSaveMirror.h"
 
+#include <algorithm>
 #include <set>
 #include <tuple>
 
@@ -8,6 +9,8 @@
 #include "backend/game/VessikAuth.h"
 #include "backend/game/VessikLogger.h"
 #include "core/save/SaveSystem.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 

@@ -7,6 +7,7 @@
 #include "backend/game/VessikSaveMirrorStats.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 
 class VessikAuth;
 namespace VessikFramework {

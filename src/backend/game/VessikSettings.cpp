@@ -1,6 +1,7 @@
 #include "backend/game/VessikSettings.h"
 
 #include "platform/data/DataReader.h"
+#include "platform/data/Registry.h"
 #include "platform/storage/Settings.h"
 
 REGISTER(VessikSettings)

@@ -7,6 +7,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 

@@ -1,7 +1,9 @@
 #pragma once
 #include "core/vocabulary/Driving.h"
 #include "driving/Forward.h"
+#include "platform/injection/Inject.h"
 #include "platform/motion/Tween.h"
+#include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 
 namespace Mechanic::Fuel {

@@ -5,7 +5,10 @@
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
+#include "platform/injection/Inject.h"
 #include "platform/math/Angles.h"
+#include "platform/objects/Component.h"
+#include "platform/objects/SceneObject.h"
 #include "platform/time/Clock.h"
 
 using Managers::EventManager;

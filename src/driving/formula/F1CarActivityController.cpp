@@ -7,6 +7,8 @@
 #include "core/vocabulary/Offers.h"
 #include "driving/ICarContext.h"
 #include "driving/ICarParameterProvider.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 
 using Managers::EventManager;
 

@@ -5,6 +5,8 @@
 #include "core/util/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Tutorials.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Button.h"
 

@@ -8,6 +8,7 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/save/SaveSystem.h"
+#include "platform/data/Registry.h"
 
 namespace Managers {
 

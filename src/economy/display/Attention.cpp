@@ -1,3 +1,4 @@
+#include "platform/data/Registry.h"
 #include "platform/motion/Sequence.h"
 #include "platform/ui/Image.h"
 

@@ -1,6 +1,7 @@
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/motion/Sequence.h"
 

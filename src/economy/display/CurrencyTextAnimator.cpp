@@ -5,6 +5,7 @@
 #include "assets/ProjectBuilder.h"
 #include "core/hub/EventManager.h"
 #include "economy/display/CurrencyTexts.h"
+#include "platform/data/Registry.h"
 #include "platform/objects/Copy.h"
 #include "platform/ui/RectTransform.h"
 

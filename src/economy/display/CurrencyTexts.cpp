@@ -1,5 +1,6 @@
 #include "economy/display/CurrencyTexts.h"
 
+#include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
 
 REGISTER(UpgradeButtonCurrencyDisplayerWorld)

@@ -1,6 +1,8 @@
 #include "economy/display/LayoutForceArrangement.h"
 
 #include "core/util/CanvasUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 
 namespace LayoutUtils {
 

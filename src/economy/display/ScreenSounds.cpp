@@ -1,6 +1,7 @@
 #include "core/hub/SoundManager.h"
 #include "core/screens/IInitializable.h"
 #include "core/vocabulary/Presentation.h"
+#include "platform/data/Registry.h"
 #include "platform/ui/Button.h"
 
 using Managers::SoundManager;

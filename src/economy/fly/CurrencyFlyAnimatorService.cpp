@@ -14,6 +14,7 @@
 #include "platform/motion/Tween.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/All.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"

@@ -1,4 +1,6 @@
 #include "economy/fly/CurrencyFlyQueueManager.h"
+#include "platform/log/Log.h"
+#include "platform/tasks/Waits.h"
 
 void CurrencyFlyQueueManager::Enqueue(CurrencyFlight flight, CurrencyFlyOptions options) {
     queue.push_back({flight, std::move(options)});

@@ -1,4 +1,6 @@
 #include "economy/fly/CurrencyUIRegistry.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 
 REGISTER(UICurrencyPanel)
 

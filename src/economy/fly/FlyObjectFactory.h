@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "core/parameters/GenericParameter.h"
+#include "platform/injection/Inject.h"
 
 enum class RewardType;
 namespace ChestSystem {

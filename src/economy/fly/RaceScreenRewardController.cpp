@@ -6,6 +6,7 @@
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
 using Hub = Managers::EventManager;

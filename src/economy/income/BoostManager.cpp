@@ -4,7 +4,10 @@
 
 #include "core/hub/EventManager.h"
 #include "core/time/Stopwatch.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/tasks/Cancel.h"
+#include "platform/tasks/Waits.h"
 
 using Managers::EventManager;
 using StopwatchLib::Stopwatch;

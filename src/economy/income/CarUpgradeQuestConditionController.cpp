@@ -7,6 +7,8 @@
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Items.h"
 #include "driving/traffic/TrafficSlot.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 
 using InventorySystem::StaticAttributeType;
 using Managers::EventManager;

@@ -9,6 +9,8 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
 using Managers::EventManager;

@@ -6,6 +6,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Items.h"
+#include "platform/data/Registry.h"
 #include "platform/time/Clock.h"
 
 using InventorySystem::StaticAttributeType;

@@ -6,6 +6,8 @@
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/objects/Component.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"

@@ -10,6 +10,7 @@
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Button.h"

@@ -7,6 +7,7 @@
 #include "core/vocabulary/Tutorials.h"
 #include "economy/upgrades/QuestSection.h"
 #include "platform/assets/Template.h"
+#include "platform/data/Registry.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 

@@ -11,6 +11,7 @@
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Tutorials.h"
 #include "economy/display/LayoutForceArrangement.h"
+#include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 
 using Managers::EventManager;

@@ -5,6 +5,7 @@
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Tutorials.h"
+#include "platform/data/Registry.h"
 
 using Managers::EventManager;
 

@@ -26,7 +26,11 @@
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Tutorials.h"
 #include "economy/upgrades/RewardAnimator.h"
+#include "platform/data/Registry.h"
 #include "platform/input/Input.h"
+#include "platform/log/Log.h"
+#include "platform/tasks/Task.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 
 using Managers::EventManager;

@@ -4,6 +4,7 @@
 #include "core/interfaces/UpgradeButtonBase.h"
 #include "core/vocabulary/Upgrades.h"
 #include "economy/upgrades/DoublingProgress.h"
+#include "platform/tasks/Task.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/LayoutGroups.h"
 #include "platform/ui/Sprite.h"

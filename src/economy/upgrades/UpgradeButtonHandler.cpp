@@ -5,6 +5,9 @@
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Task.h"
+#include "platform/tasks/Waits.h"
 
 using Managers::EventManager;
 

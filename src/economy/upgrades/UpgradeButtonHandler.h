@@ -3,6 +3,7 @@
 
 #include "core/interfaces/UpgradeButtonBase.h"
 #include "core/parameters/GenericParameter.h"
+#include "platform/tasks/Task.h"
 #include "platform/ui/Button.h"
 
 namespace Managers {

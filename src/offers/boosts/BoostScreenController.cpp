@@ -6,6 +6,7 @@
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/Template.h"
+#include "platform/data/Registry.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"

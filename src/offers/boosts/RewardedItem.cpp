@@ -13,6 +13,8 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "offers/cycle/TimedEffects.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/text/NumberFormat.h"
 

@@ -1,8 +1,11 @@
 #include "offers/catalogue/RewardProvider.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 
+#include <fmt/format.h>
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
@@ -10,7 +13,9 @@
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Stopwatch.h"
+
 #include "platform/injection/Installer.h"
+#include "platform/tasks/Waits.h"
 
 using Hub = Managers::EventManager;
 using InventorySystem::InventoryEventManager;

@@ -1,10 +1,13 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "core/interfaces/IRewardProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/data/Fields.h"
+#include "platform/injection/Inject.h"
 #include "platform/tasks/Task.h"
 #include "platform/time/DateTime.h"
 

@@ -11,6 +11,7 @@
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Presentation.h"
 #include "offers/cycle/TimedEffects.h"
+#include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Button.h"

@@ -5,6 +5,7 @@
 #include "core/vocabulary/Offers.h"
 #include "offers/cycle/TimedEffects.h"
 #include "platform/data/OrderedMap.h"
+#include "platform/data/Registry.h"
 
 using Hub = Managers::EventManager;
 

@@ -10,6 +10,9 @@
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Tutorials.h"
 #include "offers/cycle/TimedEffects.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/tasks/Waits.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/time/Clock.h"
 

@@ -10,6 +10,7 @@
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
 #include "offers/investors/InvestorOffer.h"
+#include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Button.h"

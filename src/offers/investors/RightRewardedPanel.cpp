@@ -12,7 +12,9 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "offers/cycle/TimedEffects.h"
+#include "platform/data/Registry.h"
 #include "platform/random/Random.h"
+#include "platform/tasks/Waits.h"
 
 using Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;

@@ -10,6 +10,7 @@
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Presentation.h"
+#include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/text/NumberFormat.h"
 

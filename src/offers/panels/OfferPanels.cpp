@@ -6,6 +6,7 @@
 #include "core/util/GameUtilities.h"
 #include "offers/panels/InfoPopup.h"
 #include "offers/panels/RewardedOfferMappingSO.h"
+#include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 #include "platform/text/NumberFormat.h"
 

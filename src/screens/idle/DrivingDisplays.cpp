@@ -5,6 +5,7 @@
 #include "core/hub/EventManager.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/vocabulary/Offers.h"
+#include "platform/data/Registry.h"
 #include "platform/math/Rounding.h"
 #include "platform/text/NumberFormat.h"
 

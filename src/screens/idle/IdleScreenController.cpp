@@ -7,6 +7,8 @@
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 
 using Managers::EventManager;
 

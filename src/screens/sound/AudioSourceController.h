@@ -5,6 +5,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "platform/objects/Component.h"
 #include "platform/sound/AudioSource.h"
+#include "platform/tasks/Task.h"
 
 inline namespace Enums {
 enum class SoundType;
