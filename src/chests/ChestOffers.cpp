@@ -7,6 +7,8 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ITierMappingProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
 #include "core/time/Stopwatch.h"
@@ -35,10 +37,11 @@ public:
 
     void Initialize(ChestType type) {
         chestClaimButton->SetInteractable(true);
-        const ChestSystem::ChestBase* chest = chestCollection->GetChest(type);
+        const ChestSystem::ChestBase* chest =
+            chestCollection->GetChest(ChestContentType::Customization, type);
         if (!chest) return Object().SetActive(false);
         Object().SetActive(true);
-        const int count = chestCollection->GetCurrentRewardCount(*chest);
+        const int count = chest->GetCurrentRewardCount();
         chestImage->SetSprite(chest->chestSprite);
         chestButtonImage->SetSprite(tierMapping->GetButtonSprite(type));
         nameLabel->SetText(GameUtilities::GetChestName(type));
@@ -46,7 +49,7 @@ public:
         std::string chances;
         using enum CustomizationTierType;
         for (CustomizationTierType tier : {Common, Rare, Epic, Legendary}) {
-            const float percent = chestCollection->GetTierPercentage(*chest, tier);
+            const float percent = chest->GetTierPercentageFloat(tier);
             if (percent >= 0.01f)
                 chances += fmt::format("{}{} {:.0f}%", chances.empty() ? "" : "\n", NameOf(tier), percent);
         }
@@ -75,7 +78,7 @@ private:
     void Give(ChestType type);
     Task<> OpenIt();
 
-    Inject<ChestSystem::ChestCollectionSO> chestCollection{this};
+    Inject<ChestSystem::ChestFunnelSO> chestFunnel{this};
     Inject<ChestSystem::IChestManager> chestManager{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<CustomizationChestOpenType>> _customizationChestOpenType{
@@ -95,7 +98,7 @@ void ChestOfferPopup::OnEnabled() {
 
 void ChestOfferPopup::Initialize() {
     if (std::exchange(isOffering, true)) return;  // the same offer shows again
-    const std::optional<ChestType> next = chestCollection->GetNextChestType();
+    const std::optional<ChestType> next = chestFunnel->GetNextChestType();
     if (!next) return EventManager::ChangeScreen(ScreenType::Idle);
     _freeChestType = *next;
     _rwChestType = std::min(ChestType::MYTHICAL, static_cast<ChestType>(static_cast<int>(*next) + 1));

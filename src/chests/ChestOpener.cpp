@@ -3,78 +3,134 @@
 #include <algorithm>
 #include <cmath>
 
+#include "chests/ChestTables.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/save/SaveSystem.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Levels.h"
+#include "garage/catalogue/CarCustomizationSO.h"
+#include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
 using Managers::EventManager;
+using Managers::SaveSystem;
 
 namespace ChestSystem {
 
-namespace {
+ChestOpener::Cards ChestOpener::GetRewards(const ChestBase& chest, bool manipulationStatuses,
+                                           bool& isExtraItem) {
+    const int extraItemCount =
+        EventManager::GetCardEffectValue(CardUpgradeType::DropCount) >= random->Range(0, 100);
+    isExtraItem = extraItemCount > 0;
 
-constexpr float experience[] = {0, 5, 15, 40, 100};  // by tier
-
-}  // namespace
-
-ChestOpener::Cards ChestOpener::GetRewards(const ChestBase& chest, bool manipulated, bool& isExtraItem) {
-    const LevelData* level = levelDatabase->GetCurrentLevelData();
-    _currentCustomization = level ? carModification->GetSelectedCarCustomization(level->CarType) : nullptr;
-    if (!_currentCustomization) return {};
-    variant = level->CarVariantType;
-
-    isExtraItem = EventManager::GetCardEffectValue(CardUpgradeType::DropCount) >= random->Range(0, 100);
-    const int count = chestCollection->GetCurrentRewardCount(chest) + isExtraItem;
-    std::vector<TierRandomizationData> ranges = chestCollection->GetCurrentRewardDatas(chest);
     Cards cards;
-    while (static_cast<int>(cards.size()) < count && !ranges.empty()) {
-        const bool isScripted = manipulated && cards.empty() && !chest.manipulatedDatas.empty();
-        const CustomizationTierType tier = SelectTier(isScripted ? chest.manipulatedDatas : ranges);
-        CustomizationItemBase* item = TakeScripted();
-        if (!item) item = DrawItem(tier);
-        if (item) {
-            cards.push_back(Give(*item));
-        } else if (isScripted) {
-            manipulated = false;
-        } else if (!std::erase_if(ranges, [tier](auto& range) { return range.tierType == tier; })) {
-            break;  // nobody has an item of the usual tier
+    _level = levelDatabase->GetCurrentLevelData();
+    _currentCustomization = _level ? carModification->GetSelectedCarCustomization(_level->CarType) : nullptr;
+    if (_currentCustomization) {
+        if (gameSettings->ChestTierA() || gameSettings->ChestTierC()) {
+            // There the first chest brings all that the car's script still holds.
+            while (Item* item = TakeScripted()) cards.push_back(Give(*item));
+        }
+        if (!cards.empty()) {
+            isExtraItem = false;
+        } else if (chest.DrawsEachTier()) {
+            GenerateRewardsForChestTierA(chest, extraItemCount, cards);
+        } else {
+            GenerateRewardsDefault(chest, manipulationStatuses, extraItemCount, cards);
         }
     }
     AddBolts(chest, cards);
     std::ranges::stable_sort(cards, {}, [](const CustomizationCardData& card) {
         return card.Item ? static_cast<int>(card.Item->CustomizationTierType) : 5;
     });
-    carModification->SaveCustomizationData(*level);
+    SaveProgress();
     return cards;
 }
 
-CustomizationTierType ChestOpener::SelectTier(const std::vector<TierRandomizationData>& ranges) const {
-    const auto roll = static_cast<float>(random->Range(0, 101));
-    for (const TierRandomizationData& range : ranges)
-        if (range.minRange <= roll && roll <= range.maxRange) return range.tierType;
-    return ranges.front().tierType;
+void ChestOpener::GenerateRewardsDefault(const ChestBase& chest, bool isScripted, int extraItemCount,
+                                         Cards& cards) {
+    std::vector<CustomizationTierType> tiers;  // that can still give a card
+    for (const TierRandomizationData& range : chest.GetCurrentRewardDatas()) tiers.push_back(range.tierType);
+
+    const auto usual = TiersByRoll(chest.GetCurrentRewardDatas());
+    const auto scripted = TiersByRoll(chest.manipulatedDatas);
+    isScripted = isScripted && !chest.manipulatedDatas.empty();
+    const int count = chest.GetCurrentRewardCount() + extraItemCount;
+    while (static_cast<int>(cards.size()) < count) {
+        // Rolls that can't give a card would only be rolled again.
+        std::vector<CustomizationTierType> rolls = isScripted ? scripted : usual;
+        std::erase_if(rolls, [&](auto tier) { return std::ranges::find(tiers, tier) == tiers.end(); });
+        if (rolls.empty()) {
+            if (std::exchange(isScripted, false)) continue;
+            return Log::Warning("A {} chest has nothing more to give", NameOf(chest.chestType));
+        }
+        const CustomizationTierType tier = random->Pick(rolls);
+        if (Item* item = DrawItem(tier)) {
+            cards.push_back(Give(*item));
+            isScripted = false;
+        } else {
+            std::erase(tiers, tier);
+        }
+    }
 }
 
-CustomizationItemBase* ChestOpener::TakeScripted() {
+std::vector<CustomizationTierType> ChestOpener::TiersByRoll(
+    const std::vector<TierRandomizationData>& ranges) const {
+    std::vector<CustomizationTierType> tiers;
+    for (int roll = 0; roll <= 100; roll++) {
+        const auto range = std::ranges::find_if(
+            ranges, [roll](auto& each) { return each.IsInRange(static_cast<float>(roll)); });
+        tiers.push_back(range == ranges.end() ? CustomizationTierType::Common : range->tierType);
+    }
+    return tiers;
+}
+
+void ChestOpener::GenerateRewardsForChestTierA(const ChestBase& chest, int extraItemCount, Cards& cards) {
+    const std::vector<ChestTierRewardData>& table = chest.rewardDatasChestTierA;
+    OrderedMap<CustomizationTierType, int> counts;
+    for (const ChestTierRewardData& entry : table)
+        if (const int amount = entry.GetAmount(*random); amount > 0) counts[entry.Tier] += amount;
+    const auto sure =
+        std::ranges::find_if(table, [](auto& entry) { return entry.GetPossibleDropRate() >= 99.9f; });
+    if (extraItemCount > 0 && sure != table.end()) counts[sure->Tier] += extraItemCount;
+
+    for (const auto& [tier, count] : counts) {
+        for (int i = 0; i < count; i++) {
+            Item* item = DrawItem(tier);
+            if (!item) break;
+            cards.push_back(Give(*item));
+        }
+    }
+}
+
+ChestOpener::Item* ChestOpener::TakeScripted() {
     const auto& script = _currentCustomization->GetCurrentManipulations(*gameSettings);
-    const int next = _currentCustomization->ManipulationId();
-    if (!_currentCustomization->manipulateChest || next < 0 || next >= static_cast<int>(script.size()))
-        return nullptr;
-    _currentCustomization->SetManipulationId(next + 1);
-    return _currentCustomization->GetItem(script[next].CustomizationType, script[next].ObjectID);
+    if (!_currentCustomization->manipulateChest) return nullptr;
+    for (int next; (next = _currentCustomization->ManipulationId()) < static_cast<int>(script.size());) {
+        _currentCustomization->SetManipulationId(next + 1);
+        if (Item* item =
+                _currentCustomization->GetItem(script[next].CustomizationType, script[next].ObjectID))
+            return item;
+    }
+    return nullptr;
 }
 
-CustomizationItemBase* ChestOpener::DrawItem(CustomizationTierType tier) {
+ChestOpener::Item* ChestOpener::DrawItem(CustomizationTierType tier) {
+    if (Item* item = TakeScripted()) return item;
+    const CarVariantType variant = _level->CarVariantType;
     for (const bool isNew : {true, false}) {
         CarCustomizationSO::Kinds kinds =
-            _currentCustomization->GetAvailableCustomizationTypes(tier, variant);
+            isNew ? _currentCustomization->GetAvailableCustomizationTypes(tier, variant)
+                  : _currentCustomization->GetCustomizationTypesByTier(tier);
         while (!kinds.empty()) {
             const CustomizationType type = random->Pick(kinds);
             CustomizationBase& kind = *_currentCustomization->GetCustomizationByType(type);
-            CustomizationItemBase* item = isNew ? kind.GetRandomLockedItemByTier(tier, *random)
-                                                : kind.GetRandomItemByTier(tier, variant, *random);
+            Item* item = isNew ? kind.GetRandomLockedItemByTier(tier, *random)
+                               : kind.GetRandomItemByTier(tier, variant, *random);
             if (item) return item;
             std::erase(kinds, type);
         }
@@ -82,30 +138,36 @@ CustomizationItemBase* ChestOpener::DrawItem(CustomizationTierType tier) {
     return nullptr;
 }
 
-CustomizationCardData ChestOpener::Give(CustomizationItemBase& item) {
+CustomizationCardData ChestOpener::Give(Item& item) {
     const bool isDuplicate = std::exchange(item.IsUnlocked, true);
     if (!isDuplicate) {
         item.SetNotification(true);
         if (carModification->IsTuningCompleted(item.CustomizationType)) {
             const LevelMode mode = levelDatabase->GetCurrentLevelMode();
             EventManager::NotifyGarageButton(levelDatabase->GetCurrentLevelID(), mode);
-            EventManager::NotifyTab(item.CustomizationType, _currentLevelID->Value(),
-                                    levelDatabase->GetCurrentLevelData()->CarType, mode,
+            EventManager::NotifyTab(item.CustomizationType, currentLevelID->Value(), _level->CarType, mode,
                                     levelDatabase->GetCustomerGarageLevelID());
         }
     }
-    _experience->Add(experience[static_cast<size_t>(item.CustomizationTierType)]);
-    return {.Item = &item, .isDuplicate = isDuplicate};
+    experience->Add(customizationTierXpDatabase->GetXPForTier(item.CustomizationTierType));
+    return {.CardType = ChestCardType::Customization, .Item = &item, .isDuplicate = isDuplicate};
 }
 
 void ChestOpener::AddBolts(const ChestBase& chest, Cards& cards) const {
-    if (_maxLevelID->Value() <= 2) return;
+    if (maxLevelID->Value() <= 2) return;
     const float bolts = EventManager::GetCardEffectValue(CardUpgradeType::BoltBoost) *
                         static_cast<float>(chest.upgradeAmount);
     if (!(bolts > 0)) return;
     const double amount = std::nearbyint(bolts);
-    cards.push_back({.amount = amount});
+    cards.push_back({.CardType = ChestCardType::Currency, .amount = amount});
     EventManager::AddUpgradeCurrency(amount);
+}
+
+void ChestOpener::SaveProgress() const {
+    if (!_level) return;
+    carModification->SaveCustomizationData(*_level);
+    SaveSystem::SaveLevelParameterAssets(levelDatabase->GetCurrentLevelID(),
+                                         carModification->GetCurrentCarSaveKey());
 }
 
 }  // namespace ChestSystem

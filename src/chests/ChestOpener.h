@@ -1,49 +1,56 @@
 #pragma once
 #include <vector>
 
-#include "chests/ChestTables.h"
-#include "core/interfaces/ICarModificationProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "chests/ChestBase.h"
+#include "chests/CustomizationCardData.h"
 #include "core/parameters/GenericParameter.h"
-#include "garage/catalogue/CarCustomizationSO.h"
 
-class Random;
+class CarCustomizationSO;
+struct LevelData;
+namespace Interfaces {
+class ICarModificationProvider;
+class IGameSettingsProvider;
+class ILevelDatabaseProvider;
+}  // namespace Interfaces
 
 namespace ChestSystem {
 
-/// A card out of a chest: an item for the current car, or bolts.
-struct CustomizationCardData {
-    CustomizationItemBase* Item = nullptr;
-    bool isDuplicate = false;  // the player had it
-    double amount = 0;         // of bolts
-};
+class CustomizationTierXPDatabaseSO;
 
-/// Draws the cards of a chest. What they give is the player's at once.
+/// Draws the cards of a chest for the current car. What they give is the player's at once, whatever becomes
+/// of the screen that shows them.
 class ChestOpener : public Injectable {
 public:
     using Cards = std::vector<CustomizationCardData>;
 
-    /// The rarest come last. `isExtraItem` tells whether a card more than usual came.
-    Cards GetRewards(const ChestBase& chest, bool manipulated, bool& isExtraItem);
+    /// The rarest come last, bolts after them. `isExtraItem` tells whether a card more than usual came.
+    Cards GetRewards(const ChestBase& chest, bool manipulationStatuses, bool& isExtraItem);
 
 private:
-    /// An item that the player lacks, if the car has one of the tier, else any of it.
-    CustomizationItemBase* DrawItem(CustomizationTierType tier);
-    CustomizationItemBase* TakeScripted();
-    CustomizationTierType SelectTier(const std::vector<TierRandomizationData>& ranges) const;
-    CustomizationCardData Give(CustomizationItemBase& item);
+    using Item = ::Customization::Base::CustomizationItemBase;
+
+    void GenerateRewardsDefault(const ChestBase& chest, bool isScripted, int extraItemCount, Cards& cards);
+    void GenerateRewardsForChestTierA(const ChestBase& chest, int extraItemCount, Cards& cards);
+    /// Which tier each roll gives.
+    std::vector<CustomizationTierType> TiersByRoll(const std::vector<TierRandomizationData>& ranges) const;
+    /// What the car's script says next, else one that the player lacks, else any. None when there is none.
+    Item* DrawItem(CustomizationTierType tier);
+    Item* TakeScripted();
+    CustomizationCardData Give(Item& item);
     void AddBolts(const ChestBase& chest, Cards& cards) const;
+    void SaveProgress() const;
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<ChestCollectionSO> chestCollection{this};
-    Inject<GenericParameter<float>> _experience{this, "CarCustomizationExperience"};
-    Inject<GenericParameter<int>> _maxLevelID{this, "ReachedMaxLevelID"};
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    Inject<CustomizationTierXPDatabaseSO> customizationTierXpDatabase{this};
+    Inject<GenericParameter<float>> experience{this, "CarCustomizationExperience"};
+    Inject<GenericParameter<int>> maxLevelID{this, "ReachedMaxLevelID"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<Random> random{this};
+
+    const LevelData* _level = nullptr;  // of the car that the chest is opened for
     CarCustomizationSO* _currentCustomization = nullptr;
-    CarVariantType variant{};
 };
 
 }  // namespace ChestSystem

@@ -1,6 +1,6 @@
-#include <fmt/format.h>
-
 #include "chests/ChestOpener.h"
+#include "chests/ChestTables.h"
+#include "chests/ItemCardView.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
@@ -9,13 +9,11 @@
 #include "core/interfaces/IChestManager.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
-#include "core/util/EnumFormatter.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
-#include "garage/screens/ItemPicture.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
@@ -28,41 +26,6 @@ using Managers::EventManager;
 using Managers::SoundManager;
 
 namespace ChestSystem {
-
-/// One card out of a chest.
-class ItemCardView final : public Component {
-public:
-    UI::Customization::ItemPicture picture;
-    Ref<Label> kindText, tierText;
-    Ref<Image> tierBackground;
-    Ref<SceneObject> ownedMark, extraMark;
-    FIELDS(picture, kindText, tierText, tierBackground, ownedMark, extraMark)
-
-    void Setup(const CustomizationCardData& card, bool isExtra) {
-        ownedMark->SetActive(card.isDuplicate);
-        extraMark->SetActive(isExtra);
-        const CustomizationTierType tier =
-            card.Item ? card.Item->CustomizationTierType : CustomizationTierType::None;
-        tierBackground->SetColour(tierMapping->GetTierColor(tier));
-        if (card.Item) {
-            picture.Show(*card.Item);
-            kindText->SetText(Utilities::EnumFormatter::FormatEnum(card.Item->CustomizationType));
-            tierText->SetText(std::string(NameOf(tier)));
-        } else {
-            picture.firstColour->Object().SetActive(false);
-            picture.icon->Object().SetActive(true);
-            picture.icon->SetSprite(picture.noneSprite);
-            kindText->SetText(fmt::format("+{:g}", card.amount));
-            tierText->SetText("");
-        }
-        Place().SetLocalScale(0.4f);
-        Tween::Scale(this, 1, 0.25f).Ease(Ease::OutBack);
-    }
-
-private:
-    Inject<ITierMappingProvider> tierMapping{this};
-};
-REGISTER(ItemCardView)
 
 /// Opens the chests of the queue, one after another. Their cards come one by one; a tap shows the rest, the
 /// next one goes on.
@@ -126,7 +89,7 @@ void ChestScreenController::Initialize() {
 Task<> ChestScreenController::Open(CancelToken token) {
     const ChestType type = chestManager->GetNextChests().front();
     const std::vector<bool> manipulations = chestManager->GetNextManipulations();
-    const ChestBase* chest = chestCollection->GetChest(type);
+    const ChestBase* chest = chestCollection->GetChest(ChestContentType::Customization, type);
     const float chance = EventManager::GetCardEffectValue(CardUpgradeType::DoubleChest);
     _doubleChestTriggered = !_doubleChestTriggered && chance >= static_cast<float>(random->Range(0, 101));
 
@@ -162,7 +125,12 @@ Task<> ChestScreenController::Reveal(ChestOpener::Cards drawn, int extra, Cancel
 void ChestScreenController::ShowCard(const CustomizationCardData& data, size_t index, bool isExtra) {
     if (index == views.size()) views.emplace_back(Copy(card->Root(), cards).GetComponent<ItemCardView>());
     views[index]->Object().SetActive(true);
-    views[index]->Setup(data, isExtra);
+    views[index]->Setup(data);
+    views[index]->SetExtraItemEffect(isExtra);
+    views[index]->HideCard();
+    views[index]->ShowCard();
+    views[index]->Place().SetLocalScale(0.4f);
+    Tween::Scale(views[index], 1, 0.25f).Ease(Ease::OutBack);
     EventManager::HapticPulse(QX::Haptic::HapticType::Light);
     SoundManager::PlaySound(SoundType::CardFlip);
 }

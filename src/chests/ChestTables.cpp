@@ -1,56 +1,53 @@
 #include "chests/ChestTables.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "garage/ChestTable.h"
-#include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
-#include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 
-#include "chests/ChestManager.h"
-#include "chests/ChestOpener.h"
+namespace Chest::Scriptables {
+
+REGISTER(ChestCollectionSO)
+
+const ChestSystem::ChestBase* ChestCollectionSO::GetChest(ChestContentType contentType,
+                                                          ChestType chestType) const {
+    const auto& chests = contentType == ChestContentType::Driver ? driverChests : customizationsChests;
+    const auto chest = std::ranges::find(chests, chestType, &ChestBase::chestType);
+    return chest == chests.end() ? nullptr : &*chest;
+}
+
+}  // namespace Chest::Scriptables
 
 namespace ChestSystem {
 
-REGISTER(ChestCollectionSO)
-REGISTER(TierMappingSO)
+REGISTER(ChestFunnelSO)
+REGISTER(ChestDropConfigCollectionSO)
+REGISTER(CustomizationMappingSO)
+REGISTER(CustomizationTierXPDatabaseSO)
 
-INSTALLER(ChestInstaller) {
-    BindAsset<ChestCollectionSO>(container, "GameSettings/Chests");
-    BindAsset<TierMappingSO, ITierMappingProvider>(container, "GameSettings/TierMapping");
-    container.Bind<IChestManager>().New<ChestManager>();
-    container.Bind<ChestOpener>().New<ChestOpener>();
-}
-
-const ChestBase* ChestCollectionSO::GetChest(ChestType type) const {
-    const auto chest = std::ranges::find(customizationsChests, type, &ChestBase::chestType);
-    return chest == customizationsChests.end() ? nullptr : &*chest;
-}
-
-int ChestCollectionSO::GetCurrentRewardCount(const ChestBase& chest) const {
-    return gameSettings->ChestTierB() ? chest.rewardCountChestTierB : chest.rewardCount;
-}
-
-const std::vector<TierRandomizationData>& ChestCollectionSO::GetCurrentRewardDatas(
-    const ChestBase& chest) const {
-    return gameSettings->ChestTierB() ? chest.rewardDatasChestTierB : chest.rewardDatas;
-}
-
-float ChestCollectionSO::GetTierPercentage(const ChestBase& chest, CustomizationTierType tier) const {
-    const auto& ranges = GetCurrentRewardDatas(chest);
-    const auto range = std::ranges::find(ranges, tier, &TierRandomizationData::tierType);
-    return range == ranges.end() ? 0 : range->maxRange - range->minRange;
-}
-
-std::optional<ChestType> ChestCollectionSO::GetNextChestType() {
+std::optional<ChestType> ChestFunnelSO::GetNextChestType() {
     const auto& types = ByChestTable(*gameSettings, chestTypes, chestTypesChestTierA, chestTypesChestTierB);
-    if (types.empty()) {
+    const int count = static_cast<int>(types.size());
+    if (count == 0) {
         Log::Warning("ChestTypeDatabase: No chest types defined.");
         return {};
     }
-    if (currentId >= types.size()) currentId = 0;
-    return types[std::exchange(currentId, (currentId + 1) % types.size())];
+    if (currentId < 0 || currentId >= count) currentId = 0;
+    return types[std::exchange(currentId, (currentId + 1) % count)];
+}
+
+const ChestDropConfigSO* ChestDropConfigCollectionSO::GetConfig(ChestContentType type) const {
+    const auto config = std::ranges::find(configs, type, &ChestDropConfigSO::contentType);
+    return config == configs.end() ? nullptr : &*config;
+}
+
+float CustomizationTierXPDatabaseSO::GetXPForTier(CustomizationTierType tier) const {
+    if (const float* experience = xpDatas.Find(tier)) return *experience;
+    Log::Error("[CustomizationTierXPDatabase] Tier not found: {}", NameOf(tier));
+    return 0;
 }
 
 }  // namespace ChestSystem

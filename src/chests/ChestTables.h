@@ -1,96 +1,84 @@
 #pragma once
-#include <vector>
+#include <glm/vec2.hpp>
+#include <optional>
 
-#include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ITierMappingProvider.h"
-#include "core/vocabulary/Chests.h"
-#include "core/vocabulary/Customization.h"
+#include "chests/ChestBase.h"
 #include "platform/assets/Asset.h"
 #include "platform/data/OrderedMap.h"
-#include "platform/ui/Sprite.h"
+#include "platform/ui/LayoutGroups.h"
+
+namespace Interfaces {
+class IGameSettingsProvider;
+}
+
+namespace Chest::Scriptables {
+
+/// All kinds of chests.
+class ChestCollectionSO : public Asset {
+public:
+    using ChestBase = ChestSystem::ChestBase;
+    std::vector<ChestBase> customizationsChests, driverChests;
+    FIELDS(customizationsChests, driverChests)
+
+    /// None when there is no such chest.
+    const ChestBase* GetChest(ChestContentType contentType, ChestType chestType) const;
+};
+
+}  // namespace Chest::Scriptables
 
 namespace ChestSystem {
 
-/// Which rolls, from 0 to 100, give a tier.
-struct TierRandomizationData {
-    CustomizationTierType tierType{};
-    float minRange = 0, maxRange = 0;
-    FIELDS(tierType, minRange, maxRange)
-};
+using Chest::Scriptables::ChestCollectionSO;
 
-/// What a kind of chest holds.
-struct ChestBase {
-    ChestType chestType{};
-    Sprite chestSprite;
-    int rewardCount = 3, rewardCountChestTierB = 3;  // cards
-    int upgradeAmount = 2;                           // bolts, before cards multiply them
-    std::vector<TierRandomizationData> rewardDatas, rewardDatasChestTierB;
-    std::vector<TierRandomizationData>
-        manipulatedDatas;  // for the first card of a chest that follows its script
-    FIELDS(chestType, chestSprite, rewardCount, rewardCountChestTierB, upgradeAmount, rewardDatas,
-           rewardDatasChestTierB, manipulatedDatas)
-};
-
-/// All kinds of chests, and the order in which they are offered for free.
-class ChestCollectionSO : public Asset {
+/// In which order chests are offered for nothing, again and again.
+class ChestFunnelSO : public Asset {
 public:
-    std::vector<ChestBase> customizationsChests;
     std::vector<ChestType> chestTypes, chestTypesChestTierA, chestTypesChestTierB;
-    FIELDS(customizationsChests, chestTypes, chestTypesChestTierA, chestTypesChestTierB)
+    int currentId = 0;  // the next one
+    FIELDS(chestTypes, chestTypesChestTierA, chestTypesChestTierB, currentId)
 
-    /// None when there is no such chest.
-    const ChestBase* GetChest(ChestType type) const;
-    int GetCurrentRewardCount(const ChestBase& chest) const;
-    const std::vector<TierRandomizationData>& GetCurrentRewardDatas(const ChestBase& chest) const;
-    /// Percent.
-    float GetTierPercentage(const ChestBase& chest, CustomizationTierType tier) const;
-    /// The next free one; each call goes on. None when there are no free chests.
+    /// Each call goes on. None when there are no free chests.
     std::optional<ChestType> GetNextChestType();
 
 private:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    size_t currentId = 0;
 };
 
-/// How tiers and chests look. What has no sprite of its own has that of key 0.
-class TierMappingSO : public Asset, public ITierMappingProvider {
+/// How the cards of opened chests lie.
+struct ChestDropConfigSO {
+    ChestContentType contentType{};
+    std::string assetKey;  // the pool of the cards
+    glm::vec2 cellSize{0}, spacing{0};
+    Padding padding;
+    FIELDS(contentType, assetKey, cellSize, spacing, padding)
+};
+class ChestDropConfigCollectionSO : public Asset {
 public:
-    OrderedMap<CustomizationTierType, Colour> tierColors;
-    OrderedMap<CustomizationTierType, Sprite> tierSprites;
-    OrderedMap<ChestType, Colour> chestColors;
-    OrderedMap<ChestType, Sprite> chestButtonSprites, chestNameSprites, chestStrokeOfferSprites,
-        chestStrokeOpenSprites, chestOfferBackgroundSprites;
-    FIELDS(tierColors, tierSprites, chestColors, chestButtonSprites, chestNameSprites,
-           chestStrokeOfferSprites, chestStrokeOpenSprites, chestOfferBackgroundSprites)
+    std::vector<ChestDropConfigSO> configs;
+    FIELDS(configs)
 
-    Colour GetTierColor(CustomizationTierType tier) const override { return ColourOf(tierColors, tier); }
-    Colour GetChestColor(ChestType chest) const override { return ColourOf(chestColors, chest); }
-    const Sprite& GetTierBackground(CustomizationTierType tier) const override {
-        return Of(tierSprites, tier);
-    }
-    const Sprite& GetButtonSprite(ChestType chest) const override { return Of(chestButtonSprites, chest); }
-    const Sprite& GetNameSprite(ChestType chest) const override { return Of(chestNameSprites, chest); }
-    const Sprite& GetStrokeOfferSprite(ChestType chest) const override {
-        return Of(chestStrokeOfferSprites, chest);
-    }
-    const Sprite& GetStrokeOpenSprite(ChestType chest) const override {
-        return Of(chestStrokeOpenSprites, chest);
-    }
-    const Sprite& GetOfferBackgroundSprite(ChestType chest) const override {
-        return Of(chestOfferBackgroundSprites, chest);
-    }
+    /// None when there is none.
+    const ChestDropConfigSO* GetConfig(ChestContentType type) const;
+};
 
-private:
-    template <class Key>
-    static Colour ColourOf(const OrderedMap<Key, Colour>& map, Key key) {
-        const Colour* colour = map.Find(key);
-        return colour ? *colour : Colour{0, 0, 0};
+/// What the player calls the kinds of car parts.
+class CustomizationMappingSO : public Asset {
+public:
+    OrderedMap<CustomizationType, std::string> customizationNames;
+    FIELDS(customizationNames)
+
+    const std::string& GetCustomizationName(CustomizationType type) const {
+        return customizationNames.Get(type);
     }
-    template <class Key>
-    static const Sprite& Of(const OrderedMap<Key, Sprite>& map, Key key) {
-        const Sprite* sprite = map.Find(key);
-        return sprite ? *sprite : map.Get(Key{});
-    }
+};
+
+/// The experience that a card brings, by its tier.
+class CustomizationTierXPDatabaseSO : public Asset {
+public:
+    OrderedMap<CustomizationTierType, float> xpDatas;
+    FIELDS(xpDatas)
+
+    float GetXPForTier(CustomizationTierType tier) const;
 };
 
 }  // namespace ChestSystem

@@ -1,7 +1,11 @@
 #include "GameTest.h"
 #include "chests/ChestOpener.h"
+#include "chests/ChestTables.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IChestManager.h"
+#include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/catalogue/CarCustomizationSO.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 
@@ -86,8 +90,11 @@ TEST_F(ChestTest, EveryDrawEndsAlsoWhenNothingIsNew) {
     bool isExtra = false;
     for (const ChestBase& chest : Get<ChestCollectionSO>().customizationsChests)
         for (int i = 0; i < 40; i++) EXPECT_GE(opener.GetRewards(chest, i % 2, isExtra).size(), 3u);
-    EXPECT_TRUE(opener.GetRewards(*Get<ChestCollectionSO>().GetChest(ChestType::EPIC), false, isExtra)[0]
-                    .isDuplicate);
+    EXPECT_TRUE(
+        opener
+            .GetRewards(*Get<ChestCollectionSO>().GetChest(ChestContentType::Customization, ChestType::EPIC),
+                        false, isExtra)[0]
+            .isDuplicate);
     // Nobody has an item of this tier.
     const ChestBase odd{.rewardCount = 5, .rewardDatas = {{static_cast<CustomizationTierType>(9), 0, 100}}};
     EXPECT_TRUE(opener.GetRewards(odd, true, isExtra).empty());
