@@ -1,14 +1,15 @@
 #include <algorithm>
 #include <numeric>
 
-#include "cards/CardTables.h"
+#include "cards/CardUpgradeDatabaseSO.h"
+#include "cards/CardUpgradeMappingSO.h"
+#include "cards/CardUpgradeScreenController.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
-#include "platform/objects/Component.h"
 #include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 
@@ -28,7 +29,7 @@ struct SerializableCardCollectionData {
     FIELDS(Level, Progress)
 };
 
-/// Owns the player's boost cards: draws them, brings them to the next level, and tells what they are worth.
+/// Owns the player's boost cards: draws them and brings them to the next level.
 class CardUpgradeManager final : public Component {
     using Cards = std::vector<CardUpgradeData*>;
     using Card = CardUpgradeType;
@@ -38,50 +39,44 @@ class CardUpgradeManager final : public Component {
 
     void UnlockCards(int amount);
     void UnlockAllCards();
+    CardUpgradeType DrawCard() const;
     /// One card more of a kind. It is saved at once.
     void IncreaseProgress(Card type);
-    void Finish(const Cards& drawn);
+    void ShowDrawn(const Cards& drawn);
+    /// Another card of the collection.
+    void Count(SerializableCardCollectionData& in) const;
+    void AnimatedCardUnlocked() { Count(_latestCollection); }
+
     void LevelUp(Card type);
     void InfoPanelRequested(CardUpgradeData* card);
     void Save() const;
+    void TellAnalytics(const CardUpgradeData& card);
 
     /// How many cards the kind can still take.
     int RoomOf(Card type) const;
     bool CanOpenCards(int amount);
     bool IsCardUnlocked(Card type);
     bool CardUpgradeMaxed(Card type);
+    int GetTotalUnlockedCards();
     int GetUnlockedCardCountByTier(CardTierType tier);
     int GetHighestCardLevel();
-    const OrderedMap<Card, CardUpgradeData*>* GetCardUpgrades() { return &currentUpgrades; }
-    int GetCollectionLevel() { return collection.Level; }
-    int GetCollectionProgress() { return collection.Progress; }
     int GetTotalUnlockedCardCount() { return Preferences::GetInt("TotalCardUnlocked"); }
 
-    // What cards are worth.
-    float GetMultiplierByLevel(Card type, int level) const;
-    float GetMultiplier(Card type);
-    float GetNextMultiplier(Card type);
-    float GetExactValue(Card type) {
-        return IsCardUnlocked(type) ? GetMultiplier(type) : database->GetDefaultValue(type);
-    }
-    float GetCardValue(Card type);
-    std::string GetCardEffectSign(Card type);
-    bool IsCardEffectSignSideLeft(const std::string& sign) { return sign == "+" || sign == "x"; }
-
-    Inject<CardUpgradeDatabaseSO> database{this};
+    Inject<CardUpgradeDatabaseSO> cardUpgradeDatabase{this};
+    Inject<CardUpgradeMappingSO> cardUpgradeMapping{this};
     Inject<Random> random{this};
-    // For analytics.
-    Inject<GenericParameter<int>> _unlockedCardCount{this, "bsUnlCardCount"};
-    Inject<GenericParameter<int>> _cardNewLevel{this, "bsCardNewLvl"};
-    Inject<GenericParameter<std::string>> _cardName{this, "bsCardName"};
+    Inject<GenericParameter<int>> bsUnlCardCount{this, "bsUnlCardCount"};
+    Inject<GenericParameter<int>> bsCardNewLvl{this, "bsCardNewLvl"};
+    Inject<GenericParameter<std::string>> bsCardName{this, "bsCardName"};
     OrderedMap<Card, std::vector<CardUpgradeData>> upgrades;
-    OrderedMap<Card, CardUpgradeData*> currentUpgrades;
-    SerializableCardCollectionData collection;
+    OrderedMap<Card, CardUpgradeData*> currentUpgrades;  // the level of each that the player has reached
+    SerializableCardCollectionData _collection;
+    SerializableCardCollectionData _latestCollection;  // as far as the player has seen it grow
 };
 REGISTER(CardUpgradeManager)
 
 void CardUpgradeManager::OnCreated() {
-    upgrades = database->GetUpgrades();
+    upgrades = cardUpgradeDatabase->GetUpgrades();
     for (auto& [type, levels] : upgrades)
         if (!levels.empty()) currentUpgrades[type] = &levels.front();
     for (const auto& saved : SaveSystem::Load<std::vector<SerializableCardUpgradeData>>("CardUpgradeData")) {
@@ -93,65 +88,79 @@ void CardUpgradeManager::OnCreated() {
         current.hasNotif = saved.hasNotif;
         currentUpgrades[type] = &current;
     }
-    collection = SaveSystem::Load<SerializableCardCollectionData>("CardCollectionData");
-    collection.Level = std::clamp(collection.Level, 1, std::max(1, database->GetMaxCollectionLevel()));
+    _collection = SaveSystem::Load<SerializableCardCollectionData>("CardCollectionData");
+    _collection.Level = std::clamp(_collection.Level, 1, cardUpgradeDatabase->GetMaxCollectionLevel());
+    _latestCollection = _collection;
 }
 
 void CardUpgradeManager::OnEnabled() {
     using Me = CardUpgradeManager;
     Listen(EventManager::UnlockCards, &Me::UnlockCards);
     Listen(EventManager::UnlockAllCards, &Me::UnlockAllCards);
+    Listen(EventManager::AnimatedCardUnlocked, &Me::AnimatedCardUnlocked);
     Listen(EventManager::LevelUpCardUpgrade, &Me::LevelUp);
     Listen(EventManager::CardUpgradeInfoPanelRequested, &Me::InfoPanelRequested);
-    Listen(EventManager::GetCardUpgrades, &Me::GetCardUpgrades);
     Listen(EventManager::CardUpgradeMaxed, &Me::CardUpgradeMaxed);
     Listen(EventManager::CanOpenCards, &Me::CanOpenCards);
-    Listen(EventManager::GetCollectionLevel, &Me::GetCollectionLevel);
-    Listen(EventManager::GetCollectionProgress, &Me::GetCollectionProgress);
-    Listen(EventManager::GetTotalUnlockedCardCount, &Me::GetTotalUnlockedCardCount);
     Listen(EventManager::IsCardUnlocked, &Me::IsCardUnlocked);
     Listen(EventManager::GetUnlockedCardCoutByTier, &Me::GetUnlockedCardCountByTier);
     Listen(EventManager::GetHighestCardLevel, &Me::GetHighestCardLevel);
-    Listen(EventManager::GetCardUpgradeMultiplier, &Me::GetMultiplier);
-    Listen(EventManager::GetNextCardUpgradeMultiplier, &Me::GetNextMultiplier);
-    Listen(EventManager::GetCardEffectValue, &Me::GetCardValue);
-    Listen(EventManager::GetCardExactEffectValue, &Me::GetExactValue);
-    Listen(EventManager::GetCardEffectSign, &Me::GetCardEffectSign);
-    Listen(EventManager::IsCardEffectSignSideLeft, &Me::IsCardEffectSignSideLeft);
+    Listen(EventManager::GetTotalUnlockedCardCount, &Me::GetTotalUnlockedCardCount);
+    Listen(EventManager::GetCardUpgrades, [this] { return &currentUpgrades; });
+    Listen(EventManager::GetCollectionLevel, [this] { return _collection.Level; });
+    Listen(EventManager::GetCollectionProgress, [this] { return _collection.Progress; });
+    Listen(EventManager::GetLatestCollectionLevel, [this] { return _latestCollection.Level; });
+    Listen(EventManager::GetLatestCollectionProgress, [this] { return _latestCollection.Progress; });
 }
 
 // Drawing.
 
 void CardUpgradeManager::UnlockCards(int amount) {
+    _latestCollection = _collection;
     Cards drawn;
     while (static_cast<int>(drawn.size()) < amount) {
-        // The tiers that can still give something keep their share; the first also has that of the others.
-        std::vector<std::pair<float, std::vector<Card>>> tiers;
-        float gone = 0;
-        for (const auto& [tier, range] : database->GetDropRates(collection.Level)) {
-            std::vector<Card> drawable;
-            for (const auto& [type, current] : currentUpgrades)
-                if (database->GetTierByType(type) == tier && RoomOf(type) > 0) drawable.push_back(type);
-            const float width = std::max(0.0f, range.max - range.min);
-            if (drawable.empty() || width == 0) {
-                gone += width;
-            } else {
-                tiers.emplace_back(width, std::move(drawable));
-            }
-        }
-        if (tiers.empty()) {
+        const Card type = DrawCard();
+        if (type == Card::None) {
             Log::Warning("There is no card left to draw");
             break;
         }
-        tiers.front().first += gone;
-        auto roll = static_cast<float>(random->Range(0, 100));
-        size_t tier = 0;
-        while (tier + 1 < tiers.size() && roll >= tiers[tier].first) roll -= tiers[tier++].first;
-        const Card type = random->Pick(tiers[tier].second);
         drawn.push_back(currentUpgrades[type]);
         IncreaseProgress(type);
     }
-    Finish(drawn);
+    ShowDrawn(drawn);
+}
+
+CardUpgradeType CardUpgradeManager::DrawCard() const {
+    struct Tier {
+        float width;
+        std::vector<Card> drawable;
+    };
+    // The tiers that can still give something keep their share; the first also has that of the others.
+    std::vector<Tier> tiers;
+    float eliminated = 0;
+    for (const auto& [tier, range] : cardUpgradeDatabase->GetDropRates(_collection.Level)) {
+        std::vector<Card> drawable = cardUpgradeDatabase->GetUpgradesByTierType(tier);
+        std::erase_if(drawable, [this](Card type) { return RoomOf(type) <= 0; });
+        const float width = std::max(0.0f, range.max - range.min);
+        if (drawable.empty()) {
+            eliminated += width;
+        } else {
+            tiers.push_back({width, std::move(drawable)});
+        }
+    }
+    if (tiers.empty()) return Card::None;
+    tiers.front().width += eliminated;
+
+    // 100 belongs to nobody and is rolled again.
+    const auto all = [](float sum, const Tier& tier) { return sum + tier.width; };
+    if (std::accumulate(tiers.begin(), tiers.end(), 0.0f, all) <= 0) return Card::None;
+    for (;;) {
+        auto roll = static_cast<float>(random->Range(0, 101));
+        for (const Tier& tier : tiers) {
+            if (roll < tier.width) return random->Pick(tier.drawable);
+            roll -= tier.width;
+        }
+    }
 }
 
 void CardUpgradeManager::UnlockAllCards() {
@@ -161,52 +170,59 @@ void CardUpgradeManager::UnlockAllCards() {
         drawn.push_back(current);
         IncreaseProgress(type);
     }
-    if (!drawn.empty()) Finish(drawn);
+    if (!drawn.empty()) ShowDrawn(drawn);
 }
 
 void CardUpgradeManager::IncreaseProgress(Card type) {
     CardUpgradeData& card = *currentUpgrades[type];
     card.hasNotif = true;
     card.currentProgress++;
-    collection.Progress++;
-    if (collection.Progress >= database->GetTargetProgress(collection.Level) &&
-        collection.Level < database->GetMaxCollectionLevel())
-        collection = {.Level = collection.Level + 1};
+    Count(_collection);
     Preferences::Set("TotalCardUnlocked", GetTotalUnlockedCardCount() + 1);
     EventManager::TotalUnlockedCardCountChanged();
     Save();
 }
 
-void CardUpgradeManager::Finish(const Cards& drawn) {
+void CardUpgradeManager::Count(SerializableCardCollectionData& in) const {
+    in.Progress++;
+    if (in.Progress >= cardUpgradeDatabase->GetTargetProgress(in.Level) &&
+        in.Level < cardUpgradeDatabase->GetMaxCollectionLevel())
+        in = {.Level = in.Level + 1};
+}
+
+void CardUpgradeManager::ShowDrawn(const Cards& drawn) {
     EventManager::CardUnlockRequested(drawn);
-    int unlocked = 0;
-    for (const auto& [type, card] : currentUpgrades) unlocked += IsCardUnlocked(type);
-    _unlockedCardCount->SetValue(unlocked);
+    CardUpgradeScreenController::ChangePanel(CardPanelType::Opened);
+    EventManager::OnCardUnlocked();
+    bsUnlCardCount->SetValue(GetTotalUnlockedCards());
     for (const CardUpgradeData* card : drawn) {
-        _cardName->SetValue(database->cards.Get(card->upgradeType).name);
-        _cardNewLevel->SetValue(card->level);
+        TellAnalytics(*card);
         PipwhistleAPI::TrackEvent("bsCardOpen");
     }
+}
+
+void CardUpgradeManager::TellAnalytics(const CardUpgradeData& card) {
+    bsCardName->SetValue(cardUpgradeMapping->GetCardUpgradeHeader(card.upgradeType));
+    bsCardNewLvl->SetValue(card.level);
 }
 
 // Levels.
 
 void CardUpgradeManager::LevelUp(Card type) {
-    if (CardUpgradeMaxed(type)) return;
-    CardUpgradeData*& current = *currentUpgrades.Find(type);
+    if (!currentUpgrades.Contains(type) || CardUpgradeMaxed(type)) return;
+    CardUpgradeData*& current = currentUpgrades[type];
     const int surplus = std::max(0, current->currentProgress - current->targetProgress);
     current = &upgrades[type][current->level];
     current->currentProgress = surplus;
     Save();
-    _cardName->SetValue(database->cards.Get(type).name);
-    _cardNewLevel->SetValue(current->level);
     EventManager::CardUpgradeLevelUpCompleted(current);
+    EventManager::OnCardUpgraded();
+    TellAnalytics(*current);
 }
 
 void CardUpgradeManager::InfoPanelRequested(CardUpgradeData* card) {
-    CardUpgradeData** current = card ? currentUpgrades.Find(card->upgradeType) : nullptr;
-    if (!current || !std::exchange((*current)->hasNotif, false)) return;
-    Save();
+    CardUpgradeData* current = card ? currentUpgrades.Get(card->upgradeType) : nullptr;
+    if (current && std::exchange(current->hasNotif, false)) Save();
 }
 
 void CardUpgradeManager::Save() const {
@@ -214,7 +230,7 @@ void CardUpgradeManager::Save() const {
     for (const auto& [type, card] : currentUpgrades)
         cards.push_back({static_cast<int>(type), card->level, card->currentProgress, card->hasNotif});
     SaveSystem::Save("CardUpgradeData", cards);
-    SaveSystem::Save("CardCollectionData", collection);
+    SaveSystem::Save("CardCollectionData", _collection);
 }
 
 int CardUpgradeManager::RoomOf(Card type) const {
@@ -238,67 +254,24 @@ bool CardUpgradeManager::IsCardUnlocked(Card type) {
 
 bool CardUpgradeManager::CardUpgradeMaxed(Card type) {
     const CardUpgradeData* card = currentUpgrades.Get(type);
-    return !card || card->level == static_cast<int>(upgrades.Get(type).size());
+    return card && card->level == static_cast<int>(upgrades.Get(type).size());
+}
+
+int CardUpgradeManager::GetTotalUnlockedCards() {
+    int count = 0;
+    for (const auto& [type, card] : currentUpgrades) count += IsCardUnlocked(type);
+    return count;
 }
 
 int CardUpgradeManager::GetUnlockedCardCountByTier(CardTierType tier) {
-    int count = 0;
-    for (const auto& [type, card] : currentUpgrades)
-        count += database->GetTierByType(type) == tier && IsCardUnlocked(type);
-    return count;
+    return static_cast<int>(std::ranges::count_if(cardUpgradeDatabase->GetUpgradesByTierType(tier),
+                                                  [this](Card type) { return IsCardUnlocked(type); }));
 }
 
 int CardUpgradeManager::GetHighestCardLevel() {
     int highest = 1;
     for (const auto& [type, card] : currentUpgrades) highest = std::max(highest, card->level);
     return highest;
-}
-
-// Effects.
-
-float CardUpgradeManager::GetMultiplierByLevel(Card type, int level) const {
-    const std::vector<CardUpgradeData>& levels = upgrades.Get(type);
-    return level >= 1 && level <= static_cast<int>(levels.size()) ? levels[level - 1].multiplier : 1;
-}
-float CardUpgradeManager::GetMultiplier(Card type) {
-    const CardUpgradeData* card = currentUpgrades.Get(type);
-    return card ? card->multiplier : 1;
-}
-float CardUpgradeManager::GetNextMultiplier(Card type) {
-    const CardUpgradeData* card = currentUpgrades.Get(type);
-    return card ? GetMultiplierByLevel(type, card->level + 1) : 1;
-}
-
-float CardUpgradeManager::GetCardValue(Card type) {
-    const bool unlocked = IsCardUnlocked(type);
-    const float multiplier = GetMultiplier(type), usual = database->GetDefaultValue(type);
-    switch (type) {
-        case Card::AdBoostMultiplier:
-            return unlocked ? multiplier : 2;
-        case Card::AdBoostDuration:
-        case Card::OfflineEarningTime:
-            return unlocked ? usual * multiplier : usual;
-        case Card::OfflineEarningMultiplier:
-            return usual * (unlocked ? multiplier : usual);
-        default:
-            return unlocked ? multiplier : usual;
-    }
-}
-
-std::string CardUpgradeManager::GetCardEffectSign(Card type) {
-    switch (type) {
-        case Card::DoubleChest:
-        case Card::DropCount:
-        case Card::GoldOffer:
-        case Card::OverallIncome:
-            return "%";
-        case Card::OpeningBonus:
-            return "$";
-        case Card::StaminaReload:
-            return "s";
-        default:
-            return "x";
-    }
 }
 
 }  // namespace CardUpgradeSystem

@@ -1,8 +1,11 @@
 #include "GameTest.h"
-#include "cards/CardTables.h"
+#include "cards/CardUpgradeData.h"
+#include "cards/CardUpgradeScreenController.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/time/Orrick.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
+#include "platform/objects/SceneObject.h"
 #include "platform/storage/Preferences.h"
 
 using Hub = Managers::EventManager;
@@ -12,6 +15,19 @@ namespace {
 struct CardTest : GameTest {
     CardTest() { PlayToTheRoad(); }
 
+    void OpenStation() {
+        Preferences::Set("CardUpgradeInfoPanelPopped", 1);
+        Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
+        Play(0.5);
+    }
+    void Press(const char* widget) {
+        EXPECT_TRUE(Taps::Press(std::string("CardUpgradeScreen/") + widget));
+        Play(0.1);
+    }
+    void TakeDrawn() {
+        Play(0.8);
+        Press("Opened/Claim");
+    }
     static const CardUpgradeData& Card(CardUpgradeType type) { return **Hub::GetCardUpgrades()->Find(type); }
     static int Drawn() {
         int cards = 0;
@@ -21,46 +37,90 @@ struct CardTest : GameTest {
     static GenericParameter<double>& Balance(const char* id) {
         return *Container::Root().Find<GenericParameter<double>>(id);
     }
+    static std::string TextIn(const char* label) { return TextOf(std::string("CardUpgradeScreen/") + label); }
 };
 
 }  // namespace
 
 TEST_F(CardTest, TheFirstCardIsFreeTheNextCostsBoltsAndAllAreKept) {
     Balance("UpgradeCurrency").SetValue(15);
-    Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
-    Play(0.5);
-    EXPECT_TRUE(Taps::Press("CardUpgradeScreen/Panel/Open1"));
+    OpenStation();
+    Press("Panel/Open1");
     EXPECT_EQ(Balance("UpgradeCurrency").Value(), 15);
-    EXPECT_TRUE(Taps::Press("CardUpgradeScreen/Panel/Open1"));
-    Taps::Press("CardUpgradeScreen/Panel/Open1");  // there are not enough bolts for another
+    TakeDrawn();
+    Press("Panel/Open1");
+    TakeDrawn();
     EXPECT_EQ(Balance("UpgradeCurrency").Value(), 5);
+    Taps::Press("CardUpgradeScreen/Panel/Open1");  // there are not enough bolts for another
     EXPECT_EQ(Drawn(), 2);
-    Play(1.0 / 60);
+    EXPECT_EQ(TextIn("Panel/Collection/Bar/Progress"), "2/10");
     Restart();
     PlayToTheRoad();
     EXPECT_EQ(Drawn(), 2);
     EXPECT_EQ(Balance("UpgradeCurrency").Value(), 5);
     EXPECT_EQ(Hub::GetTotalUnlockedCardCount(), 2);
+    EXPECT_EQ(Hub::GetCollectionProgress(), 2);
 }
 
-TEST_F(CardTest, ACardIsWorthItsLevelAndSurplusCardsGoOnToTheNext) {
+TEST_F(CardTest, TenCardsAreRevealedOneByOneAndCompleteALevelOfTheCollection) {
+    Balance("UpgradeCurrency").SetValue(100);
+    OpenStation();
+    Press("Panel/Open10");
+    EXPECT_EQ(Drawn(), 10);  // whatever becomes of the show
+    Play(1.2);
+    EXPECT_EQ(TextIn("Opened/Collection/Bar/Progress"), "1/10");
+    Press("Opened/Single");  // hurries
+    Play(12);
+    const auto& shown = Find("CardUpgradeScreen/Opened/All").Children();
+    EXPECT_EQ(std::ranges::count_if(shown, &SceneObject::IsActive), 10);
+    EXPECT_EQ(TextIn("Opened/Collection/Level"), "2");
+    EXPECT_EQ(TextIn("Opened/Collection/Bar/Progress"), "0/15");
+
+    // Another popup closed meanwhile, so the screen begins anew.
+    Hub::UnlockCards(10);
+    Play(1);
+    Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
+    Play(15);
+    EXPECT_EQ(std::ranges::count_if(shown, &SceneObject::IsActive), 0);
+    EXPECT_EQ(TextIn("Panel/Collection/Bar/Progress"), "10/15");
+}
+
+TEST_F(CardTest, GoldBringsAFullCardToItsNextLevelAndSurplusCardsGoAlong) {
+    Hub::UnlockCards(400);
+    OpenStation();
+    const CardUpgradeData before = Card(CardUpgradeType::OverallIncome);
+    ASSERT_GT(before.currentProgress, before.targetProgress);
+    Hub::CardUpgradeInfoPanelRequested(*Hub::GetCardUpgrades()->Find(before.upgradeType));
+    CardUpgradeSystem::CardUpgradeScreenController::ChangePanel(CardUpgradeSystem::CardPanelType::Upgrade);
+    EXPECT_FALSE(Card(before.upgradeType).hasNotif);
+
+    Balance("HardCurrency").SetValue(before.cost - 1);
+    Press("Upgrade/Panel/Upgrade");
+    EXPECT_EQ(Card(before.upgradeType).level, 1);
+    Press("Upgrade/GoldPopup/Panel/Close");
+    Balance("HardCurrency").SetValue(before.cost + 1);
+    Press("Upgrade/Panel/Upgrade");
+    EXPECT_EQ(Balance("HardCurrency").Value(), 1);
+    EXPECT_EQ(Card(before.upgradeType).level, 2);
+    EXPECT_EQ(Card(before.upgradeType).currentProgress, before.currentProgress - before.targetProgress);
+    EXPECT_EQ(TextIn("Upgrade/Panel/Effect/Before"), "25%");
+}
+
+TEST_F(CardTest, WhatCardsAreWorth) {
     using enum CardUpgradeType;
-    EXPECT_EQ(Hub::GetCardEffectValue(AdBoostMultiplier), 2);
-    EXPECT_EQ(Hub::GetCardEffectValue(OfflineEarningTime), 120);
+    const struct {
+        CardUpgradeType type;
+        float locked;
+        float unlocked;
+    } cases[] = {{BoltBoost, 1, 1.2f},           {DoubleChest, 0, 5},
+                 {AdBoostMultiplier, 2, 2.2f},   {AdBoostDuration, 60, 72},
+                 {OfflineEarningTime, 120, 144}, {StaminaReload, 4, 3.8f}};
+    for (const auto& [type, locked, unlocked] : cases) EXPECT_FLOAT_EQ(Hub::GetCardEffectValue(type), locked);
     EXPECT_FALSE(Hub::IsCardUnlocked(OverallIncome));
     Hub::UnlockAllCards();
+    for (const auto& [type, locked, unlocked] : cases)
+        EXPECT_FLOAT_EQ(Hub::GetCardEffectValue(type), unlocked);
     EXPECT_EQ(Drawn(), 12);
-    EXPECT_TRUE(Hub::IsCardUnlocked(OverallIncome));
-    EXPECT_NEAR(Hub::GetCardEffectValue(OfflineEarningTime), 120 * Card(OfflineEarningTime).multiplier, 0.01);
-
-    Hub::UnlockCards(60);
-    EXPECT_EQ(Drawn(), 72);
-    const CardUpgradeData before = Card(StaminaReload);
-    ASSERT_GT(before.currentProgress, before.targetProgress);
-    Hub::LevelUpCardUpgrade(StaminaReload);
-    EXPECT_EQ(Card(StaminaReload).level, 2);
-    EXPECT_EQ(Card(StaminaReload).currentProgress, before.currentProgress - before.targetProgress);
-    EXPECT_LT(Hub::GetCardEffectValue(StaminaReload), before.multiplier);
 }
 
 TEST_F(CardTest, DrawingEndsWhenEveryCardIsFull) {
@@ -71,4 +131,19 @@ TEST_F(CardTest, DrawingEndsWhenEveryCardIsFull) {
     const int full = Drawn();
     Hub::UnlockCards(1);
     EXPECT_EQ(Drawn(), full);
+}
+
+TEST_F(CardTest, BoltsForAdsComeBackOnceADay) {
+    OpenStation();
+    Play(6);  // until an ad is there
+    Press("Panel/Mini");
+    Play(10);
+    EXPECT_EQ(Balance("UpgradeCurrency").Value(), 10);
+    EXPECT_EQ(TextIn("Panel/Mini/Left"), "Available: 4 / 5");
+    OrrickSDK::Orrick::AddDay(1);
+    for (const char* left : {"Available: 5 / 5", "Available: 4 / 5"}) {
+        Hub::UtcMidnightReached();
+        EXPECT_EQ(TextIn("Panel/Mini/Left"), left);
+        Preferences::Set("CardMiniRewardedCount", 4);
+    }
 }

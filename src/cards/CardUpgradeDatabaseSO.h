@@ -1,36 +1,17 @@
 #pragma once
-#include <string>
+#include <string_view>
 #include <vector>
 
+#include "cards/CardUpgradeData.h"
 #include "core/data/tables/TableAsset.h"
-#include "core/vocabulary/Cards.h"
 #include "platform/data/OrderedMap.h"
-#include "platform/ui/Sprite.h"
-
-/// A level of a card, and how far the player is on it.
-struct CardUpgradeData {
-    CardUpgradeType upgradeType{};
-    int level = 1;
-    float multiplier = 1;
-    int currentProgress = 0;  // cards
-    int targetProgress = 0;   // that the next level takes
-    double cost = 0;          // and its gold
-    bool hasNotif = false;    // the player hasn't looked at it yet
-};
 
 namespace CardUpgradeSystem {
 
-/// What a card is called, and how often it comes.
-struct CardLook {
-    CardTierType tier{};
-    std::string name, description;
-    Sprite icon;
-    FIELDS(tier, name, description, icon)
-};
-
-/// From which number up to which a tier is drawn.
+/// From which number up to which a tier is drawn, out of 100.
 struct CardTierDropData {
     float min = 0, max = 0;
+    bool IsInRange(float value) const { return min <= value && value < max; }
 };
 
 /// All boost cards, their levels, and how likely each tier is.
@@ -38,9 +19,8 @@ class CardUpgradeDatabaseSO : public TableAsset {
 public:
     using DropRates = OrderedMap<CardTierType, CardTierDropData>;
 
-    OrderedMap<CardUpgradeType, CardLook> cards;
-    OrderedMap<CardTierType, Colour> cardTierColors;
-    FIELDS_AFTER(TableAsset, cards, cardTierColors)
+    OrderedMap<CardTierType, std::vector<CardUpgradeType>> cardUpgradeTypesByTier;
+    FIELDS_AFTER(TableAsset, cardUpgradeTypesByTier)
 
     void LoadExcel() override;
 
@@ -48,15 +28,26 @@ public:
     const OrderedMap<CardUpgradeType, std::vector<CardUpgradeData>>& GetUpgrades() const {
         return cardUpgradeDatas;
     }
-    const DropRates& GetDropRates(int collectionLevel) const;
-    CardTierType GetTierByType(CardUpgradeType type) const { return cards.Get(type).tier; }
+    const std::vector<CardUpgradeType>& GetUpgradesByTierType(CardTierType tier) const {
+        return cardUpgradeTypesByTier.Get(tier);
+    }
+    int GetTiersCardCount(CardTierType tier) const {
+        return static_cast<int>(GetUpgradesByTierType(tier).size());
+    }
+    CardTierType GetTierByType(CardUpgradeType type) const;
+    static std::string_view FormatTierType(CardTierType tier);
+
     /// What the effect is without the card.
     float GetDefaultValue(CardUpgradeType type) const;
+
+    const DropRates& GetDropRates(int collectionLevel) const;
+    /// In percent; -1 when the tier can't be drawn on this level.
+    float GetDropRateByTier(int collectionLevel, CardTierType tier) const;
     /// How many cards complete a level of the collection.
     int GetTargetProgress(int collectionLevel) const {
         return collectionProgressByLevel.Get(collectionLevel);
     }
-    int GetMaxCollectionLevel() const { return static_cast<int>(collectionProgressByLevel.Count()); }
+    int GetMaxCollectionLevel() const;
 
 private:
     void Check(const TableCheck& check) const override;

@@ -1,7 +1,8 @@
-#include "cards/CardTables.h"
+#include "cards/CardUpgradeDatabaseSO.h"
 
 #include <algorithm>
 
+#include "cards/CardUpgradeMappingSO.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "platform/assets/BindAsset.h"
@@ -11,11 +12,21 @@
 namespace CardUpgradeSystem {
 
 REGISTER(CardUpgradeDatabaseSO)
+REGISTER(CardUpgradeMappingSO)
 
-INSTALLER(CardInstaller) { BindAsset<CardUpgradeDatabaseSO>(container, "GameSettings/Cards"); }
+INSTALLER(CardInstaller) {
+    BindAsset<CardUpgradeDatabaseSO>(container, "GameSettings/Cards");
+    BindAsset<CardUpgradeMappingSO>(container, "GameSettings/CardLooks");
+}
+
+namespace {
+constexpr int lastLevelWithOwnRates = 30;  // further ones drop the same
+}
 
 void CardUpgradeDatabaseSO::LoadExcel() {
-    for (const auto& [type, look] : cards) cardUpgradeDatas[type];
+    for (const auto& [tier, types] : cardUpgradeTypesByTier) {
+        for (const CardUpgradeType type : types) cardUpgradeDatas[type];
+    }
     for (const CardUpgradeExcelData& row : excelData->CardUpgradeData)
         cardUpgradeDatas[row.UpgradeType].push_back({.upgradeType = row.UpgradeType,
                                                      .level = row.Level,
@@ -43,16 +54,43 @@ void CardUpgradeDatabaseSO::Check(const TableCheck& check) const {
             check.That(levels[i].level == static_cast<int>(i) + 1, &excelData->CardUpgradeData, "Level",
                        "the levels of a card must count up from 1");
     }
-    check.That(!cardDropDataList.IsEmpty(), &excelData->CardDropData, "Level", "there must be one row");
+    check.That(!collectionProgressByLevel.IsEmpty(), &excelData->CardCollectionData, "Level",
+               "there must be one row");
+    for (const auto& [level, target] : collectionProgressByLevel)
+        check.That(level > lastLevelWithOwnRates || cardDropDataList.Contains(level),
+                   &excelData->CardDropData, "Level", "every level of the collection needs a row");
 }
 
-const CardUpgradeDatabaseSO::DropRates& CardUpgradeDatabaseSO::GetDropRates(int collectionLevel) const {
-    return cardDropDataList.Get(std::clamp(collectionLevel, 1, static_cast<int>(cardDropDataList.Count())));
+CardTierType CardUpgradeDatabaseSO::GetTierByType(CardUpgradeType type) const {
+    for (const auto& [tier, types] : cardUpgradeTypesByTier) {
+        if (std::ranges::count(types, type) > 0) return tier;
+    }
+    return CardTierType::Common;
+}
+
+std::string_view CardUpgradeDatabaseSO::FormatTierType(CardTierType tier) {
+    constexpr std::string_view names[] = {"COMMON", "RARE", "EPIC", "LEGENDARY"};
+    const auto index = static_cast<size_t>(tier);
+    return index < std::size(names) ? names[index] : "UNKNOWN";
 }
 
 float CardUpgradeDatabaseSO::GetDefaultValue(CardUpgradeType type) const {
     const float* value = defaultValues.Find(type);
     return value ? *value : 1;
+}
+
+const CardUpgradeDatabaseSO::DropRates& CardUpgradeDatabaseSO::GetDropRates(int collectionLevel) const {
+    return cardDropDataList.Get(std::min(collectionLevel, lastLevelWithOwnRates));
+}
+
+float CardUpgradeDatabaseSO::GetDropRateByTier(int collectionLevel, CardTierType tier) const {
+    const CardTierDropData& range = cardDropDataList.Get(collectionLevel).Get(tier);
+    return range.max > range.min ? range.max - range.min : -1;
+}
+
+int CardUpgradeDatabaseSO::GetMaxCollectionLevel() const {
+    const size_t levels = collectionProgressByLevel.Count();
+    return levels > 0 ? collectionProgressByLevel.At(levels - 1).first : 1;
 }
 
 }  // namespace CardUpgradeSystem

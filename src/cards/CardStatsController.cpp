@@ -1,0 +1,99 @@
+#include <cmath>
+
+#include "cards/CardUpgradeDatabaseSO.h"
+#include "cards/EffectText.h"
+#include "core/hub/EventManager.h"
+#include "core/util/CurrencyFormatter.h"
+#include "platform/data/Registry.h"
+#include "platform/text/NumberFormat.h"
+
+using Managers::EventManager;
+
+namespace CardUpgradeSystem {
+
+/// Tells the game what the boost cards are worth.
+class CardStatsController final : public Component {
+    void OnEnabled() override;
+
+    float GetMultiplierByLevel(CardUpgradeType type, int level) const;
+    float GetMultiplier(CardUpgradeType type) { return GetMultiplierByLevel(type, LevelOf(type)); }
+    float GetNextMultiplier(CardUpgradeType type) { return GetMultiplierByLevel(type, LevelOf(type) + 1); }
+    float GetExactValue(CardUpgradeType type);
+    float GetCardValue(CardUpgradeType type);
+    std::string GetCardEffectSign(CardUpgradeType type);
+    bool IsCardEffectSignSideLeft(const std::string& sign) { return sign == "+" || sign == "x"; }
+
+    static int LevelOf(CardUpgradeType type) {
+        const auto* cards = EventManager::GetCardUpgrades();
+        const CardUpgradeData* card = cards ? cards->Get(type) : nullptr;
+        return card ? card->level : 0;
+    }
+
+    Inject<CardUpgradeDatabaseSO> cardUpgradeDatabase{this};
+};
+REGISTER(CardStatsController)
+
+void CardStatsController::OnEnabled() {
+    using Me = CardStatsController;
+    Listen(EventManager::GetCardUpgradeMultiplier, &Me::GetMultiplier);
+    Listen(EventManager::GetNextCardUpgradeMultiplier, &Me::GetNextMultiplier);
+    Listen(EventManager::GetCardEffectValue, &Me::GetCardValue);
+    Listen(EventManager::GetCardExactEffectValue, &Me::GetExactValue);
+    Listen(EventManager::GetCardEffectSign, &Me::GetCardEffectSign);
+    Listen(EventManager::IsCardEffectSignSideLeft, &Me::IsCardEffectSignSideLeft);
+}
+
+float CardStatsController::GetMultiplierByLevel(CardUpgradeType type, int level) const {
+    for (const CardUpgradeData& card : cardUpgradeDatabase->GetUpgrades().Get(type)) {
+        if (card.level == level) return card.multiplier;
+    }
+    return 1;
+}
+
+float CardStatsController::GetExactValue(CardUpgradeType type) {
+    return EventManager::IsCardUnlocked(type) ? GetMultiplier(type)
+                                              : cardUpgradeDatabase->GetDefaultValue(type);
+}
+
+float CardStatsController::GetCardValue(CardUpgradeType type) {
+    const bool isUnlocked = EventManager::IsCardUnlocked(type);
+    const float usual = cardUpgradeDatabase->GetDefaultValue(type);
+    switch (type) {
+        case CardUpgradeType::AdBoostMultiplier:
+            return isUnlocked ? GetMultiplier(type) : 2;
+        case CardUpgradeType::AdBoostDuration:
+        case CardUpgradeType::OfflineEarningTime:
+            return isUnlocked ? usual * GetMultiplier(type) : usual;
+        case CardUpgradeType::OfflineEarningMultiplier:
+            return usual * GetExactValue(type);
+        default:
+            return GetExactValue(type);
+    }
+}
+
+std::string CardStatsController::GetCardEffectSign(CardUpgradeType type) {
+    switch (type) {
+        case CardUpgradeType::DoubleChest:
+        case CardUpgradeType::DropCount:
+        case CardUpgradeType::GoldOffer:
+        case CardUpgradeType::OverallIncome:
+            return "%";
+        case CardUpgradeType::OpeningBonus:
+            return "$";
+        case CardUpgradeType::StaminaReload:
+            return "s";
+        default:
+            return "x";
+    }
+}
+
+std::string EffectText(CardUpgradeType type, float multiplier) {
+    const bool isWhole = multiplier == std::trunc(multiplier);
+    const std::string number = type == CardUpgradeType::OpeningBonus
+                                   ? Utilities::CurrencyFormatter::Format(multiplier)
+                                   : ToLocalText(multiplier, isWhole ? "F0" : "F2");
+    const std::string sign = EventManager::GetCardEffectSign(type);
+    return EventManager::IsCardEffectSignSideLeft(sign) ? sign + number : number + sign;
+}
+
+}  // namespace CardUpgradeSystem

@@ -1,0 +1,68 @@
+#include "cards/CardPanelBase.h"
+#include "cards/CardUpgradeDatabaseSO.h"
+#include "cards/CardUpgradeMappingSO.h"
+#include "cards/CardUpgradeScreenController.h"
+#include "cards/EffectText.h"
+#include "core/hub/EventManager.h"
+#include "platform/data/Registry.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Label.h"
+
+using Managers::EventManager;
+
+namespace CardUpgradeSystem {
+
+/// What one card does now.
+class CardStatItem final : public Component {
+public:
+    Ref<Label> valueText, typeText;
+    FIELDS(valueText, typeText)
+
+    void Initialize(CardUpgradeType type) {
+        valueText->SetText(EffectText(type, EventManager::GetCardExactEffectValue(type)));
+        typeText->SetText(cardUpgradeMapping->GetCardUpgradeHeader(type));
+    }
+
+private:
+    Inject<CardUpgradeMappingSO> cardUpgradeMapping{this};
+};
+REGISTER(CardStatItem)
+
+/// Lists what the player's cards do.
+class CardStatsPanel final : public CardPanelBase {
+public:
+    Ref<SceneObject> content;
+    FIELDS_AFTER(CardPanelBase, content)
+
+private:
+    void Initialize() override {
+        for (const auto& [type, card] : *EventManager::GetCardUpgrades())
+            if (EventManager::IsCardUnlocked(type)) _statItems.Add(*content).Initialize(type);
+    }
+    void Hidden() override { _statItems.Release(); }
+
+    PooledItems<CardStatItem> _statItems{"CardStatItem"};
+};
+REGISTER(CardStatsPanel)
+
+/// How many cards of a tier the player has.
+class CardUnlockInfoItem final : public Component {
+public:
+    CardTierType cardTierType{};
+    Ref<Label> rateText;
+    FIELDS(cardTierType, rateText)
+
+private:
+    void OnEnabled() override {
+        Listen(CardUpgradeScreenController::ChangePanel, &CardUnlockInfoItem::Initialize);
+        Initialize();
+    }
+    void Initialize() {
+        rateText->SetText(Text::FormatLocal("{0}/{1}", EventManager::GetUnlockedCardCoutByTier(cardTierType),
+                                            cardUpgradeDatabase->GetTiersCardCount(cardTierType)));
+    }
+    Inject<CardUpgradeDatabaseSO> cardUpgradeDatabase{this};
+};
+REGISTER(CardUnlockInfoItem)
+
+}  // namespace CardUpgradeSystem

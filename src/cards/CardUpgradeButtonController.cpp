@@ -1,0 +1,144 @@
+#include "core/hub/EventManager.h"
+#include "core/hub/QXButton.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
+#include "platform/data/Registry.h"
+#include "platform/storage/Preferences.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Label.h"
+
+using Managers::EventManager;
+
+namespace CardUpgradeSystem {
+
+/// Bolts for an ad, a few times a day.
+struct RewardedBolts {
+    double reward = 10;
+    int total = 5;  // a day
+    std::string adName;
+    std::string countKey;  // under which the store keeps how many are left today
+    Ref<QXButton> button;
+    Ref<Label> rewardedText, availabilityText;
+    Ref<ICurrencyFlyActionHandler> flyActionHandler;
+    FIELDS(reward, total, adName, countKey, button, rewardedText, availabilityText, flyActionHandler)
+
+    int Remaining() const { return Preferences::GetInt(countKey, total); }
+    void Give() const {
+        Preferences::Set(countKey, std::max(0, Remaining() - 1));
+        if (flyActionHandler) {
+            flyActionHandler->HandleCurrencyFly(reward, true);
+        } else {  // the screen has gone meanwhile
+            EventManager::AddUpgradeCurrency(reward);
+        }
+    }
+};
+
+/// Opens boost cards for bolts, and gives bolts for ads.
+class CardUpgradeButtonController final : public Component {
+public:
+    double open1XCost = 10, open10XCost = 100;
+    Ref<QXButton> open1XButton, open10XButton;
+    Ref<Label> open1XCostText, open10XCostText;
+    Ref<SceneObject> open1XCostObject, open1XFreeObject;
+    Ref<SceneObject> firstUpgradeButtonHighlight;
+    std::vector<RewardedBolts> rewarded;
+    FIELDS(open1XCost, open10XCost, open1XButton, open10XButton, open1XCostText, open10XCostText,
+           open1XCostObject, open1XFreeObject, firstUpgradeButtonHighlight, rewarded)
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void Initialize();
+    void RewardedButtonInitialize();
+    void Open1X();
+    void Open10X();
+    void ShowAd(const RewardedBolts& bolts);
+
+    /// The first card is a gift.
+    static bool IsFirstUpgrade() { return Preferences::GetInt("IsFirstCardUpgrade", 1) == 1; }
+
+    Inject<GenericParameter<double>> upgradeCurrency{this, "UpgradeCurrency"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
+    Inject<Managers::IAdManager> adManager{this};
+    bool _isShowingAd = false;
+};
+REGISTER(CardUpgradeButtonController)
+
+void CardUpgradeButtonController::OnCreated() {
+    open1XCostText->SetText(ToLocalText(open1XCost));
+    open10XCostText->SetText(ToLocalText(open10XCost));
+    for (const RewardedBolts& bolts : rewarded)
+        bolts.rewardedText->SetText(Text::FormatLocal("x{0}", bolts.reward));
+}
+
+void CardUpgradeButtonController::OnEnabled() {
+    using Me = CardUpgradeButtonController;
+    _isShowingAd = false;
+    Initialize();
+    Listen(open1XButton->onClick, &Me::Open1X);
+    Listen(open10XButton->onClick, &Me::Open10X);
+    for (const RewardedBolts& bolts : rewarded)
+        Listen(bolts.button->onClick, [this, &bolts] { ShowAd(bolts); });
+    Listen(EventManager::CardUnlockCompleted, &Me::Initialize);
+    Listen(EventManager::UtcMidnightReached, &Me::Initialize);
+    Listen(upgradeCurrency->OnValueUpdated, &Me::Initialize);
+}
+
+void CardUpgradeButtonController::Initialize() {
+    const double bolts = upgradeCurrency->Value();
+    const bool isFree = IsFirstUpgrade();
+    open1XButton->SetInteractable(isFree || (bolts >= open1XCost && EventManager::CanOpenCards(1)));
+    open10XButton->SetInteractable(bolts >= open10XCost && EventManager::CanOpenCards(10));
+    open1XCostObject->SetActive(!isFree);
+    open1XFreeObject->SetActive(isFree);
+
+    const bool wasHighlighted = Preferences::GetInt("IsFirstCardUpgradeHighlighted") == 1;
+    firstUpgradeButtonHighlight->SetActive(isFree && !wasHighlighted);
+    if (!wasHighlighted) Preferences::Set("IsFirstCardUpgradeHighlighted", 1);
+
+    if (EventManager::IsCardRewardsUpdated()) {
+        for (const RewardedBolts& each : rewarded) Preferences::Set(each.countKey, each.total);
+    }
+    RewardedButtonInitialize();
+}
+
+void CardUpgradeButtonController::RewardedButtonInitialize() {
+    for (const RewardedBolts& bolts : rewarded) {
+        bolts.button->SetInteractable(bolts.Remaining() > 0 && !_isShowingAd);
+        bolts.availabilityText->SetText(
+            Text::FormatLocal("Available: {0} / {1}", bolts.Remaining(), bolts.total));
+    }
+}
+
+void CardUpgradeButtonController::Open1X() {
+    if (IsFirstUpgrade()) {
+        Preferences::Set("IsFirstCardUpgrade", 0);
+        firstUpgradeButtonHighlight->SetActive(false);
+    } else {
+        EventManager::RemoveUpgradeCurrency(open1XCost);
+    }
+    EventManager::UnlockCards(1);
+}
+
+void CardUpgradeButtonController::Open10X() {
+    EventManager::RemoveUpgradeCurrency(open10XCost);
+    EventManager::UnlockCards(10);
+}
+
+void CardUpgradeButtonController::ShowAd(const RewardedBolts& bolts) {
+    adName->SetValue(bolts.adName);
+    _isShowingAd = true;
+    RewardedButtonInitialize();
+    const auto end = [me = Ref(this)] {
+        if (!me) return;
+        me->_isShowingAd = false;
+        me->RewardedButtonInitialize();
+    };
+    const auto give = [bolts, end] {
+        bolts.Give();
+        end();
+    };
+    adManager->ShowReward({.onSuccess = give, .onFail = end, .onDismiss = end, .onHidden = end});
+}
+
+}  // namespace CardUpgradeSystem
