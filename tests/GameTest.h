@@ -33,12 +33,15 @@ protected:
         BeginAnew();
         game = std::make_unique<Program>(Options{.seed = 1, .data = folder});
     }
-    /// Ends the game in order and starts it again with the same player, like a new process. So nobody listens
-    /// to the hubs any more, the test neither.
-    void Restart() {
+    void End() {
         game.reset();
         MarigroveAPI::Scripts::Utils::AssetSystemUtils::ReleaseAllAssets();
         Assets::ReleaseUnused();  // configuration still knows the old game
+    }
+    /// Ends the game in order and starts it again with the same player, like a new process. So nobody listens
+    /// to the hubs any more, the test neither.
+    void Restart() {
+        End();
         Start();
     }
     void Play(double seconds) { game->Play(seconds); }

@@ -8,6 +8,8 @@ namespace Interfaces {
 class ICarModificationLoader {
 public:
     virtual ~ICarModificationLoader() = default;
+    /// Whose car it is.
+    virtual const LevelData* GetLevelData() const = 0;
     virtual void SetLevelData(const LevelData* level) = 0;
     virtual void Initialize() = 0;
 };

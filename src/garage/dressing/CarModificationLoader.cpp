@@ -11,6 +11,7 @@ using Managers::EventManager;
 /// Loads what the player has of a car once, then has the car dressed as often as it is asked to.
 class CarModificationLoader final : public Component, public Interfaces::ICarModificationLoader {
 public:
+    const LevelData* GetLevelData() const override { return levelData; }
     void SetLevelData(const LevelData* level) override { levelData = level; }
     void Initialize() override;
 

@@ -8,6 +8,7 @@
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/save/SaveSystem.h"
+#include "core/util/Busy.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/LiveEvents.h"
@@ -26,17 +27,6 @@ using Managers::SaveSystem;
 REGISTER(GameBuilder)
 
 namespace {
-/// Holds a flag for as long as it lives.
-class Busy {
-public:
-    explicit Busy(bool& flag) : flag(flag) { flag = true; }
-    ~Busy() { flag = false; }
-    Busy(const Busy&) = delete;
-
-private:
-    bool& flag;
-};
-
 /// Until the transition screen covers the game.
 auto Covered() {
     return Until([] { return !Hub::Transitioning; });
