@@ -28,14 +28,11 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
     carModification->SaveCustomizationData(*_levelData);
 
     if (EventManager::ApplyingTuning) return Show(*tuningItem, items);  // the camera is still on its way
-    const SceneObject* camera =
-        EventManager::SkipTuningAnimation ? nullptr : World::FindObject("TuningCamera");
+    auto* camera = EventManager::SkipTuningAnimation ? nullptr : World::Find<TuningCameraController>();
     if (camera) {
-        EventManager::ApplyingTuning = true;
-        camera->GetComponent<TuningCameraController>()->MoveCamera(tuningItem->Type,
-                                                                   [car = Ref(this), tuningItem, items] {
-                                                                       if (car) car->Show(*tuningItem, items);
-                                                                   });
+        camera->MoveCamera(tuningItem->Type, [car = Ref(this), tuningItem, items] {
+            if (car) car->Show(*tuningItem, items);
+        });
     } else {
         Show(*tuningItem, items);
         EventManager::TuningActionCompleted();

@@ -32,13 +32,14 @@ glm::vec3 With(glm::vec3 position, glm::length_t axis, float value) {
 
 void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateStartPos) {
     _isInitialized = false;
+    StopMoving();
     Transform& rig = cameraParent->transform;
     if (EventManager::StartOrderOpened || EventManager::DeliverCarsOpened) {
         rig.SetLocalPosition({0.45f, -0.19f, -2.47f});
         rig.SetLocalRotation(RotationFrom({4, 216.714f, 0}));
         return;
     }
-    rig.SetLocalPosition(With(rig.LocalPosition(), 1, -0.33f));
+    rig.SetLocalPosition({0, -0.33f, 0});
     _carPoint = &carPoint;
     _animateStartPos = animateStartPos;
     if (!animateStartPos) {
@@ -48,6 +49,7 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     Transform& camera = mainCamera->Place();
     camera.SetLocalPosition(With(camera.LocalPosition(), 2, carPoint.CameraLocalZPos));
     currentRotation = {0.885f, EventManager::WeekendEventLoaded ? -303 : -213};
+    if (EventManager::WeekendEventLoaded && EventManager::GarageOpenedForUnlock) _movedCameraInstantly = true;
     rotationVelocity = {};
     _isInitialized = true;
 }
@@ -56,19 +58,22 @@ void GarageCameraController::OnEnabled() {
     Listen(EventManager::OnGarageTabButtonClicked, &GarageCameraController::MoveCamera);
 }
 
-void GarageCameraController::OnDisabled() {
+void GarageCameraController::StopMoving() {
     _rotationTween.Kill();
     isMovingToTarget = false;
+}
+
+void GarageCameraController::OnDisabled() {
+    StopMoving();
     _movedCameraInstantly = !EventManager::WeekendEventLoaded;
 }
 
 void GarageCameraController::MoveCamera(CustomizationType type) {
     if (EventManager::GarageOpenedForUnlock) return;
-    _rotationTween.Kill();
+    StopMoving();
     const glm::vec3 preset = customizationCameraTransformSettingsHolder->GetGarageCameraRotation(type);
     currentRotation = {std::max(minX, preset.x),
                        preset.y - (EventManager::WeekendEventLoaded ? 90.0f : 0.0f)};
-    rotationVelocity = {};
     if (!std::exchange(_movedCameraInstantly, true)) return;  // the first time it is there at once
     isMovingToTarget = true;
     _rotationTween =
@@ -89,14 +94,17 @@ void GarageCameraController::OnFrame() {
 void GarageCameraController::Orbit() {
     const glm::vec2 input = inputManager->InputVector;
     if (glm::length(input) > 0.01f) {
-        if (std::exchange(isMovingToTarget, false)) {
-            _rotationTween.Kill();
+        if (isMovingToTarget) {
+            StopMoving();
             currentRotation = DegreesOf(cameraParent->transform.LocalRotation());
         }
         rotationVelocity += input * glm::vec2(_carPoint->RotationSpeedY, rotationSpeedX) * Clock::Delta();
     }
-    if (isMovingToTarget) return;
+    if (!isMovingToTarget) Turn();
+    rotationVelocity -= rotationVelocity * glm::vec2(Share(_carPoint->DampingY), Share(dampingX));
+}
 
+void GarageCameraController::Turn() {
     float& pitch = currentRotation.x;
     float& yaw = currentRotation.y;
     pitch = glm::clamp(pitch - rotationVelocity.y, minX, maxX);
@@ -110,7 +118,6 @@ void GarageCameraController::Orbit() {
     }
     yaw += rotationVelocity.x;
     cameraParent->transform.SetRotation(RotationFrom({pitch, yaw, 0}));
-    rotationVelocity -= rotationVelocity * glm::vec2(Share(_carPoint->DampingY), Share(dampingX));
 }
 
 void GarageCameraController::GlideToStand() {
@@ -122,9 +129,9 @@ void GarageCameraController::GlideToStand() {
 
 /// A fast turn shows more of the room.
 void GarageCameraController::Widen() {
-    const float speed =
-        glm::clamp(glm::length(rotationVelocity) / _carPoint->RotationSpeedY * 30, 0.0f, 1.0f);
-    const float target = glm::mix(baseFOV, _carPoint->MaxFOV, speed);
+    const float fast = std::max(_carPoint->RotationSpeedY / 30, 0.01f);
+    const float share = std::min(glm::length(rotationVelocity) / fast, 1.0f);
+    const float target = glm::mix(baseFOV, _carPoint->MaxFOV, share);
     mainCamera->fieldOfView = glm::mix(mainCamera->fieldOfView, target, Share(fovSpeed));
 }
 

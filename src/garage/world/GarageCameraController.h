@@ -51,7 +51,9 @@ private:
     void OnEnabled() override;
     void OnFrame() override;
     void OnDisabled() override;
+    void StopMoving();
     void Orbit();
+    void Turn();
     void GlideToStand();
     void Widen();
     void CutOffWhatIsNear();

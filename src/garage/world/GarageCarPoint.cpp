@@ -2,8 +2,11 @@
 
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
+#include "platform/motion/MethodCall.h"
 
 REGISTER(GarageCarPoint)
+CALLABLE(GarageCarPoint, SetDeliverPosition)
+CALLABLE(GarageCarPoint, SetDefaultPosition)
 
 void GarageCarPoint::SetDeliverPosition() {
     Place().SetLocalPosition(TargetDeliverPoint->transform.LocalPosition());

@@ -17,11 +17,12 @@ REGISTER(TuningCameraController)
 
 void TuningCameraController::OnEnabled() {
     Listen(EventManager::OnPanelChanged, &TuningCameraController::OnPanelChanged);
+    Listen(EventManager::OnGarageOpened, &TuningCameraController::GiveUp);  // the car has left the road
 }
 
-void TuningCameraController::OnDisabled() {
+void TuningCameraController::GiveUp() {
     SwitchOff();
-    Arrive();  // who waits for it goes on
+    Arrive();
 }
 
 CameraView* TuningCameraController::MainCamera() const {
@@ -44,6 +45,7 @@ void TuningCameraController::AimAtMainCamera(const CameraView& mainCamera) {
 void TuningCameraController::MoveCamera(CustomizationType type, std::function<void()> onComplete) {
     Arrive();  // what came before is over
     _onComplete = std::move(onComplete);
+    EventManager::ApplyingTuning = true;
     const CameraView* mainCamera = MainCamera();
     if (!mainCamera || !IsRunning()) return Arrive();
     if (!customizationCamera->IsEnabled()) {

@@ -19,13 +19,13 @@ public:
     FIELDS(customizationCamera, positionSmoothTime, rotationSmoothTime, fovSmoothTime, startFov, targetFov,
            resettingSmoothTime)
 
-    /// Calls back once, on arrival; at once when it can't move.
+    /// Calls back once, on arrival; at once when it can't move. Until then, `ApplyingTuning` is set.
     void MoveCamera(CustomizationType type, std::function<void()> onComplete);
 
 private:
     void OnEnabled() override;
     void OnLateFrame() override;
-    void OnDisabled() override;
+    void OnDisabled() override { GiveUp(); }
     void OnPanelChanged(PanelType panel);
 
     CameraView* MainCamera() const;
@@ -34,6 +34,8 @@ private:
     void Follow();
     void Arrive();
     void SwitchOff();
+    /// Who waits for it goes on.
+    void GiveUp();
 
     Inject<Scriptables::CustomizationCameraTransformSettingsHolderSO>
         customizationCameraTransformSettingsHolder{this};

@@ -1,0 +1,28 @@
+#include "core/hub/EventManager.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
+
+using Managers::EventManager;
+
+/// Nobody sits in the car while it stands in a garage.
+class DriverVisibilitySetter final : public Component {
+public:
+    Ref<SceneObject> driverObject;
+    FIELDS(driverObject)
+
+private:
+    void OnCreated() override {
+        for (auto* opened : {&EventManager::OnGarageOpened, &EventManager::GarageFrontOpened,
+                             &EventManager::OnGarageOpenedForNewDivision})
+            Listen(*opened, [this] { Show(false); });
+        for (auto* closed : {&EventManager::OnGarageClosed, &EventManager::GarageFrontClosed})
+            Listen(*closed, [this] { Show(true); });
+    }
+    void OnStarted() override {
+        if (EventManager::IsGarageOpened) Show(false);
+    }
+    void Show(bool isVisible) const {
+        if (driverObject) driverObject->SetActive(isVisible);
+    }
+};
+REGISTER(DriverVisibilitySetter)

@@ -1,0 +1,170 @@
+#include <algorithm>
+
+#include "assets/ProjectBuilder.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationLoader.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/util/PlayerCarKeysHolder.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Screens.h"
+#include "garage/world/Garage.h"
+#include "garage/world/GarageBillboardAnimation.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+
+using Managers::EventManager;
+
+/// The garage of a weekend event shows all its cars at once. The player's one stands on the stand of the
+/// level with which he came; the others are there only to be looked at. Who chooses another moves the camera.
+class EventGarageController final : public Garage {
+public:
+    std::vector<Ref<GarageCarPoint>> carPoints;  // by level
+    std::vector<Ref<SceneObject>> carCovers;     // by level
+    OrderedMap<EventTypes, Ref<SceneObject>> environments;
+    Ref<GarageBillboardAnimation> garageBillboardAnimation;
+    OrderedMap<EventTypes, float> yOffsets;  // which row of the billboard
+    FIELDS_AFTER(Garage, carPoints, carCovers, environments, garageBillboardAnimation, yOffsets)
+
+private:
+    void OnGarageOpened() override;
+    void OnGarageClosed() override;
+    void ChangeCarTo(Level level) override;
+    void ChangeCarToUnlock() override { StageForUnlock().Forget(); }
+    void CurrentCarUnlocked() override;
+    void CreateNewPlayerCarToUnlock() override { BuildToUnlock().Forget(); }
+
+    Task<> StageForUnlock();
+    Task<> BuildToUnlock();
+    void InspectPlayerCar(bool animate);
+    void BuildCars();
+    void DestroyCompletedCars();
+    SceneObject* CreateCompletedCar(const LevelData& level, GarageCarPoint& stand);
+    /// What the player has of the current car: dressing another one of its type has loaded that one's items.
+    void LoadOwnItems();
+    void SetEnvironment();
+    void UpdateCarCovers();
+
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Ref<GarageCarPoint> _playerCarPoint;  // that of the current level
+    std::vector<Ref<SceneObject>> _completedCars;
+};
+REGISTER(EventGarageController)
+
+void EventGarageController::OnGarageOpened() {
+    Garage::OnGarageOpened();
+    InspectPlayerCar(false);
+    InitializePlayerCar(*_playerCarPoint);
+    BuildCars();
+    SetEnvironment();
+    UpdateCarCovers();
+}
+
+void EventGarageController::OnGarageClosed() {
+    Garage::OnGarageClosed();
+    DestroyCompletedCars();
+    if (_playerCarPoint) garageCamera->Initialize(*_playerCarPoint, false);
+}
+
+void EventGarageController::InspectPlayerCar(bool animate) {
+    const auto levels = levelDatabase->GetGarageCars();
+    const auto place = std::ranges::find(levels, levelDatabase->GetCurrentLevelData()) - levels.begin();
+    _playerCarPoint = carPoints.at(place);
+    garageCamera->Initialize(*_playerCarPoint, animate);
+}
+
+// The other cars.
+
+void EventGarageController::BuildCars() {
+    DestroyCompletedCars();
+    const auto levels = levelDatabase->GetGarageCars();
+    for (size_t i = 0; i < std::min(levels.size(), carPoints.size()); i++) {
+        if (carPoints[i] == _playerCarPoint) continue;
+        if (SceneObject* car = CreateCompletedCar(*levels[i], *carPoints[i])) _completedCars.push_back(car);
+    }
+    LoadOwnItems();
+}
+
+SceneObject* EventGarageController::CreateCompletedCar(const LevelData& level, GarageCarPoint& stand) try {
+    const auto [container, asset] = Generated::PlayerCarKeysHolder::GetPlayerCarKeys(level.CarType);
+    SceneObject* car = ProjectBuilder::GetGameAsset(container, asset, {.parent = &stand.CarPoint()});
+    if (!car) return nullptr;
+    auto* looks = car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true);
+    if (looks) looks->SetLevelData(&level);
+    SetCarTransform(*car, &stand.CarPoint());
+    if (looks) looks->Initialize();
+    stand.LevelData = &level;
+    return car;
+} catch (const std::exception& error) {
+    Log::Error("The stand of level {} stays empty: {}", level.LevelID, error.what());
+    return nullptr;
+}
+
+/// They are cars like the player's, and would answer when he tunes his.
+void EventGarageController::DestroyCompletedCars() {
+    for (SceneObject* car : _completedCars) {
+        car->SetActive(false);
+        ProjectBuilder::DestroyInstant(car);
+    }
+    _completedCars.clear();
+    for (GarageCarPoint* stand : carPoints) stand->LevelData = nullptr;
+}
+
+void EventGarageController::LoadOwnItems() {
+    if (Level level = levelDatabase->GetCurrentLevelData()) carModification->LoadCustomizationData(*level);
+}
+
+void EventGarageController::UpdateCarCovers() {
+    const auto levels = levelDatabase->GetGarageCars();
+    const auto isUnlocked = [this](Level level) { return levelDatabase->IsLevelUnlocked(level->LevelID); };
+    for (size_t i = 0; i < carCovers.size(); i++)
+        carCovers[i]->SetActive(i >= levels.size() || !isUnlocked(levels[i]));
+    for (SceneObject* car : _completedCars) {
+        const auto* looks = car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true);
+        car->SetActive(looks && isUnlocked(looks->GetLevelData()));
+    }
+}
+
+// The hall.
+
+void EventGarageController::SetEnvironment() {
+    const EventTypes event = currentEvent->GetCurrentEventType();
+    for (const auto& [type, decor] : environments) decor->SetActive(type == event);
+    if (!environments.Contains(event))
+        Log::Warning("Environment for event type {} not found.", NameOf(event));
+    garageBillboardAnimation->Initialize(yOffsets.Get(event));
+}
+
+// Choosing and unlocking.
+
+void EventGarageController::ChangeCarTo(Level level) {
+    SelectLevel(level);
+    LoadOwnItems();
+    InspectPlayerCar(true);
+    EventManager::ChangeScreen(ScreenType::Garage);
+}
+
+Task<> EventGarageController::StageForUnlock() {
+    SelectLevel(levelDatabase->GetNextLevelData());
+    co_await BuildCar();
+    if (_playerCar) _playerCar->SetActive(false);
+    OnGarageOpened();
+    EventManager::GarageOpenedForUnlock = true;
+    EventManager::ChangeScreen(ScreenType::Garage);
+    InspectPlayerCar(true);
+}
+
+void EventGarageController::CurrentCarUnlocked() {
+    if (_playerCar) _playerCar->SetActive(true);
+    UpdateCarCovers();
+}
+
+/// Its stand has shown it already, under the cover. The new one waits for the road.
+Task<> EventGarageController::BuildToUnlock() {
+    EventManager::ResetPreviews();
+    EventManager::LoadParameterAssets();
+    co_await BuildCar();
+    CurrentCarUnlocked();
+}

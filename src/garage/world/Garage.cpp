@@ -1,0 +1,65 @@
+#include "garage/world/Garage.h"
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/ICarModificationLoader.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/IPlayerCarBuilder.h"
+#include "garage/world/GarageSuspensionEffect.h"
+#include "platform/input/Input.h"
+
+using Managers::EventManager;
+
+void Garage::OnEnabled() {
+    Listen(EventManager::OnGarageOpened, &Garage::OnGarageOpened);
+    Listen(EventManager::OnGarageClosed, &Garage::OnGarageClosed);
+    Listen(EventManager::ChangeToNextCar, &Garage::ChangeToNextCar);
+    Listen(EventManager::ChangeToPreviousCar, &Garage::ChangeToPreviousCar);
+    Listen(EventManager::ChangeCarTo, &Garage::ChangeCarTo);
+    Listen(EventManager::ChangeCarToUnlock, &Garage::ChangeCarToUnlock);
+    Listen(EventManager::CurrentCarUnlocked, &Garage::CurrentCarUnlocked);
+    Listen(EventManager::CreateNewPlayerCarToUnlock, &Garage::CreateNewPlayerCarToUnlock);
+}
+
+void Garage::OnGarageOpened() { Input::SetMultiTouch(false); }
+
+void Garage::ChangeToNextCar() { ChangeCarTo(levelDatabase->GetNextLevelData()); }
+void Garage::ChangeToPreviousCar() { ChangeCarTo(levelDatabase->GetPreviousLevelData()); }
+
+void Garage::SelectLevel(Level target) {
+    EventManager::ResetPreviews();
+    if (target) levelDatabase->SetCurrentLevelData(*target, levelDatabase->GetCurrentLevelData());
+    EventManager::LoadParameterAssets();
+}
+
+Task<> Garage::BuildCar() {
+    _playerCar = nullptr;
+    _playerCar = co_await playerCarBuilder->BuildCarAsObject(Lifetime());
+}
+
+void Garage::InitializePlayerCar(GarageCarPoint& stand) {
+    _playerCar = carContext->Car;
+    if (!_playerCar) return;
+    _playerLocalPositionTemp = _playerCar->transform.LocalPosition();
+    SetCarTransform(*_playerCar, &stand.CarPoint());
+}
+
+void Garage::OnGarageClosed() {
+    Input::SetMultiTouch(true);
+    if (!_playerCar || !carContext->CarHolder) return;
+    _playerCar->SetActive(true);
+    glm::vec3 position = _playerLocalPositionTemp;
+    position.z = gameSettings->GetCarPivotPos();
+    SetCarTransform(*_playerCar, carContext->CarHolder, position);
+}
+
+void Garage::SetCarTransform(SceneObject& car, SceneObject* parent, glm::vec3 position) {
+    car.SetParent(parent, false);
+    car.transform.SetLocalPosition(position);
+    car.transform.SetLocalRotation({1, 0, 0, 0});
+    SceneObject* body = car.Find("Body");
+    if (!body) return;
+    body->transform.SetLocalRotation({1, 0, 0, 0});
+    const auto* looks = car.GetComponentInChildren<Interfaces::ICarModificationLoader>(true);
+    body->GetOrAddComponent<GarageSuspensionEffect>().LevelData = looks ? looks->GetLevelData() : nullptr;
+}

@@ -1,0 +1,26 @@
+#include "garage/world/GarageBillboardAnimation.h"
+
+#include <cmath>
+
+#include "platform/data/Registry.h"
+#include "platform/time/Clock.h"
+
+REGISTER(GarageBillboardAnimation)
+
+void GarageBillboardAnimation::Initialize(float yOffsetValue) {
+    const auto row = static_cast<size_t>(std::max(yOffsetValue, 0.0f));
+    for (Decal* picture : pictures) picture->texture = rows.at(row);
+    _initialized = true;
+}
+
+void GarageBillboardAnimation::OnFrame() {
+    if (!_initialized) return;
+    _xOffset += scrollSpeed * Clock::Delta();
+    const auto count = static_cast<float>(pictures.size());
+    for (size_t i = 0; i < pictures.size(); i++) {
+        const float along = std::fmod(static_cast<float>(i) + _xOffset, count);
+        pictures[i]->Place().SetLocalPosition({(along - count / 2) * spacing, 0, 0});
+        // They come and go at the ends.
+        pictures[i]->tint.a = std::min({along, count - along, 1.0f});
+    }
+}

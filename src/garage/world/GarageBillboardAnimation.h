@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "platform/drawing/Decal.h"
+
+/// A strip of pictures that runs along a wall without end.
+class GarageBillboardAnimation : public Component {
+public:
+    std::vector<AssetRef<Texture>> rows;  // a picture for each
+    std::vector<Ref<Decal>> pictures;     // side by side, along the right axis of their parent
+    float scrollSpeed = 0.5f;             // pictures per second
+    float spacing = 1;                    // metres from one to the next
+    FIELDS(rows, pictures, scrollSpeed, spacing)
+
+    void Initialize(float yOffsetValue);
+
+private:
+    void OnFrame() override;
+
+    float _xOffset = 0;
+    bool _initialized = false;
+};

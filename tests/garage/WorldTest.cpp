@@ -1,0 +1,263 @@
+#include <signal.h>
+#include <sys/wait.h>
+
+#include "GameTest.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/standins/EventStandIns.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
+#include "garage/catalogue/CarCustomizationSO.h"
+#include "garage/tuning/TuningController.h"
+#include "garage/world/GarageCarPoint.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+#include "platform/math/Angles.h"
+
+using Hub = Managers::EventManager;
+
+namespace {
+
+/// The places where cars stand.
+struct GarageWorldTest : GameTest {
+    GarageWorldTest() {
+        PlayToTheRoad();
+        Play(0.1);
+    }
+
+    static Interfaces::ICarModificationProvider& Cars() {
+        return *Container::Root().Find<Interfaces::ICarModificationProvider>();
+    }
+    static const LevelData& Level() { return *Cars().GetCurrentLevelData(); }
+    static SceneObject& Car() { return *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car; }
+
+    void EnterWeekend() {
+        static const ActiveEventInstance tokyo{.EventType = EventTypes::TokyoStreets};
+        dynamic_cast<StandIns::Events&>(*Container::Root().Find<Events::Interface::ICurrentEventProvider>())
+            .event = &tokyo;
+        Hub::WeekendEventLoaded = true;
+        Hub::BuildWeekendEvent();
+        Play(3);
+    }
+    void OpenGarage() {
+        Hub::PauseGame();
+        Hub::IsGarageOpened = true;
+        Hub::ChangeSceneAdditive(Hub::WeekendEventLoaded ? SceneType::EventGarage : SceneType::Garage);
+        Hub::OnGarageOpened();
+        Play(0.1);
+    }
+    void CloseGarage() {
+        Hub::OnGarageClosed();
+        Hub::IsGarageOpened = false;
+        Hub::ChangeSceneAdditive(SceneType::Main);
+        Play(0.1);
+    }
+};
+
+/// What can be seen on the stands of an event's garage.
+std::string OnStands() {
+    std::string seen;
+    for (const char* stand : {"Hall/Stand1", "Hall/Stand2", "Hall/Stand3"}) {
+        for (const SceneObject* child : World::FindObject(stand)->Children())
+            if (child->IsActive()) seen += child->name.substr(0, child->name.find('(')) + ' ';
+    }
+    return seen;
+}
+
+}  // namespace
+
+TEST_F(GarageWorldTest, TheGarageOfAnEventShowsAllItsCars) {
+    const LogCapture log;
+    auto& reached = *Container::Root().Find<GenericParameter<int>>("ReachedMaxEventLevelID");
+    EnterWeekend();
+    reached.SetValue(2);
+    const SceneObject& car = Car();
+    for (int visit = 0; visit < 2; visit++) {
+        OpenGarage();
+        EXPECT_EQ(OnStands(), "EC_J001 EC_J002 Cover ");
+        EXPECT_TRUE(World::FindObject("Hall/Tokyo"));
+        EXPECT_FALSE(World::FindObject("Hall/Dubai"));
+        Hub::ChangeToPreviousCar();
+        EXPECT_EQ(Level().LevelID, 3);
+        Hub::ChangeToNextCar();
+        EXPECT_EQ(Level().LevelID, 1);
+        Play(1);
+        EXPECT_EQ(&Car(), &car);
+        CloseGarage();
+        EXPECT_EQ(car.Parent()->name, "Holder");
+        EXPECT_EQ(World::FindAll<TuningController>(true).size(), 1u);  // nobody else answers a step of tuning
+    }
+
+    OpenGarage();
+    Hub::ChangeToNextCar();
+    Hub::ChangeCarToUnlock();
+    Play(0.5);
+    EXPECT_EQ(Level().LevelID, 3);
+    EXPECT_TRUE(Hub::GarageOpenedForUnlock);
+    EXPECT_EQ(OnStands(), "EC_J001 EC_J002 Cover ");
+    reached.SetValue(3);
+    Hub::CurrentCarUnlocked();
+    EXPECT_EQ(OnStands(), "EC_J001 EC_J002 EC_J003 ");
+    EXPECT_EQ(log.Count("", LogLevel::Error), log.Count("EventGarage", LogLevel::Error));
+}
+
+TEST_F(GarageWorldTest, EachWayToUnlockACarHasItsOrder) {
+    static std::string heard;
+    const auto note = [](const char* what) {
+        const bool covered = World::FindObject("Room/Cover");
+        heard += std::string(what) + (covered ? " (covered) " : " ");
+    };
+    static const auto& noted = note;
+    Hub::ResetPreviews.Add(+[] { noted("reset"); });
+    Hub::LoadParameterAssets.Add(+[] { noted("load"); });
+    Hub::PreviousCarDestroying.Add(+[] { noted("destroy"); });
+    Hub::ChangeScreen.Add(+[](ScreenType) { noted(Hub::GarageOpenedForUnlock ? "show to unlock" : "show"); });
+    auto& levels = *Container::Root().Find<Interfaces::ILevelDatabaseProvider>();
+    const std::string staged = "reset load destroy (covered) show to unlock (covered) ";
+    const struct {
+        Event<>& unlock;
+        std::string order;
+        bool isHidden;
+    } ways[] = {{Hub::ChangeCarToUnlock, staged, true},
+                {Hub::CreateNewPlayerCarToUnlock, "reset (covered) load (covered) destroy (covered) ", false},
+                {Hub::CustomerGarageChangeCarToUnlock, staged, true}};
+    OpenGarage();
+    const LogCapture log;
+    for (const auto& [unlock, order, isHidden] : ways) {
+        if (&unlock == &Hub::CustomerGarageChangeCarToUnlock) levels.JoinCustomerGarage();
+        Hub::GarageOpenedForUnlock = false;
+        heard.clear();
+        unlock();
+        Play(0.5);
+        EXPECT_EQ(heard, order);
+        EXPECT_EQ(Car().Parent()->name, "Stand");
+        EXPECT_EQ(Car().IsActive(), !isHidden);
+    }
+    Hub::CurrentCarUnlocked();
+    EXPECT_TRUE(Car().IsActive());
+    EXPECT_FALSE(World::FindObject("Room/Cover"));
+    EXPECT_EQ(log.Count("", LogLevel::Error), log.Count("CustomerGarage", LogLevel::Error));
+}
+
+TEST_F(GarageWorldTest, ACarThatCannotBeBuiltLeavesTheGarageUsable) {
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(3);
+    OpenGarage();
+    auto& broken = const_cast<LevelData&>(
+        *Container::Root().Find<Interfaces::ILevelDatabaseProvider>()->GetNextLevelData());
+    const CarType type = std::exchange(broken.CarType, CarType(999));
+    {
+        const LogCapture log;
+        Hub::ChangeToNextCar();
+        Play(0.5);
+        EXPECT_GT(log.Count("The car can't be shown"), 0);
+    }
+    broken.CarType = type;
+    EXPECT_EQ(Level().LevelID, 2);
+    Hub::ChangeToNextCar();
+    Hub::ChangeToNextCar();  // one after the other: this one comes too early
+    Play(0.5);
+    EXPECT_EQ(Level().LevelID, 3);
+    EXPECT_EQ(Car().Parent()->name, "Stand");
+    CloseGarage();
+    EXPECT_EQ(Car().Parent()->name, "Holder");
+}
+
+TEST_F(GarageWorldTest, ADragTurnsTheCameraWithinItsLimits) {
+    OpenGarage();
+    Play(1);
+    const Transform& turn = Find("GarageCamera/Turn").transform;
+    auto& stand = *Find("Room/Stand").GetComponent<GarageCarPoint>();
+    const auto angles = [&] { return DegreesOf(turn.Rotation()); };
+    const glm::vec2 screen = Input::ScreenSize();
+    const auto drag = [&](glm::vec2 by) {
+        const glm::vec2 from = screen * glm::vec2(0.5f, 0.6f);
+        Taps::Drag(from, from + screen * by, 12);
+    };
+    const float before = angles().y;
+    drag({0.3f, 0});
+    const float released = angles().y;
+    EXPECT_GT(std::abs(released - before), 5);
+    Play(0.2);
+    const float coasting = angles().y;
+    EXPECT_GT(std::abs(coasting - released), 1);
+    Play(5);
+    const float stopped = angles().y;
+    Play(1);
+    EXPECT_NEAR(angles().y, stopped, 0.01);
+
+    for (float way : {-0.4f, 0.4f}) {  // all the way down and up
+        for (int i = 0; i < 5; i++) drag({0, way});
+        Play(2);
+        EXPECT_NEAR(angles().x, way < 0 ? 38 : 12, 0.01);
+    }
+    stand.MinY = stopped - 20;
+    stand.MaxY = stopped + 20;
+    for (float way : {-0.4f, 0.4f}) {
+        for (int i = 0; i < 5; i++) drag({way, 0});
+        Play(2);
+        EXPECT_LT(std::abs(angles().y - stopped), 21);
+        EXPECT_GT(std::abs(angles().y - stopped), 14);
+    }
+
+    // A second finger ends the drag; lifting it doesn't take it up again.
+    const float rest = angles().y;
+    Input::TouchChanged(1, TouchPhase::Began, screen * 0.5f);
+    Input::TouchChanged(2, TouchPhase::Began, screen * 0.6f);
+    Play(0.1);
+    Input::TouchChanged(2, TouchPhase::Ended, screen * 0.6f);
+    Input::TouchChanged(1, TouchPhase::Moved, screen * 0.9f);
+    Play(1);
+    EXPECT_NEAR(angles().y, rest, 0.01);
+    Input::ReleaseAll();
+}
+
+TEST_F(GarageWorldTest, TheBodyGivesWayUnderAHeavyPart) {
+    OpenGarage();
+    const Transform& body = Car().Find("Body")->transform;
+    const float height = body.LocalPosition().y;
+    const auto tilt = [&] { return DegreesOf(body.LocalRotation()).x; };
+    CustomizationItemBase part;
+    const struct {
+        CustomizationType kind;
+        float tilt;
+    } parts[] = {{CustomizationType::Hood, 0.35f},
+                 {CustomizationType::Spoiler, -0.35f},
+                 {CustomizationType::Wheel, 0}};
+    for (const auto& [kind, expected] : parts) {
+        part.CustomizationType = kind;
+        Hub::OnCustomizationApplied(&part);
+        Play(0.1);
+        EXPECT_NEAR(tilt(), expected, 0.1) << NameOf(kind);
+        Hub::OnCustomizationApplied(&part);  // once more, before it is over
+        Play(1);
+        EXPECT_NEAR(tilt(), 0, 0.001);
+        EXPECT_NEAR(body.LocalPosition().y, height, 1e-5);
+    }
+}
+
+/// The game is killed for real, in a process of its own.
+TEST_F(GarageWorldTest, ABoughtStepOutlivesAKilledGame) {
+    End();
+    const pid_t process = fork();
+    if (process == 0) {
+        Start();
+        PlayToTheRoad();
+        Play(0.1);
+        Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
+        Play(1.0 / 60);
+        if (Hub::ApplyingTuning) kill(getpid(), SIGKILL);  // the camera is still on its way
+        _exit(1);
+    }
+    int end = 0;
+    waitpid(process, &end, 0);
+    EXPECT_TRUE(WIFSIGNALED(end));
+    Start();
+    PlayToTheRoad();
+    EXPECT_TRUE(Cars().IsTuningCompleted(1));
+    EXPECT_TRUE(Cars()
+                    .GetSelectedCarCustomization(Level().CarType)
+                    ->GetItem(CustomizationType::BodyPaint, 3)
+                    ->IsUnlocked);
+}
