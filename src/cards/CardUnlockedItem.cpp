@@ -20,14 +20,14 @@ void CardUnlockedItem::OnEnabled() {
 }
 
 void CardUnlockedItem::Initialize(const CardUnlockedData& data) {
-    _type = data.upgradeType;
-    const CardTierType tier = cardUpgradeDatabase->GetTierByType(_type);
-    tierText->SetText(CardUpgradeDatabaseSO::FormatTierType(tier));
-    tierImage->SetSprite(cardUpgradeMapping->GetCardUnlockedTierSprite(tier));
-    icon->SetSprite(cardUpgradeMapping->GetCardUpgradeIcon(_type));
+    const CardUpgradeType type = data.upgradeType;
+    _tier = cardUpgradeDatabase->GetTierByType(type);
+    tierText->SetText(CardUpgradeDatabaseSO::FormatTierType(_tier));
+    tierImage->SetSprite(cardUpgradeMapping->GetCardUnlockedTierSprite(_tier));
+    icon->SetSprite(cardUpgradeMapping->GetCardUpgradeIcon(type));
     newObject->SetActive(data.isNew);
-    if (cardNameText) cardNameText->SetText(cardUpgradeMapping->GetCardUpgradeHeader(_type));
-    if (descriptionText) descriptionText->SetText(cardUpgradeMapping->GetCardUpgradeDescription(_type));
+    if (cardNameText) cardNameText->SetText(cardUpgradeMapping->GetCardUpgradeHeader(type));
+    if (descriptionText) descriptionText->SetText(cardUpgradeMapping->GetCardUpgradeDescription(type));
 }
 
 Tween CardUnlockedItem::Show() {
@@ -49,16 +49,16 @@ void CardUnlockedItem::Turn(float degrees) {
     Place().SetLocalRotation(glm::angleAxis(glm::radians(degrees), glm::vec3(0, 1, 0)));
     const bool showsBack = degrees > 90;
     if (back->IsActiveSelf() && !showsBack)
-        Managers::SoundManager::PlaySound(
-            cardUpgradeMapping->tiers.Get(cardUpgradeDatabase->GetTierByType(_type)).sound);
+        Managers::SoundManager::PlaySound(cardUpgradeMapping->tiers.Get(_tier).sound);
     back->SetActive(showsBack);
 }
 
 void CardUnlockedItem::Fade(float share) {
     cardNameText->SetAlpha(share);
     descriptionText->SetAlpha(share);
-    const Colour& light = cardUpgradeMapping->tiers.Get(cardUpgradeDatabase->GetTierByType(_type)).glow;
+    const Colour& light = cardUpgradeMapping->tiers.Get(_tier).glow;
     glow->SetColour(light.WithAlpha(light.a * share));
+    glow->Place().SetLocalScale(share);
 }
 
 }  // namespace CardUpgradeSystem

@@ -1,10 +1,10 @@
 #pragma once
+#include "core/vocabulary/Cards.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
 
 class Image;
 class Label;
-enum class CardUpgradeType;
 
 namespace CardUpgradeSystem {
 
@@ -46,7 +46,7 @@ private:
 
     Inject<CardUpgradeDatabaseSO> cardUpgradeDatabase{this};
     Inject<CardUpgradeMappingSO> cardUpgradeMapping{this};
-    CardUpgradeType _type{};
+    CardTierType _tier{};
 };
 
 }  // namespace CardUpgradeSystem

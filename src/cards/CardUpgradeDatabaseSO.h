@@ -11,7 +11,6 @@ namespace CardUpgradeSystem {
 /// From which number up to which a tier is drawn, out of 100.
 struct CardTierDropData {
     float min = 0, max = 0;
-    bool IsInRange(float value) const { return min <= value && value < max; }
 };
 
 /// All boost cards, their levels, and how likely each tier is.

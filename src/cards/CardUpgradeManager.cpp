@@ -91,6 +91,7 @@ void CardUpgradeManager::OnCreated() {
     _collection = SaveSystem::Load<SerializableCardCollectionData>("CardCollectionData");
     _collection.Level = std::clamp(_collection.Level, 1, cardUpgradeDatabase->GetMaxCollectionLevel());
     _latestCollection = _collection;
+    bsUnlCardCount->SetValue(GetTotalUnlockedCards());
 }
 
 void CardUpgradeManager::OnEnabled() {

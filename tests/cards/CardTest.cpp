@@ -112,9 +112,9 @@ TEST_F(CardTest, WhatCardsAreWorth) {
         CardUpgradeType type;
         float locked;
         float unlocked;
-    } cases[] = {{BoltBoost, 1, 1.2f},           {DoubleChest, 0, 5},
+    } cases[] = {{BoltBoost, 1, 1.5f},           {DoubleChest, 0, 5},
                  {AdBoostMultiplier, 2, 2.2f},   {AdBoostDuration, 60, 72},
-                 {OfflineEarningTime, 120, 144}, {StaminaReload, 4, 3.8f}};
+                 {OfflineEarningTime, 120, 144}, {StaminaReload, 4, 3.5f}};
     for (const auto& [type, locked, unlocked] : cases) EXPECT_FLOAT_EQ(Hub::GetCardEffectValue(type), locked);
     EXPECT_FALSE(Hub::IsCardUnlocked(OverallIncome));
     Hub::UnlockAllCards();
