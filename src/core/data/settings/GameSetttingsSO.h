@@ -78,6 +78,7 @@ public:
     float raceAdIntervalAndroid = 30;
     float chestOfferPopupTimeAndroid = 90;
     float chestOfferPopupTimeIOS = 60;
+    bool customizationChestStack = false;  // chests wait in a stack for each car, and are offered on the road
 
     FIELDS(TestMode, SkipTutorial, GroupA_MoneyEarnInterval, F1_MoneyEarnInterval,
            DebugDeltaPositionThreshold, QualityLevel, lanePositions, trafficPatterns, playerFieldOfView,
@@ -87,7 +88,7 @@ public:
            gameDriftAngleLimit, driftMovementAtMaxAngle, driftSpeedPenaltyPercent, idleSpeedCameraFov,
            topSpeedCameraFov, driftAngleFovPenalty, BaseIncomeMultiplier, shopMoneyMultiplier,
            investorMoneyMultiplier, investorGold, offlineEarningMultiplier, adIntervalAndroid, adIntervalIOS,
-           raceAdIntervalAndroid, chestOfferPopupTimeAndroid, chestOfferPopupTimeIOS)
+           raceAdIntervalAndroid, chestOfferPopupTimeAndroid, chestOfferPopupTimeIOS, customizationChestStack)
 
     // Variants that are settled.
 
@@ -96,7 +97,6 @@ public:
     bool CustomizationChestStackAndUpgradesRW() const override { return false; }
     bool OnboardingA() const override { return true; }
     bool OnboardingB() const override { return false; }
-    bool CustomizationChestStack() const override { return false; }
     bool IsRaceInterstitialBlocked() const override { return false; }
 
     // Variants that the player's experiment decides.
@@ -123,6 +123,7 @@ public:
 
     // The settings as they stand.
 
+    bool CustomizationChestStack() const override { return customizationChestStack; }
     bool GetTestMode() const override { return TestMode; }
     float MoneyEarnInterval() const override { return GroupA_MoneyEarnInterval; }
     float GetF1MoneyEarnInterval() const override { return F1_MoneyEarnInterval; }

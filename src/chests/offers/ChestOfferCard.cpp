@@ -1,0 +1,48 @@
+#include "chests/offers/ChestOfferCard.h"
+
+#include "chests/ChestTables.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/ITierMappingProvider.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Tutorials.h"
+#include "platform/text/NumberFormat.h"
+
+namespace Chest {
+
+void ChestOfferCard::OnEnabled() { Listen(chestClaimButton->onClick, &ChestOfferCard::Claim); }
+
+void ChestOfferCard::Claim() {
+    chestClaimButton->SetInteractable(false);
+    OnClaim();
+}
+
+void ChestOfferCard::Initialize(ChestType chestType) {
+    chestClaimButton->SetInteractable(true);
+    const ChestSystem::ChestBase* chest =
+        chestCollection->GetChest(ChestContentType::Customization, chestType);
+    Object().SetActive(chest);
+    if (!chest) return;
+    chestBgImage->SetSprite(Background(chestType));
+    chestImage->SetSprite(chest->chestSprite);
+    chestHeaderImage->SetSprite(tierMapping->GetNameSprite(chestType));
+    chestButtonImage->SetSprite(tierMapping->GetButtonSprite(chestType));
+    chestNameLabel->SetText(Utilities::GameUtilities::GetChestName(chestType));
+    itemCountLabel->SetText(ItemCountText(chest->GetCurrentRewardCount()));
+    const float boltBoost = Managers::EventManager::GetCardEffectValue(CardUpgradeType::BoltBoost);
+    boltCountLabel->SetText("x" + ToText(boltBoost * static_cast<float>(chest->upgradeAmount)));
+    boltParent->SetActive(featureData->IsFeatureUnlocked(FeatureType::CardUpgrade));
+    ShowTiers(*chest);
+}
+
+void ChestOfferCard::ShowTiers(const ChestSystem::ChestBase& chest) const {
+    auto tier = CustomizationTierType::Common;
+    for (const Ref<Label>& label : TierLabels()) {
+        label->Object().Parent()->SetActive(chest.HasPercentage(tier));
+        label->SetText(TierText(chest, tier));
+        tier = static_cast<CustomizationTierType>(static_cast<int>(tier) + 1);
+    }
+}
+
+}  // namespace Chest

@@ -1,0 +1,36 @@
+#include "chests/offers/ChestOfferTimer.h"
+
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::EventManager;
+
+namespace Chest {
+
+void ChestOfferTimer::OnEnabled() {
+    Listen(EventManager::OnChestRewardGranted, &ChestOfferTimer::GrantReward);
+}
+
+bool ChestOfferTimer::IsDistanceBased() const {
+    return gameSettings->ChestTierA() || gameSettings->ChestTierC();
+}
+
+Task<> ChestOfferTimer::WaitForGarage() {
+    co_await Until([this] { return featureData->IsFeatureUnlocked(FeatureType::Garage); });
+}
+
+Task<> ChestOfferTimer::OfferChest() {
+    _running = false;
+    if (gameSettings->CustomizationChestStack()) {
+        EventManager::ShowChestOffer();
+    } else {
+        EventManager::ChangeScreen(ScreenType::ChestOfferPopup);
+    }
+    co_await Until([this] { return _running; });
+}
+
+}  // namespace Chest

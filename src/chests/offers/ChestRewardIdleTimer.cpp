@@ -1,0 +1,60 @@
+#include "chests/offers/ChestOfferTimer.h"
+#include "chests/offers/IdleScreen.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::EventManager;
+
+namespace Chest {
+
+/// Offers a chest after some time on the idle screen. Chests that wait are opened when the player comes back to
+/// it.
+class ChestRewardIdleTimer final : public ChestOfferTimer {
+    void OnEnabled() override {
+        ChestOfferTimer::OnEnabled();
+        Listen(EventManager::OnScreenChanged, &ChestRewardIdleTimer::ScreenChanged);
+        Listen(EventManager::IsFirstChestOpened, [] { return EventManager::FirstChestOpened(); });
+    }
+    void OnStarted() override {
+        if (!IsDistanceBased()) RunOffers().Forget();
+    }
+
+    Task<> RunOffers() {
+        while (true) {
+            co_await WaitForGarage();
+            // Time elsewhere doesn't count.
+            for (float left = gameSettings->GetChestOfferPopupTime(); left > 0; left -= IsOnIdleScreen())
+                co_await Seconds(1);
+            do {
+                co_await Until(IsIdleScreenClear);
+                co_await Seconds(5);
+            } while (!IsIdleScreenClear());
+            co_await OfferChest();
+        }
+    }
+
+    void ScreenChanged(ScreenType screen) {
+        const ScreenType before = std::exchange(_lastScreen, screen);
+        _return.Renew();
+        if (screen != ScreenType::Idle) return;
+        chestReturnScreen->SetValue(ScreenType::Idle);
+        if (before != ScreenType::Chest) OpenWaiting(_return.Token()).Forget();
+    }
+    Task<> OpenWaiting(CancelToken token) {
+        co_await Seconds(1, token);
+        if (IsIdleScreenClear() && chestManager->GetChestCount() > 0)
+            EventManager::ChangeScreen(ScreenType::Chest);
+    }
+
+    Inject<ChestSystem::IChestManager> chestManager{this};
+    Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
+    CancelSource _return;
+    ScreenType _lastScreen{};
+};
+REGISTER(ChestRewardIdleTimer)
+
+}  // namespace Chest

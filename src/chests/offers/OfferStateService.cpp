@@ -1,0 +1,21 @@
+#include "chests/offers/OfferStateService.h"
+
+#include <utility>
+
+#include "chests/offers/IdleScreen.h"
+#include "chests/offers/OfferTimerService.h"
+#include "platform/injection/Installer.h"
+
+namespace Chest::CustomizationChestStack {
+
+INSTALLER(ChestOfferInstaller) {
+    container.Bind<OfferStateService>().New<OfferStateService>().Eager();  // first, so that no second is lost
+    container.Bind<OfferTimerService>().New<OfferTimerService>().Eager();
+}
+
+void OfferStateService::Tick() {
+    const bool shouldPause = !IsIdleScreenClear();
+    if (std::exchange(_shouldPause, shouldPause) != shouldPause) OnShouldPauseChanged(shouldPause);
+}
+
+}  // namespace Chest::CustomizationChestStack
