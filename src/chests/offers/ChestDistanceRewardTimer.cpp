@@ -90,7 +90,9 @@ private:
         const LevelUpgradeData* upgrades =
             levelUpgradeSettings->GetLevelUpgradeSettings(levelDatabase->GetRealLevelID());
         const auto most = static_cast<float>(std::max(1, upgrades ? upgrades->MaxUpgradeAmount : 1));
-        const auto share = [most](int level) { return std::clamp(static_cast<float>(level) / most, 0.0f, 1.0f); };
+        const auto share = [most](int level) {
+            return std::clamp(static_cast<float>(level) / most, 0.0f, 1.0f);
+        };
         const float weights = std::max(
             staminaEffectMultiplier + topSpeedEffectMultiplier + accelerationEffectMultiplier, 0.0001f);
         const float progress = (share(staminaUpgradeLevel->Value()) * staminaEffectMultiplier +

@@ -62,8 +62,8 @@ private:
 };
 REGISTER(ChestOfferItem)
 
-/// Offers a chest for nothing, or a better one for an ad. In two variants of the chest experiment an upgrade of
-/// the car comes with it.
+/// Offers a chest for nothing, or a better one for an ad. In two variants of the chest experiment an upgrade
+/// of the car comes with it.
 class ChestOfferPopup final : public Component, public Interfaces::IInitializable {
 public:
     Ref<ChestOfferItem> freeChestItem, rewardedChestItem;
@@ -133,7 +133,8 @@ void ChestOfferPopup::GenerateRandomUpgrade() {
         upgrades = {{CarUpgradeCondition_A::STAMINA, "STAMINA", staminaUpgradeLevel->Value()},
                     {CarUpgradeCondition_A::TOPSPEED, "TOP SPEED", topSpeedUpgradeLevel->Value()},
                     {CarUpgradeCondition_A::ACCELERATION, "ACCELERATION", accelerationUpgradeLevel->Value()}};
-        std::erase_if(upgrades, [&](const Upgrade& each) { return each.level >= settings->MaxUpgradeAmount; });
+        std::erase_if(upgrades,
+                      [&](const Upgrade& each) { return each.level >= settings->MaxUpgradeAmount; });
     }
     _selectedUpgradeType.reset();
     for (const Ref<Label>& label : {freeUpgradeInfoLabel, rewardedUpgradeInfoLabel})

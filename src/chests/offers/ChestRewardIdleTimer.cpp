@@ -11,8 +11,8 @@ using Managers::EventManager;
 
 namespace Chest {
 
-/// Offers a chest after some time on the idle screen. Chests that wait are opened when the player comes back to
-/// it.
+/// Offers a chest after some time on the idle screen. Chests that wait are opened when the player comes back
+/// to it.
 class ChestRewardIdleTimer final : public ChestOfferTimer {
     void OnEnabled() override {
         ChestOfferTimer::OnEnabled();
@@ -42,7 +42,8 @@ class ChestRewardIdleTimer final : public ChestOfferTimer {
         _return.Renew();
         if (screen != ScreenType::Idle) return;
         chestReturnScreen->SetValue(ScreenType::Idle);
-        if (before != ScreenType::Chest) OpenWaiting(_return.Token()).Forget();
+        if (before != ScreenType::Chest && !gameSettings->CustomizationChestStack())
+            OpenWaiting(_return.Token()).Forget();
     }
     Task<> OpenWaiting(CancelToken token) {
         co_await Seconds(1, token);

@@ -32,6 +32,7 @@ enum class Key : int {
     F2,
     F3,
     F4,
+    LeftAlt,
 };
 
 /// What the player does in this frame. It changes only between frames.

@@ -49,6 +49,8 @@ int KeyOf(SDL_Keycode code) {
             return static_cast<int>(Key::F3);
         case SDLK_F4:
             return static_cast<int>(Key::F4);
+        case SDLK_LALT:
+            return static_cast<int>(Key::LeftAlt);
         default:
             return 0;
     }

@@ -1,0 +1,43 @@
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/util/CanvasUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/text/NumberFormat.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Label.h"
+
+using Managers::EventManager;
+
+namespace Chest {
+
+/// Shows how many chests wait. While there are none, it fades away with all that stands in its group.
+class ChestCountIndicator final : public Component {
+public:
+    Ref<Label> chestCountLabel;
+    Ref<CanvasGroup> chestCountIndicator;
+    FIELDS(chestCountLabel, chestCountIndicator)
+
+private:
+    void OnEnabled() override {
+        Listen(ChestSystem::IChestManager::OnChestCountChanged, &ChestCountIndicator::UpdateChestCount);
+        Listen(EventManager::BlockChestCurrencyDisplay, &ChestCountIndicator::BlockCurrency);
+        UpdateChestCount(chestManager->GetChestCount());
+    }
+
+    void UpdateChestCount(int count) {
+        if (_isBlocked) return;
+        chestCountLabel->SetText(ToText(count));
+        chestCountIndicator->SetBlocksRaycasts(count > 0);
+        _fade.Kill();
+        _fade = Utilities::CanvasUtilities::DOFade(*chestCountIndicator, count > 0 ? 1 : 0, 0.33f)
+                    .Ease(Ease::OutCirc);
+    }
+    void BlockCurrency(bool block) { _isBlocked = block; }
+
+    Inject<ChestSystem::IChestManager> chestManager{this};
+    Tween _fade;
+    bool _isBlocked = false;
+};
+REGISTER(ChestCountIndicator)
+
+}  // namespace Chest

@@ -1,0 +1,144 @@
+#include "chests/ChestTest.h"
+#include "driving/ICarContext.h"
+#include "driving/path/PathFollower.h"
+
+namespace {
+
+struct ByDistance : ChestTest {
+    explicit ByDistance(const char* variant = "CHESTTIER_A", int upgrades = 1) : ChestTest(variant) {
+        for (const char* level : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
+            Get<GenericParameter<int>>(level).SetValue(upgrades);
+        OpenGarage();
+        Play(3);  // until the way is reckoned
+    }
+    void Drive(double metres) {
+        Get<Mechanic::Car::ICarContext>("Player").PathFollower->AddDeltaPosition(metres);
+        Play(1.2);
+    }
+};
+struct ByHalfAsFarAgain : ByDistance {
+    ByHalfAsFarAgain() : ByDistance("CHESTTIER_C", 1000) {}
+};
+
+}  // namespace
+
+TEST_F(ChestTest, AChestIsOfferedAfterTimeOnTheRoadButNeverWhileThePlayerIsBusy) {
+    Play(100);
+    EXPECT_FALSE(IsOffered());  // without a garage there is nothing to put on
+    OpenGarage();
+    Play(60);
+    Hub::ChangeScreen(ScreenType::Settings);
+    Play(100);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(34);
+    EXPECT_FALSE(IsOffered());
+    Hub::IsTutorialRunning = true;
+    Play(20);
+    Hub::IsTutorialRunning = false;
+    Hub::IsGarageOpened = true;
+    Play(20);
+    Hub::IsGarageOpened = false;
+    Play(4.5);
+    EXPECT_FALSE(IsOffered());
+    Play(1);
+    EXPECT_TRUE(IsOffered());
+
+    // Who declines is asked again after the same time.
+    EXPECT_TRUE(Taps::Press("ChestOfferPopup/Panel/Close"));
+    Play(90);
+    EXPECT_FALSE(IsOffered());
+    Play(8);
+    EXPECT_TRUE(IsOffered());
+}
+
+TEST_F(ChestTest, TheFreeChestIsGivenOnceAndOpensAtOnce) {
+    Hub::ChangeScreen(ScreenType::ChestOfferPopup);
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press("ChestOfferPopup/Panel/Offers/Free/Claim"));
+    Taps::Press("ChestOfferPopup/Panel/Offers/Free/Claim");
+    EXPECT_EQ(Queue().GetNextManipulations(), std::vector{true});
+    Play(0.5);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);
+    EXPECT_EQ(Queue().TotalChestCount(), 1);
+}
+
+TEST_F(ChestTest, TheBetterChestIsThePlayersThoughHeHasClosedTheOfferDuringTheAd) {
+    Play(5);  // until ads are loaded
+    Hub::ChangeScreen(ScreenType::ChestOfferPopup);
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press("ChestOfferPopup/Panel/Offers/Rewarded/Claim"));
+    Hub::ChangeScreen(ScreenType::Idle);
+    for (int i = 0; i < 60 && Queue().TotalChestCount() == 0; i++) Play(1);
+    EXPECT_EQ(Queue().TotalChestCount(), 1);
+}
+
+TEST_F(ChestTest, ChestsThatWaitOpenWhenThePlayerComesBackToTheRoadOnce) {
+    Queue().AddChest(ChestType::COMMON, ChestDropType::race, false);
+    Hub::ChangeScreen(ScreenType::Settings);
+    Play(2);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(0.5);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    Play(1);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);
+    Queue().AddChest(ChestType::COMMON, ChestDropType::race, false);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(3);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);  // it was just closed
+}
+
+TEST_F(ByDistance, AChestIsOfferedAfterTheWayThatTheCarsUpgradesMake) {
+    Drive(2400);
+    EXPECT_FALSE(IsOffered());
+    Drive(400);
+    EXPECT_TRUE(IsOffered());
+    const int level = Get<GenericParameter<int>>("StaminaUpgradeLevel").Value() +
+                      Get<GenericParameter<int>>("TopSpeedUpgradeLevel").Value() +
+                      Get<GenericParameter<int>>("AccelerationUpgradeLevel").Value();
+    EXPECT_TRUE(Taps::Press("ChestOfferPopup/Panel/Offers/Free/Claim"));
+    EXPECT_EQ(Get<GenericParameter<int>>("StaminaUpgradeLevel").Value() +
+                  Get<GenericParameter<int>>("TopSpeedUpgradeLevel").Value() +
+                  Get<GenericParameter<int>>("AccelerationUpgradeLevel").Value(),
+              level + 1);
+}
+
+TEST_F(ByHalfAsFarAgain, WithAllUpgradesItIs5400Metres) {
+    for (int i = 0; i < 4; i++) Drive(1300);
+    EXPECT_FALSE(IsOffered());
+    Drive(300);
+    EXPECT_TRUE(IsOffered());
+}
+
+TEST_F(ChestTest, WhereChestsStackTheFreeOneComesByItselfWhenTheTimeIsUp) {
+    LetChestsStack();
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(0.1);
+    Hub::ShowChestOffer();
+    Play(2);
+    Hub::ChangeScreen(ScreenType::Settings);  // it waits
+    Play(10);
+    EXPECT_EQ(Queue().GetChestCount(), 0);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(2.5);
+    EXPECT_EQ(Queue().GetChestCount(), 0);
+    Play(1);
+    EXPECT_EQ(Queue().GetChestCount(), 1);
+    Play(3);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    EXPECT_EQ(TextOf("Idle/Panel/ChestStack/Body/Count"), "x1");
+}
+
+TEST_F(ChestTest, WhereChestsStackTheBetterOneOpensAfterItsAd) {
+    LetChestsStack();
+    Play(5);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(0.1);
+    Hub::ShowChestOffer();
+    Hub::ShowChestOffer();  // others, in the same time
+    Play(1);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/ChestOffers/Rewarded/Body/Claim"));
+    for (int i = 0; i < 60 && Hub::RecentPopupScreen != ScreenType::Chest; i++) Play(1);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);
+    Play(10);
+    EXPECT_EQ(Queue().TotalChestCount(), 1);
+}
