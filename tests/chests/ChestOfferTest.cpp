@@ -1,6 +1,7 @@
 #include "chests/ChestTest.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
+#include "platform/ui/CanvasGroup.h"
 
 namespace {
 
@@ -141,4 +142,26 @@ TEST_F(ChestTest, WhereChestsStackTheBetterOneOpensAfterItsAd) {
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);
     Play(10);
     EXPECT_EQ(Queue().TotalChestCount(), 1);
+}
+
+TEST_F(ChestTest, AStackTellsWhatIsInItAndOpensAsThePlayerLikes) {
+    LetChestsStack();
+    Queue().AddChests({ChestType::COMMON, ChestType::LEGENDARY}, ChestDropType::race, {});
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(3);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/ChestStack"));
+    Play(0.5);
+    const SceneObject& contents = Find("CustomizationChestPreOpen/Panel/Contents");
+    EXPECT_TRUE(Taps::Press("CustomizationChestPreOpen/Panel/Picture/Info"));
+    Play(0.5);
+    EXPECT_EQ(contents.GetComponent<CanvasGroup>()->Alpha(), 1);
+    EXPECT_FALSE(contents.Find("Common")->IsActive());
+    EXPECT_EQ(TextOf("CustomizationChestPreOpen/Panel/Contents/Epic/Chance"), "40.00%");
+    Taps::Tap({20, 20});
+    Play(0.5);
+    EXPECT_EQ(contents.GetComponent<CanvasGroup>()->Alpha(), 0);
+    EXPECT_TRUE(Taps::Press("CustomizationChestPreOpen/Panel/Buttons/All"));
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);
+    EXPECT_EQ(Get<GenericParameter<CustomizationChestOpenType>>("CustomizationChestOpenType").Value(),
+              CustomizationChestOpenType::AllAtOnce);
 }

@@ -33,16 +33,7 @@ void ChestOfferCard::Initialize(ChestType chestType) {
     const float boltBoost = Managers::EventManager::GetCardEffectValue(CardUpgradeType::BoltBoost);
     boltCountLabel->SetText("x" + ToText(boltBoost * static_cast<float>(chest->upgradeAmount)));
     boltParent->SetActive(featureData->IsFeatureUnlocked(FeatureType::CardUpgrade));
-    ShowTiers(*chest);
-}
-
-void ChestOfferCard::ShowTiers(const ChestSystem::ChestBase& chest) const {
-    auto tier = CustomizationTierType::Common;
-    for (const Ref<Label>& label : TierLabels()) {
-        label->Object().Parent()->SetActive(chest.HasPercentage(tier));
-        label->SetText(TierText(chest, tier));
-        tier = static_cast<CustomizationTierType>(static_cast<int>(tier) + 1);
-    }
+    ShowTierRows(TierLabels(), *chest, [&](CustomizationTierType tier) { return TierText(*chest, tier); });
 }
 
 }  // namespace Chest

@@ -1,21 +1,15 @@
 #pragma once
 #include <string>
-#include <vector>
 
+#include "chests/TierRows.h"
 #include "core/hub/QXButton.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
 class ITierMappingProvider;
 enum class ChestType;
-inline namespace Enums {
-enum class CustomizationTierType;
-}
 namespace Chest::Scriptables {
 class ChestCollectionSO;
-}
-namespace ChestSystem {
-struct ChestBase;
 }
 namespace Interfaces {
 class IFeatureDataProvider;
@@ -29,7 +23,7 @@ public:
     Ref<Image> chestBgImage, chestImage, chestHeaderImage, chestButtonImage;
     Ref<Label> chestNameLabel, itemCountLabel, boltCountLabel;
     Ref<SceneObject> boltParent;
-    std::vector<Ref<Label>> percentageLabels;  // by tier from `Common`, each on the row of its tier
+    ChestSystem::TierLabels percentageLabels;
     Ref<QXButton> chestClaimButton;
     FIELDS(chestBgImage, chestImage, chestHeaderImage, chestButtonImage, chestNameLabel, itemCountLabel,
            boltCountLabel, boltParent, percentageLabels, chestClaimButton)
@@ -45,15 +39,13 @@ protected:
 
     virtual const Sprite& Background(ChestType chestType) const = 0;
     virtual std::string ItemCountText(int count) const = 0;
-    virtual const std::vector<Ref<Label>>& TierLabels() const { return percentageLabels; }
+    virtual const ChestSystem::TierLabels& TierLabels() const { return percentageLabels; }
     virtual std::string TierText(const ChestSystem::ChestBase& chest, CustomizationTierType tier) const = 0;
 
     Inject<ITierMappingProvider> tierMapping{this};
 
 private:
     void Claim();
-    /// Shows the rows of the tiers that it can hold.
-    void ShowTiers(const ChestSystem::ChestBase& chest) const;
 
     Inject<Scriptables::ChestCollectionSO> chestCollection{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};

@@ -29,7 +29,7 @@ namespace Chest {
 class ChestOfferItem final : public ChestOfferCard {
 public:
     std::vector<Ref<SceneObject>> defaultDisplayObjects, chestTierADisplayObjects;
-    std::vector<Ref<Label>> percentageLabelsChestTierA;
+    ChestSystem::TierLabels percentageLabelsChestTierA;
     FIELDS_AFTER(ChestOfferCard, defaultDisplayObjects, chestTierADisplayObjects, percentageLabelsChestTierA)
 
     void Initialize(ChestType chestType) override {
@@ -47,7 +47,7 @@ private:
     std::string ItemCountText(int count) const override {
         return ToText(count) + (count == 1 ? " Item" : " Items");
     }
-    const std::vector<Ref<Label>>& TierLabels() const override {
+    const ChestSystem::TierLabels& TierLabels() const override {
         return IsLong() ? percentageLabelsChestTierA : percentageLabels;
     }
     std::string TierText(const ChestSystem::ChestBase& chest, CustomizationTierType tier) const override {
