@@ -12,6 +12,7 @@
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/tuning/TuningController.h"
 #include "garage/world/GarageCarPoint.h"
+#include "platform/drawing/CameraView.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/math/Angles.h"
@@ -235,6 +236,22 @@ TEST_F(GarageWorldTest, TheBodyGivesWayUnderAHeavyPart) {
         EXPECT_NEAR(tilt(), 0, 0.001);
         EXPECT_NEAR(body.LocalPosition().y, height, 1e-5);
     }
+}
+
+TEST_F(GarageWorldTest, WhoGoesToTheGarageWhileTheCameraMovesMissesNothing) {
+    static int completed = 0;
+    Hub::TuningActionCompleted.Add(+[] { completed++; });
+    Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
+    Play(0.1);
+    EXPECT_EQ(CameraView::Current()->Object().Parent()->name, "TuningCamera");
+    EXPECT_EQ(completed, 0);
+    OpenGarage();
+    EXPECT_EQ(CameraView::Current()->Object().GetScene().name, "Garage");
+    EXPECT_EQ(completed, 1);
+    EXPECT_FALSE(Hub::ApplyingTuning);
+    EXPECT_TRUE(Hub::IsTuningCameraResetted);
+    const CarCustomizationSO& items = *Cars().GetSelectedCarCustomization(Level().CarType);
+    EXPECT_EQ(items.GetEquippedItem(Level(), CustomizationType::BodyPaint)->ID, 3);
 }
 
 /// The game is killed for real, in a process of its own.
