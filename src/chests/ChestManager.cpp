@@ -44,7 +44,10 @@ std::string ChestManager::Key(const char* start) const {
            carModification->GetCurrentCarSaveKey();
 }
 
-int ChestManager::TotalChestCount() const { return Preferences::GetInt(Key("TotalChestCount")); }
+int ChestManager::TotalChestCount() const {
+    constexpr int most = 500'000'000;  // beyond is damage
+    return std::clamp(Preferences::GetInt(Key("TotalChestCount")), 0, most);
+}
 
 std::vector<ChestType> ChestManager::GetNextChests() const {
     std::vector<ChestType> chests;
@@ -96,10 +99,10 @@ void ChestManager::AddChests(const std::vector<ChestType>& types, ChestDropType 
         Preferences::Set(Key("TotalChestCount"), TotalChestCount() + 1);
         OnChestCountChanged(GetChestCount());
         EventManager::OnChestAdded(types[i]);
-        _chestType->SetValue("carChest");
-        _chestDropPlace->SetValue(std::string(NameOf(from)));
-        _chestTier->SetValue(Utilities::GameUtilities::GetChestName(types[i], false));
-        _carChestCount->Add(1);
+        chestType->SetValue("carChest");
+        chestDropPlace->SetValue(std::string(NameOf(from)));
+        chestTier->SetValue(Utilities::GameUtilities::GetChestName(types[i], false));
+        carChestCount->Add(1);
     }
     SaveSystem::SaveCommonParameterAssets();
 }
@@ -121,7 +124,7 @@ void ChestManager::RemoveHighestTierChest() {
 void ChestManager::ClearChests() {
     Store({}, {});
     OnChestCountChanged(0);
-    _carChestCount->SetValue(0);
+    carChestCount->SetValue(0);
     SaveSystem::SaveCommonParameterAssets();
 }
 

@@ -40,10 +40,10 @@ private:
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     // For analytics.
-    Inject<GenericParameter<std::string>> _chestTier{this, "chestTier"};
-    Inject<GenericParameter<std::string>> _chestType{this, "chestType"};
-    Inject<GenericParameter<std::string>> _chestDropPlace{this, "chestDropPlace"};
-    Inject<GenericParameter<int>> _carChestCount{this, "carChestCount"};
+    Inject<GenericParameter<std::string>> chestTier{this, "chestTier"};
+    Inject<GenericParameter<std::string>> chestType{this, "chestType"};
+    Inject<GenericParameter<std::string>> chestDropPlace{this, "chestDropPlace"};
+    Inject<GenericParameter<int>> carChestCount{this, "carChestCount"};
     int openedChestCount = 0;
 };
 

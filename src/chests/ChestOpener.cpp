@@ -21,6 +21,27 @@ using Managers::SaveSystem;
 
 namespace ChestSystem {
 
+namespace {
+
+/// Which tier each roll gives.
+std::vector<CustomizationTierType> TiersByRoll(const std::vector<TierRandomizationData>& ranges) {
+    std::vector<CustomizationTierType> tiers;
+    for (int roll = 0; roll <= 100; roll++) {
+        const auto range = std::ranges::find_if(
+            ranges, [roll](auto& each) { return each.IsInRange(static_cast<float>(roll)); });
+        tiers.push_back(range == ranges.end() ? CustomizationTierType::Common : range->tierType);
+    }
+    return tiers;
+}
+
+int PlaceInRow(const CustomizationCardData& card) {
+    if (!card.Item) return 6;
+    const int tier = static_cast<int>(card.Item->CustomizationTierType);
+    return tier > 0 ? tier : 5;  // basic items come out of scripts only
+}
+
+}  // namespace
+
 ChestOpener::Cards ChestOpener::GetRewards(const ChestBase& chest, bool manipulationStatuses,
                                            bool& isExtraItem) {
     const int extraItemCount =
@@ -44,9 +65,7 @@ ChestOpener::Cards ChestOpener::GetRewards(const ChestBase& chest, bool manipula
         }
     }
     AddBolts(chest, cards);
-    std::ranges::stable_sort(cards, {}, [](const CustomizationCardData& card) {
-        return card.Item ? static_cast<int>(card.Item->CustomizationTierType) : 5;
-    });
+    std::ranges::stable_sort(cards, {}, PlaceInRow);
     SaveProgress();
     return cards;
 }
@@ -76,17 +95,6 @@ void ChestOpener::GenerateRewardsDefault(const ChestBase& chest, bool isScripted
             std::erase(tiers, tier);
         }
     }
-}
-
-std::vector<CustomizationTierType> ChestOpener::TiersByRoll(
-    const std::vector<TierRandomizationData>& ranges) const {
-    std::vector<CustomizationTierType> tiers;
-    for (int roll = 0; roll <= 100; roll++) {
-        const auto range = std::ranges::find_if(
-            ranges, [roll](auto& each) { return each.IsInRange(static_cast<float>(roll)); });
-        tiers.push_back(range == ranges.end() ? CustomizationTierType::Common : range->tierType);
-    }
-    return tiers;
 }
 
 void ChestOpener::GenerateRewardsForChestTierA(const ChestBase& chest, int extraItemCount, Cards& cards) {

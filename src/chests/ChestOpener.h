@@ -4,6 +4,7 @@
 #include "chests/ChestBase.h"
 #include "chests/CustomizationCardData.h"
 #include "core/parameters/GenericParameter.h"
+#include "platform/injection/Inject.h"
 
 class CarCustomizationSO;
 struct LevelData;
@@ -31,8 +32,6 @@ private:
 
     void GenerateRewardsDefault(const ChestBase& chest, bool isScripted, int extraItemCount, Cards& cards);
     void GenerateRewardsForChestTierA(const ChestBase& chest, int extraItemCount, Cards& cards);
-    /// Which tier each roll gives.
-    std::vector<CustomizationTierType> TiersByRoll(const std::vector<TierRandomizationData>& ranges) const;
     /// What the car's script says next, else one that the player lacks, else any. None when there is none.
     Item* DrawItem(CustomizationTierType tier);
     Item* TakeScripted();
