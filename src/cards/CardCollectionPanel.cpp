@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "cards/CardPanelBase.h"
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeMappingSO.h"

@@ -5,6 +5,7 @@
 #include "core/hub/EventManager.h"
 #include "core/util/CurrencyFormatter.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
 #include "platform/text/NumberFormat.h"
 
 using Managers::EventManager;

@@ -15,7 +15,7 @@ namespace {
 constexpr glm::vec3 fullSize{1.57f, 1.57f, 1};
 }
 
-void CardUnlockedItem::OnEnabled() {
+void CardUnlockedItem::OnCreated() {
     if (glow) Tween::Turn(glow, {0, 0, 1}, 360, 20).Ease(Ease::Linear).Loops();
 }
 

@@ -39,7 +39,7 @@ public:
     void Hurry();
 
 private:
-    void OnEnabled() override;
+    void OnCreated() override;
     void Turn(float degrees);
     /// Of all that stands around the card.
     void Fade(float share);
