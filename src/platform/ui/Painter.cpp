@@ -182,6 +182,12 @@ void Painter::Outline(const Area& box, float corner, float width, Colour colour)
     list->AddRect(ToIm(from), ToIm(to), Faded(colour), rounding * scale, 0, width * scale);
 }
 
+void Painter::Triangle(const std::array<Corner, 3>& corners) {
+    list->PrimReserve(3, 3);
+    for (const Corner& corner : corners)
+        list->PrimVtx(ToIm(Map(corner.at)), Shared().TexUvWhitePixel, Faded(corner.colour));
+}
+
 void Painter::Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour colour) {
     if (colour.a * alpha <= 0 || size * scale < 1) return;
     Fonts::Draw(*list, text, face, size * scale, Map(topLeft), Faded(colour));

@@ -36,6 +36,12 @@ public:
 
     void Box(const Area& box, float corner, Colour upper, Colour lower);
     void Outline(const Area& box, float corner, float width, Colour colour);
+    struct Corner {
+        glm::vec2 at;
+        Colour colour;
+    };
+    /// Its colours run into each other.
+    void Triangle(const std::array<Corner, 3>& corners);
     void Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour colour);
 
     static ImDrawListSharedData& Shared();
