@@ -107,18 +107,18 @@ void ChestManager::AddChests(const std::vector<ChestType>& types, ChestDropType 
     SaveSystem::SaveCommonParameterAssets();
 }
 
-void ChestManager::Remove(size_t index) {
+void ChestManager::RemoveChest(size_t place) {
     std::vector<ChestType> chests = GetNextChests();
     std::vector<bool> manipulations = GetNextManipulations();
-    if (index < chests.size()) chests.erase(chests.begin() + index);
-    if (index < manipulations.size()) manipulations.erase(manipulations.begin() + index);
+    if (place < chests.size()) chests.erase(chests.begin() + place);
+    if (place < manipulations.size()) manipulations.erase(manipulations.begin() + place);
     Store(chests, manipulations);
     OnChestCountChanged(GetChestCount());
 }
 
 void ChestManager::RemoveHighestTierChest() {
     const std::vector<ChestType> chests = GetNextChests();
-    if (!chests.empty()) Remove(std::ranges::max_element(chests) - chests.begin());
+    if (!chests.empty()) RemoveChest(std::ranges::max_element(chests) - chests.begin());
 }
 
 void ChestManager::ClearChests() {

@@ -17,7 +17,7 @@ public:
     }
     void AddChests(const std::vector<ChestType>& types, ChestDropType from,
                    const std::vector<bool>& manipulated) override;
-    void RemoveChest() override { Remove(0); }
+    void RemoveChest(size_t place) override;
     void RemoveHighestTierChest() override;
     void ClearChests() override;
 
@@ -31,7 +31,6 @@ public:
     ChestType GetHighestTierInQueue() const override;
 
 private:
-    void Remove(size_t index);
     void Store(const std::vector<ChestType>& chests, const std::vector<bool>& manipulations) const;
     /// Each car has a queue of its own while its chests stack.
     std::string Key(const char* start) const;

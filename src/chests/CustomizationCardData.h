@@ -15,6 +15,7 @@ struct CustomizationCardData {
     ::Customization::Base::CustomizationItemBase* Item = nullptr;
     bool isDuplicate = false;  // the player had it
     double amount = 0;         // of bolts
+    bool isExtraItem = false;  // more than the chest usually holds
 };
 
 }  // namespace ChestSystem

@@ -19,7 +19,7 @@ public:
     virtual void AddChest(ChestType type, ChestDropType from, bool manipulated) = 0;
     virtual void AddChests(const std::vector<ChestType>& types, ChestDropType from,
                            const std::vector<bool>& manipulated) = 0;
-    virtual void RemoveChest() = 0;  // the oldest
+    virtual void RemoveChest(size_t place = 0) = 0;  // from the oldest, 0
     virtual void RemoveHighestTierChest() = 0;
     virtual void ClearChests() = 0;
 

@@ -12,8 +12,7 @@ REGISTER(Glow)
 
 void Glow::OnFrame() {
     if (rays == 0 || turn == 0 || colour.a <= 0) return;
-    angle = std::remainder(angle + glm::radians(turn) * Clock::UnscaledDelta(),
-                           glm::two_pi<float>());
+    angle = std::remainder(angle + glm::radians(turn) * Clock::UnscaledDelta(), glm::two_pi<float>());
     Changed();
 }
 
@@ -41,8 +40,7 @@ void Glow::Paint(Painter& painter) const {
     for (int i = 0; i < rays; i++) {
         const float width = glm::pi<float>() / static_cast<float>(rays) * (i % 2 ? 0.35f : 0.55f);
         const float way = angle + glm::two_pi<float>() * static_cast<float>(i) / static_cast<float>(rays);
-        painter.Triangle({{{middle, faded(0.8f)},
-                           {at(1, way - width), faded(0)},
-                           {at(1, way + width), faded(0)}}});
+        painter.Triangle(
+            {{{middle, faded(0.8f)}, {at(1, way - width), faded(0)}, {at(1, way + width), faded(0)}}});
     }
 }

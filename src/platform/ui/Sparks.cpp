@@ -15,13 +15,13 @@ void Sparks::Burst(int count, glm::vec2 from) {
     static Random random(1);  // of its own, so that pictures don't change the game
     for (int i = 0; i < count; i++) {
         const float way = random.Range(0.0f, glm::two_pi<float>());
-        sparks.push_back({.position = from,
-                          .velocity = random.Range(speed.x, speed.y) *
-                                      glm::vec2(std::cos(way), std::sin(way)),
-                          .size = random.Range(size.x, size.y),
-                          .age = 0,
-                          .life = random.Range(life.x, life.y),
-                          .colour = Colour::Lerp(colour, {1, 1, 1}, random.Range(0.0f, 0.7f))});
+        sparks.push_back(
+            {.position = from,
+             .velocity = random.Range(speed.x, speed.y) * glm::vec2(std::cos(way), std::sin(way)),
+             .size = random.Range(size.x, size.y),
+             .age = 0,
+             .life = random.Range(life.x, life.y),
+             .colour = Colour::Lerp(colour, {1, 1, 1}, random.Range(0.0f, 0.7f))});
     }
 }
 
@@ -52,8 +52,7 @@ void Sparks::Paint(Painter& painter) const {
         const glm::vec2 tip = spark.position + way * spark.size * 0.5f;
         const glm::vec2 tail = spark.position - spark.velocity * 0.05f;
         painter.Triangle({{{spark.position + aside, head}, {tip, head}, {spark.position - aside, head}}});
-        painter.Triangle({{{spark.position + aside, head},
-                           {spark.position - aside, head},
-                           {tail, head.WithAlpha(0)}}});
+        painter.Triangle(
+            {{{spark.position + aside, head}, {spark.position - aside, head}, {tail, head.WithAlpha(0)}}});
     }
 }

@@ -1,0 +1,19 @@
+#include "chests/opening/ChestPanelBase.h"
+
+#include "core/util/CanvasUtilities.h"
+
+namespace ChestSystem {
+
+void ChestPanelBase::Fade(bool isShown, bool instant) {
+    const auto settle = [this, isShown] {
+        canvasGroup->SetAlpha(isShown ? 1 : 0);
+        canvasGroup->SetInteractable(isShown);
+        canvasGroup->SetBlocksRaycasts(isShown);
+    };
+    fadeTween.Kill();
+    if (instant) return settle();
+    fadeTween = Utilities::CanvasUtilities::DOFade(*canvasGroup, isShown ? 1 : 0, 0.3f);
+    fadeTween.Ease(Ease::Linear).OnComplete(this, settle);
+}
+
+}  // namespace ChestSystem
