@@ -9,11 +9,11 @@
 #include "platform/math/Angles.h"
 #include "platform/objects/SceneObject.h"
 #include "platform/random/Random.h"
+#include "platform/tasks/Waits.h"
 
 namespace {
 // Left alone at the end of the program, when what its callbacks hold is gone already.
 std::vector<TweenState*>& running = *new std::vector<TweenState*>;
-WaitQueue waits;
 
 template <class Matches>
 void ForAll(void (TweenState::*action)(), const Matches& matches) {
@@ -247,7 +247,7 @@ void Tween::StepAll() {
     });
     for (TweenState* tween : ended) delete tween;
     ended.clear();
-    waits.Turn();
+    Tasks::Queue(TaskPhase::Tweens).Turn();
 }
 
 void Tween::Waiter::await_resume() const {
@@ -260,6 +260,6 @@ void Tween::Waiter::await_resume() const {
 }
 
 bool Tween::Waiter::Enqueue(TaskPromise&) {
-    if (tween.IsRunning()) waits.Add(*this);
+    if (tween.IsRunning()) Tasks::Queue(TaskPhase::Tweens).Add(*this);
     return tween.IsRunning();
 }

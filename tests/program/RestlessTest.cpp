@@ -1,0 +1,113 @@
+#include <map>
+
+#include "Damager.h"
+#include "GameTest.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "platform/injection/Container.h"
+#include "platform/text/Format.h"
+#include "platform/time/Clock.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Ui.h"
+
+using Managers::EventManager;
+
+namespace {
+
+/// Plays as a child does who was handed the phone: holds the road, and presses whatever else shows, new
+/// things first.
+class RestlessTest : public GameTest {
+protected:
+    /// A player who has come some way, and can buy.
+    void Begin(int level) {
+        game.reset();
+        std::filesystem::remove_all(folder);
+        Restart();
+        PlayToTheRoad();
+        for (const char* name : {"ReachedMaxLevelID", "LastSelectedActiveCarID"})
+            Parameter<int>(name).SetValue(level);
+        Managers::SaveSystem::SaveCommonParameterAssets();
+        Restart();
+        PlayToTheRoad();
+        EventManager::AddSoftCurrency(1e7);
+        EventManager::AddHardCurrency(5000);
+        EventManager::AddWrench(50);
+        deeds.clear();
+        pressed.clear();
+    }
+
+    void DoAnything(Random& random) {
+        const std::vector<Button*> buttons = Reachable();
+        if (buttons.empty() || random.Range(0, 4) == 0) {
+            Note("holds the road");
+            Taps::Drag(road, road + glm::vec2(0, 10), random.Range(2, 200));
+        } else {
+            const SceneObject& button = MostCurious(buttons, random);
+            Note(PathOf(button));
+            Taps::Press(button);
+        }
+        Play(random.Range(0.0f, 1.5f));
+    }
+
+    /// Whether a finger on the road makes the car drive.
+    bool CanDrive() {
+        const std::vector<SceneObject*> hits = Ui::Raycast(road);
+        if (!hits.empty() && hits.front()->GetComponentInParent<Button>()) return false;
+        Input::TouchChanged(1, TouchPhase::Began, road);
+        Play(1);
+        const bool drives = Parameter<bool>("CarThrottleInput").Value();
+        Input::TouchChanged(1, TouchPhase::Ended, road);
+        Play(0.1);
+        return drives;
+    }
+
+    std::string deeds;  // for who looks for the reason
+
+private:
+    static constexpr glm::vec2 road{270, 450};
+
+    template <class T>
+    static GenericParameter<T>& Parameter(std::string_view name) {
+        return *Container::Root().Find<GenericParameter<T>>(name);
+    }
+
+    static std::vector<Button*> Reachable() {
+        std::vector<Button*> buttons = World::FindAll<Button>();
+        std::erase_if(buttons, [](const Button* button) {
+            const auto middle = Taps::MiddleOf(button->Object());
+            if (!middle || !button->IsInteractable()) return true;
+            const std::vector<SceneObject*> hits = Ui::Raycast(*middle);
+            return hits.empty() || hits.front()->GetComponentInParent<Button>() != button;
+        });
+        return buttons;
+    }
+    const SceneObject& MostCurious(std::vector<Button*> buttons, Random& random) {
+        random.Shuffle(buttons);
+        const auto timesPressed = [this](const Button* button) { return pressed[PathOf(button->Object())]; };
+        const SceneObject& object = (*std::ranges::min_element(buttons, {}, timesPressed))->Object();
+        pressed[PathOf(object)]++;
+        return object;
+    }
+    static std::string PathOf(const SceneObject& object) {
+        return object.Parent() ? PathOf(*object.Parent()) + "/" + object.name : object.name;
+    }
+    std::map<std::string, int> pressed;  // by path
+    void Note(std::string_view deed) { deeds += Text::Format("\n{0:F1} {1}", Clock::Time(), deed); }
+};
+
+TEST_F(RestlessTest, WhoeverPressesAnythingCanDriveOn) {
+    for (const int seed : Damager::Seeds(3)) {
+        Random random(seed);
+        Begin(random.Range(1, 20));
+        for (int i = 0; i < 150 && !HasFailure(); i++) DoAnything(random);
+        bool canDrive = CanDrive();
+        for (int i = 0; i < 200 && !HasFailure() && !canDrive; i++) {
+            DoAnything(random);
+            canDrive = CanDrive();
+        }
+        EXPECT_TRUE(canDrive);
+        ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
+    }
+}
+
+}  // namespace
