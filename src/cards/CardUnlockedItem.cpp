@@ -2,7 +2,9 @@
 
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeMappingSO.h"
+#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/vocabulary/Driving.h"
 #include "platform/data/Registry.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
@@ -48,8 +50,10 @@ void CardUnlockedItem::Hurry() { Tween::CompleteAll(this); }
 void CardUnlockedItem::Turn(float degrees) {
     Place().SetLocalRotation(glm::angleAxis(glm::radians(degrees), glm::vec3(0, 1, 0)));
     const bool showsBack = degrees > 90;
-    if (back->IsActiveSelf() && !showsBack)
+    if (back->IsActiveSelf() && !showsBack) {
         Managers::SoundManager::PlaySound(cardUpgradeMapping->tiers.Get(_tier).sound);
+        Managers::EventManager::HapticPulse(QX::Haptic::HapticType::Light);
+    }
     back->SetActive(showsBack);
 }
 

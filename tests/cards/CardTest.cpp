@@ -16,9 +16,11 @@ struct CardTest : GameTest {
     CardTest() { PlayToTheRoad(); }
 
     void OpenStation() {
-        Preferences::Set("CardUpgradeInfoPanelPopped", 1);
         Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
         Play(0.5);
+        EXPECT_TRUE(Taps::Press("CardUpgradeInfo/Panel/Close"));  // tells newcomers what cards are
+        Play(0.1);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::CardUpgradeScreen);
     }
     void Press(const char* widget) {
         EXPECT_TRUE(Taps::Press(std::string("CardUpgradeScreen/") + widget));
