@@ -125,6 +125,24 @@ TEST_F(CardTest, WhatCardsAreWorth) {
     EXPECT_EQ(Drawn(), 12);
 }
 
+TEST_F(CardTest, FullTiersLeaveTheirShareToTheMostCommonOne) {
+    using enum CardUpgradeType;
+    const auto countRare = [] {
+        return Card(DropCount).currentProgress + Card(MoneyPile).currentProgress +
+               Card(OpeningBonus).currentProgress;
+    };
+    // On the first levels of the collection 70 to 66 of 100 cards are common, 24 or 25 rare.
+    Hub::UnlockCards(60);
+    EXPECT_NEAR(countRare(), 15, 6);
+    for (const CardUpgradeType full :
+         {GoldOffer, AdBoostMultiplier, OfflineEarningMultiplier, DoubleChest, OverallIncome})
+        (*Hub::GetCardUpgrades()->Find(full))->currentProgress = 1000;
+    const int before = countRare();
+    Hub::UnlockCards(200);
+    EXPECT_NEAR(countRare() - before, 52, 12);
+    EXPECT_EQ(Card(DoubleChest).currentProgress, 1000);
+}
+
 TEST_F(CardTest, DrawingEndsWhenEveryCardIsFull) {
     LogCapture log;
     Hub::UnlockCards(5000);
