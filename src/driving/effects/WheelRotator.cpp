@@ -43,15 +43,15 @@ void WheelRotator::OnLateFrame() {
         if (!isFrontWheel) _steerAngle = 0;
     }
     Place().SetLocalRotation(RotationFrom({_rollAngle, _steerAngle, 0}));
-    Blur();
+    Blur(car->Speed->Value());
 }
 
 /// The eye sees spokes only on a slow wheel.
-void WheelRotator::Blur() const {
+void WheelRotator::Blur(float speed) const {
     auto* view = GetComponent<ModelView>();
     if (!view || view->materials.size() < 2) return;
     constexpr float spokes = 15, disc = 50, steps = 12;  // km/h
-    const float share = 0.75f * Utilities::GameUtilities::Normalize(car->Speed->Value(), spokes, disc, 0, 1);
+    const float share = 0.75f * Utilities::GameUtilities::Normalize(speed, spokes, disc, 0, 1);
     const Colour rim = view->materials[3].colour;
     view->materials.back().colour =
         Colour::Lerp(CarAssembly::gapColour, rim, std::round(share * steps) / steps);
@@ -69,4 +69,5 @@ void WheelRotator::Pause() {
 void WheelRotator::Reset() {
     _rollAngle = _steerAngle = 0;
     Place().SetLocalRotation({1, 0, 0, 0});
+    Blur(0);
 }

@@ -18,7 +18,7 @@ private:
     void Pause();
     void Resume() { _paused = false; }
     void Reset();
-    void Blur() const;
+    void Blur(float speed) const;  // km/h
 
     float _rollAngle = 0, _steerAngle = 0;  // degrees
     bool _paused = false;
