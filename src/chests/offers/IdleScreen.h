@@ -2,9 +2,9 @@
 
 namespace Chest {
 
-/// Whether the player drives, on the road or just about to, and nothing else has his attention.
-bool IsIdleScreenClear();
-/// The same, whatever the game shows him on the idle screen itself.
+/// Whether the idle screen shows, with nothing above it.
 bool IsOnIdleScreen();
+/// Whether the player has nothing else to do there than to drive: no guide, no tuning, no dungeon.
+bool IsIdleScreenClear();
 
 }  // namespace Chest
