@@ -35,7 +35,7 @@ void CardUnlockedItem::Initialize(const CardUnlockedData& data) {
 Tween CardUnlockedItem::Show() {
     Tween::KillAll(this);
     Place().SetLocalScale(0);
-    Tween::Value(this, &CardUnlockedItem::Fade, 0, 1, 0.65f).Ease(Ease::OutSine);
+    Tween::Value(this, &CardUnlockedItem::Fade, 0, 1, 0.65f).Ease(Ease::InCubic);  // no word before its face
     Tween::Value(this, &CardUnlockedItem::Turn, 180, 0, 0.4f).Ease(Ease::InOutSine);
     return Tween::Scale(this, fullSize, 0.65f).Ease(Ease::OutBack).Of(this);
 }
@@ -55,6 +55,7 @@ void CardUnlockedItem::Turn(float degrees) {
         Managers::EventManager::HapticPulse(QX::Haptic::HapticType::Light);
     }
     back->SetActive(showsBack);
+    tierImage->Object().SetActive(!showsBack);
 }
 
 void CardUnlockedItem::Fade(float share) {
