@@ -92,6 +92,15 @@ TEST_F(AssetTest, CopiesShareTheAssetsThatTheyName) {
     EXPECT_EQ(copy->Name(), "Sport");
 }
 
+TEST_F(AssetTest, AnAssetCanStandWhereItIsUsed) {
+    Write("boxes/Sport.json", R"({ "type": "GearBox", "spare": { "type": "GearBox", "gears": 5 } })");
+    Write("boxes/Odd.json", "{ \"type\": \"GearBox\",\n \"spare\": { \"type\": \"Wheel\" } }");
+    EXPECT_EQ(Assets::Load<GearBox>("boxes/Sport")->spare->gears, 5);
+    LogCapture log;
+    EXPECT_FALSE(Assets::Load<GearBox>("boxes/Odd")->spare);
+    EXPECT_EQ(log.Count("boxes/Odd.json:2: spare: expected an asset", LogLevel::Error), 1);
+}
+
 TEST_F(AssetTest, BrokenFilesSayWhatIsWrongWhere) {
     Write("boxes/Bad.json",
           "{ \"type\": \"GearBox\",\n  \"gear\": 3,\n  \"gears\": \"many\",\n  \"spare\": \"boxes/None\",\n  "

@@ -29,7 +29,7 @@ private:
 };
 
 /// A field that names an asset by its key, `"engineSound": "sounds/Engine"`; it is loaded together with its
-/// owner.
+/// owner. One that nobody else uses can stand right there: `"reward": { "type": "IAPReward", ... }`.
 template <class T>
 class AssetRef {
 public:

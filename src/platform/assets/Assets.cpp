@@ -61,6 +61,16 @@ struct AssetLoader {
         return asset;
     }
 
+    static std::shared_ptr<Asset> Read(const Json& from, DataReader& reader) {
+        std::unique_ptr<Described> made = reader.Make(from);
+        if (!made) return {};
+        if (!dynamic_cast<Asset*>(made.get())) return reader.NoteUnexpected(from, "an asset"), nullptr;
+        const std::shared_ptr<Asset> asset =
+            Own(made.release(), reader.source + ':' + std::to_string(from.line));
+        asset->Read(from, reader);
+        return asset;
+    }
+
     static std::shared_ptr<Asset> Own(Described* made, std::string_view key) {
         std::shared_ptr<Asset> asset(dynamic_cast<Asset*>(made));
         asset->key = key;
@@ -86,6 +96,10 @@ std::shared_ptr<Asset> Assets::Load(std::string_view key) {
 std::shared_ptr<Asset> Assets::Require(std::string_view key) {
     const auto found = Get().loaded.find(key);
     return found != Get().loaded.end() ? found->second : AssetLoader::Load(key);
+}
+
+std::shared_ptr<Asset> Assets::Read(const Json& from, DataReader& reader) {
+    return AssetLoader::Read(from, reader);
 }
 
 std::shared_ptr<Asset> Assets::Copy(const Asset& original) {

@@ -24,6 +24,10 @@ std::shared_ptr<Asset> Require(std::string_view key);
 /// The same, in a later frame. Overlapping loads of one key share the work.
 Task<std::shared_ptr<Asset>> LoadAsync(std::string key, CancelToken token = {});
 
+/// An asset that stands within another's file, right where it is used. None, with a note, when it is no
+/// asset. Its key is its place, "offers/Products.json:12".
+std::shared_ptr<Asset> Read(const Json& from, DataReader& reader);
+
 /// A new asset with the same described fields. The assets that they name are shared.
 std::shared_ptr<Asset> Copy(const Asset& original);
 

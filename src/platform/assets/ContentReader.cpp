@@ -162,10 +162,12 @@ void ContentReader::ReadReference(const Json& from, const Type& type, void* to) 
 
 void ContentReader::ReadAsset(const Json& from, const Type& type, void* to) {
     const std::string* key = from.AsText();
-    if (!key) return NoteUnexpected(from, "the key of an asset");
-    const std::shared_ptr<Asset> asset = Assets::Load(*key);
+    if (!key && from.kind != Json::Kind::Object) return NoteUnexpected(from, "the key of an asset");
+    const std::shared_ptr<Asset> asset = key ? Assets::Load(*key) : Assets::Read(from, *this);
+    if (!asset && !key) return;  // noted
     if (!asset) return Note(from, "there is no asset \"" + *key + '"');
-    if (!type.pointer->set(to, asset.get())) Note(from, *key + " is no " + TypeName(*type.pointer->target));
+    if (!type.pointer->set(to, asset.get()))
+        Note(from, asset->Key() + " is no " + TypeName(*type.pointer->target));
 }
 
 std::vector<ContentPart> ContentPart::ReadAll(const std::string& folder) {
