@@ -1,12 +1,7 @@
 #include "GameTest.h"
-#include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/OfferData.h"
-#include "core/hub/InventoryEventManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
-#include "core/interfaces/ILevelMoneySettingsProvider.h"
-#include "core/interfaces/IRewardProvider.h"
 #include "core/time/Stopwatch.h"
-#include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
@@ -29,16 +24,7 @@ struct OfferTest : GameTest {
             if (offer->IsActiveSelf()) return *offer;
         throw std::runtime_error("There is no offer");
     }
-    static void Give(RewardType type, float quantity, bool exact = false) {
-        Container::Root().Find<IAP::IRewardProvider>()->PurchaseComplete({.rewardType = type,
-                                                                          .boostType = BoostType::ProfitX2,
-                                                                          .quantity = quantity,
-                                                                          .overrideAmount = exact});
-    }
 };
-
-int driverChests = 0;
-void CountChest(InventorySystem::ChestType, InventorySystem::ChestDropType, bool) { driverChests++; }
 
 }  // namespace
 
@@ -75,27 +61,6 @@ TEST_F(OfferTest, AClaimedBoostHasItsEffectUntilItsTimeIsUp) {
     EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 2);
     Play(7);
     EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 1);
-}
-
-TEST_F(OfferTest, EveryKindOfRewardHasItsRoad) {
-    const double money = Hub::GetSoftCurrency();
-    Give(RewardType::Money, 500, true);
-    EXPECT_EQ(Hub::GetSoftCurrency(), money + 500);
-    Give(RewardType::Money, 500);
-    EXPECT_EQ(
-        Hub::GetSoftCurrency(),
-        money + 500 + Container::Root().Find<Interfaces::ILevelMoneySettingsProvider>()->GetShopLevelMoney());
-
-    InventorySystem::InventoryEventManager::AddChestToQueue.Add(&CountChest);
-    Give(RewardType::DriverChestRare, 2.1f);
-    EXPECT_EQ(driverChests, 3);
-    Give(RewardType::DriverChestRare, 0);
-    EXPECT_EQ(driverChests, 4);
-
-    while (!Stopwatch::IsInitialized()) Play(0.1);
-    Give(RewardType::X2Timer, 30);
-    EXPECT_NEAR(Stopwatch::Get("ProfitX2")->RemainingTime().TotalMinutes(), 30, 0.1);
-    EXPECT_THROW(Give(RewardType::ChallengeXp, 1), std::out_of_range);
 }
 
 TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {

@@ -52,6 +52,7 @@ void Save() {
     for (const auto& [key, watch] : watches) json.Member(key, *watch);
     json.EndObject();
     Preferences::Set(saveKey, json.text);
+    Preferences::Flush();  // somebody has paid for it, or watched an ad
 }
 
 /// A countdown with a wrong value keeps its others.

@@ -6,19 +6,26 @@
 #include <stdexcept>
 
 #include <fmt/format.h>
+#include "core/data/ActiveEventInstance.h"
+#include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/PremiumSerializedData.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/interfaces/IChestManager.h"
+#include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Stopwatch.h"
 
 #include "platform/injection/Installer.h"
+#include "platform/log/Log.h"
+#include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 
 using Hub = Managers::EventManager;
 using InventorySystem::InventoryEventManager;
+using Managers::SaveSystem;
 using StopwatchLib::Stopwatch;
 
 INSTALLER(RewardInstaller) { container.Bind<IAP::IRewardProvider>().New<IAP::RewardProvider>(); }
@@ -28,27 +35,6 @@ namespace IAP {
 namespace {
 
 constexpr int mostChests = 1000;  // of one reward: a damaged number must not fill the memory
-
-const Event<double>* BalanceOf(RewardType type) {
-    switch (type) {
-        case RewardType::Gold:
-            return &Hub::AddHardCurrency;
-        case RewardType::Money:
-            return &Hub::AddSoftCurrency;
-        case RewardType::Wrench:
-            return &Hub::AddWrench;
-        case RewardType::UpgradeCurrency:
-            return &Hub::AddUpgradeCurrency;
-        case RewardType::PitStopCurrency:
-            return &Hub::AddPitStopCurrency;
-        case RewardType::RaceEventCurrency:
-            return &Hub::AddRaceEventCurrency;
-        case RewardType::DriverToken:
-            return &Hub::AddDriverToken;
-        default:
-            return nullptr;
-    }
-}
 
 /// The driver's inventory has its own list of where chests come from.
 InventorySystem::ChestDropType DriverDropType(ChestDropType from) {
@@ -83,10 +69,10 @@ InventorySystem::ChestDropType DriverDropType(ChestDropType from) {
 
 InventorySystem::ChestType DriverChest(RewardType type) {
     using enum InventorySystem::ChestType;
-    constexpr InventorySystem::ChestType chestManager[] = {COMMON,   RARE,  EPIC,  LEGEND,
-                                                           AMERICAN, DUBAI, JAPAN, GERMAN};
+    constexpr InventorySystem::ChestType chests[] = {COMMON,   RARE,  EPIC,  LEGEND,
+                                                     AMERICAN, DUBAI, JAPAN, GERMAN};
     if (type == RewardType::DriverPremiumChest) return PREMIUM;
-    return chestManager[static_cast<int>(type) - static_cast<int>(RewardType::DriverChestCommon)];
+    return chests[static_cast<int>(type) - static_cast<int>(RewardType::DriverChestCommon)];
 }
 
 bool IsInShop() { return Hub::RecentMainScreen == ScreenType::Shop; }
@@ -98,37 +84,71 @@ Task<> CreateCountdown(std::string name, TimeSpan span) {
 
 }  // namespace
 
-void RewardProvider::PurchaseComplete(const IAPRewardMap& reward) {
+const RewardProvider::Kind& RewardProvider::KindOf(RewardType type) {
     using enum RewardType;
-    const RewardType type = reward.rewardType;
-    if (const Event<double>* add = BalanceOf(type)) {
-        const bool isShopMoney = type == Money && !reward.overrideAmount;
-        return (*add)(isShopMoney ? levelMoneySettings->GetShopLevelMoney() : reward.quantity);
-    }
-    if (type >= X2Timer && type <= X2AllProfit) return StartBoost(reward);
-    if (type >= ChestCommon && type <= ChestMythic) return AddChests(reward);
-    if ((type >= DriverChestCommon && type <= DriverMythicGerman) || type == DriverPremiumChest)
-        return AddDriverChests(reward);
-    if (type == PremiumMembership || type == PremiumPlusMembership) {
-        Managers::SaveSystem::Save("premium", PremiumSerializedData());
-        return Hub::OnAnyPurchaseCompleted();
-    }
-    if (type >= CommonItem && type <= LegendaryItem) return;  // `SpecificItemPurchaseComplete` gives these
+    using Me = RewardProvider;
+    static const Kind kinds[] = {
+        {Gold, Gold, &Me::AddTo<Hub::AddHardCurrency>},
+        {Money, Money, &Me::AddMoney},
+        {X2Timer, X2AllProfit, &Me::StartBoost},
+        {ChestCommon, ChestMythic, &Me::AddChests},
+        {Wrench, Wrench, &Me::AddTo<Hub::AddWrench>},
+        {UpgradeCurrency, UpgradeCurrency, &Me::AddTo<Hub::AddUpgradeCurrency>},
+        {PitStopCurrency, PitStopCurrency, &Me::AddTo<Hub::AddPitStopCurrency>},
+        {RaceEventCurrency, RaceEventCurrency, &Me::AddTo<Hub::AddRaceEventCurrency>},
+        {EventPassJapan, EventPassGermany, &Me::ActivateEventPass},
+        {DriverChestCommon, DriverMythicGerman, &Me::AddDriverChests},
+        {DriverPremiumChest, DriverPremiumChest, &Me::AddDriverChests},
+        {CommonItem, LegendaryItem, &Me::LeaveToSpecificItem},
+        {PremiumMembership, PremiumMembership, &Me::BeginMembership},
+        {PremiumPlusMembership, PremiumPlusMembership, &Me::BeginMembership},
+        {DriverToken, DriverToken, &Me::AddTo<Hub::AddDriverToken>}};
+    for (const Kind& kind : kinds)
+        if (type >= kind.first && type <= kind.last) return kind;
     throw std::out_of_range(fmt::format("rewardType {} can't be given", NameOf(type)));
+}
+
+void RewardProvider::PurchaseComplete(const IAPRewardMap& reward) {
+    (this->*KindOf(reward.rewardType).give)(reward);
+    Preferences::Flush();
 }
 
 void RewardProvider::SpecificItemPurchaseComplete(InventorySystem::ItemType tab, int item) {
     InventoryEventManager::AddItem(tab, item);
+    Preferences::Flush();
+}
+
+template <const Event<double>& balance>
+void RewardProvider::AddTo(const IAPRewardMap& reward) {
+    balance(reward.quantity);
+}
+
+void RewardProvider::AddMoney(const IAPRewardMap& reward) {
+    Hub::AddSoftCurrency(reward.overrideAmount ? reward.quantity : levelMoneySettings->GetShopLevelMoney());
 }
 
 void RewardProvider::StartBoost(const IAPRewardMap& reward) {
-    if (reward.rewardType != RewardType::X2AllProfit)
-        CreateCountdown(std::string(NameOf(reward.boostType)), TimeSpan::FromMinutes(reward.quantity))
-            .Forget();
+    if (reward.IsBoosterProduct())
+        CreateCountdown(reward.GetId(), TimeSpan::FromMinutes(reward.quantity)).Forget();
     Hub::TimerProductPurchased();
 }
 
-void RewardProvider::AddChests(const IAPRewardMap& reward) const {
+/// Whichever pass was sold, it is that of the event which runs now.
+void RewardProvider::ActivateEventPass(const IAPRewardMap& reward) {
+    const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
+    if (!event || event->Category != EventCategory::Weekend)
+        return Log::Error("{} was bought, but there is no weekend event", NameOf(reward.rewardType));
+    auto data = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
+    data.IsPassActive = true;
+    SaveSystem::Save(event->UniqueKey, data);
+}
+
+void RewardProvider::BeginMembership(const IAPRewardMap& /*reward*/) {
+    SaveSystem::Save("premium", PremiumSerializedData());
+    Hub::OnAnyPurchaseCompleted();
+}
+
+void RewardProvider::AddChests(const IAPRewardMap& reward) {
     const auto count = static_cast<size_t>(std::clamp<float>(reward.quantity, 0, mostChests));
     if (count == 0) return;
     chestRewardedWatched->SetValue("none");
@@ -142,7 +162,7 @@ void RewardProvider::AddChests(const IAPRewardMap& reward) const {
     Hub::ChangeScreen(ScreenType::Chest);
 }
 
-void RewardProvider::AddDriverChests(const IAPRewardMap& reward) const {
+void RewardProvider::AddDriverChests(const IAPRewardMap& reward) {
     levelRewardActive->SetValue(false);
     const InventorySystem::ChestType chest = DriverChest(reward.rewardType);
     const InventorySystem::ChestDropType from = DriverDropType(reward.chestDropType);

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Rewards.h"
@@ -14,6 +16,14 @@ struct IAPRewardMap {
     float quantity = 0;           // of a boost: minutes
     bool overrideAmount = false;  // money: this quantity, not what the shop gives at this level
     FIELDS(rewardType, boostType, chestDropType, quantity, overrideAmount)
+
+    bool IsBoosterProduct() const {
+        return rewardType == RewardType::X2Timer || rewardType == RewardType::X5Timer;
+    }
+    /// Of a boost, the name of its countdown.
+    std::string GetId() const {
+        return std::string(IsBoosterProduct() ? NameOf(boostType) : NameOf(rewardType));
+    }
 };
 
 }  // namespace IAP
