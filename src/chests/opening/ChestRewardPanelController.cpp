@@ -56,11 +56,13 @@ void ChestRewardPanelController::OnDisabled() {
     ChestPanelBase::OnDisabled();
     _reveal.Cancel();
     _ad.Cancel();
+    _heldCounter.reset();
     for (ItemCardView* card : std::exchange(cards, {}))
         if (card) Release(*card);
 }
 
 void ChestRewardPanelController::Initialize(ChestType chestType, bool isNextChestAvailable, bool allAtOnce) {
+    HoldCounter();
     _chestType = chestType;
     _isNextChestAvailable = isNextChestAvailable;
     if (const ChestBase* chest = chestCollection->GetChest(ChestContentType::Customization, chestType))
@@ -191,14 +193,28 @@ void ChestRewardPanelController::HandOver() {
         if (card && card->Object().GetComponentInParent<ChestRewardPanelController>()) Release(*card);
 }
 
+void ChestRewardPanelController::HoldCounter() {
+    _heldCounter = _counterHold.lock();  // of bolts that still fly
+    if (_heldCounter) return;
+    EventManager::BlockUpgradeCurrencyDisplay(true);
+    _heldCounter.reset(this, [](void*) {
+        EventManager::BlockUpgradeCurrencyDisplay(false);
+        EventManager::UpdateCurrencyDisplays();
+    });
+    _counterHold = _heldCounter;
+}
+
 void ChestRewardPanelController::FlyCurrency() {
+    const std::shared_ptr<void> counter = std::exchange(_heldCounter, {});
     const auto bolts = std::ranges::find_if(
         cards, [](const ItemCardView* card) { return card->data.CardType == ChestCardType::Currency; });
     if (bolts == cards.end()) return;
     currencyFlyActionHandler->SetSource((*bolts)->GetComponent<RectTransform>());
     currencyFlyActionHandler->SetScreenType(chestReturnScreen->Value());
-    currencyFlyActionHandler->QueueCurrencyFly((*bolts)->data.amount, false,
-                                               {.delay = 0.1f, .token = Lifetime()});
+    const double amount = (*bolts)->data.amount;
+    currencyFlyActionHandler->ChangeCurrencyAmount(static_cast<int>(std::min(amount, 8.0)));
+    currencyFlyActionHandler->QueueCurrencyFly(
+        amount, false, {.onComplete = [counter] {}, .delay = 0.1f, .token = Lifetime()});
 }
 
 std::vector<RectTransform*> ChestRewardPanelController::GetVisibleRewardRects() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "chests/CustomizationCardData.h"
@@ -73,6 +74,7 @@ private:
     void CompleteClaim();
     void DoubleChestAnimationCompleted();
     void HandOver();
+    void HoldCounter();
     void FlyCurrency();
     std::vector<RectTransform*> GetVisibleRewardRects() const;
     void Release(ItemCardView& card) const;
@@ -90,6 +92,9 @@ private:
     bool _isNextChestAvailable = false;
     bool _doubleChestTriggered = false;
     CancelSource _reveal, _ad;
+    // The counter of bolts stands still until they have flown there.
+    std::shared_ptr<void> _heldCounter;
+    std::weak_ptr<void> _counterHold;
 };
 
 }  // namespace ChestSystem
