@@ -1,5 +1,7 @@
 #include "chests/ChestTest.h"
 #include "core/vocabulary/Cards.h"
+#include "platform/assets/Template.h"
+#include "platform/objects/Copy.h"
 
 namespace {
 
@@ -81,14 +83,18 @@ TEST_F(ChestScreenTest, WhatWasInAChestIsKeptWheneverThePlayerLeavesOrTheGameEnd
 
 TEST_F(ChestScreenTest, OneThatOpensTwiceStillDoesAfterAVisitThatWasCutShort) {
     doubleChance = 100;
-    Open({ChestType::COMMON});
-    Hub::ChangeScreen(ScreenType::Idle);
-    EXPECT_EQ(Queue().GetChestCount(), 1);
-    Hub::ChangeScreen(ScreenType::Chest);
-    EXPECT_EQ(Queue().GetChestCount(), 0);
-    EXPECT_EQ(Bolts(), 4);
-    Collect();
-    EXPECT_FALSE(IsOpen());
+    for (const bool isCollected : {false, true}) {
+        const double before = Bolts();
+        Open({ChestType::COMMON});
+        if (isCollected) Collect();
+        Hub::ChangeScreen(ScreenType::Idle);
+        EXPECT_EQ(Queue().GetChestCount(), 1);
+        Hub::ChangeScreen(ScreenType::Chest);
+        EXPECT_EQ(Queue().GetChestCount(), 0);
+        EXPECT_EQ(Bolts(), before + 4);
+        Collect();
+        EXPECT_FALSE(IsOpen());
+    }
 }
 
 TEST_F(ChestScreenTest, ItGoesOnWhenAPopupAboveItHasClosedAndLeavesAnEmptyQueue) {
@@ -115,4 +121,70 @@ TEST_F(ChestScreenTest, OverTheEndOfARaceItGivesWayToIt) {
     Collect();
     EXPECT_EQ(finished, 1);
     EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(ChestScreenTest, ItsCardsFlyToTheGarageOneAfterAnotherOrAreThereWhenTheNextOnesCome) {
+    static int arrived;
+    arrived = 0;
+    Hub::OnClaimAnimationCompleted.Add(+[](ChestContentType) { arrived++; });
+    Open({ChestType::COMMON, ChestType::COMMON});
+    Collect();
+    Play(0.8);
+    EXPECT_EQ(arrived, 1);
+    Collect();
+    EXPECT_EQ(arrived, 3);
+    Play(1.3);
+    EXPECT_EQ(arrived, 6);
+    // They serve again.
+    Open({ChestType::COMMON});
+    Collect();
+    EXPECT_EQ(Find("Idle/ChestLoot").Children().size(), 1u + 6);
+}
+
+TEST_F(ChestScreenTest, WhereChestsStackTheyOpenFromTheBestOnOrAllTogether) {
+    LetChestsStack();
+    using enum ChestType;
+    const auto open = [this](CustomizationChestOpenType how) {
+        Get<GenericParameter<CustomizationChestOpenType>>("CustomizationChestOpenType").SetValue(how);
+        Queue().ClearChests();
+        Open({RARE, EPIC, COMMON});
+        return Queue().GetNextChests();
+    };
+    EXPECT_EQ(open(CustomizationChestOpenType::SingleRewarded), (std::vector{RARE, EPIC}));
+    Collect();
+    EXPECT_FALSE(IsOpen());
+
+    EXPECT_EQ(open(CustomizationChestOpenType::OneByOne), (std::vector{RARE, COMMON}));
+    Collect();
+    EXPECT_EQ(Queue().GetNextChests(), std::vector{COMMON});
+    Hub::ChangeScreen(ScreenType::Idle);
+
+    const double before = Bolts();
+    EXPECT_EQ(open(CustomizationChestOpenType::AllAtOnce), std::vector<ChestType>());
+    EXPECT_EQ(Bolts(), before + 2 + 2 + 4);
+    Collect();
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(ChestScreenTest, ItsChancesShowBesideItUntilTheNextTap) {
+    SceneObject& panel = Find("Idle/Panel");
+    const auto chances = Assets::Load<Template>("chests/DropInfo");
+    SceneObject& one = Copy(chances->Root(), &panel);
+    one.name = "One";
+    one.transform.SetLocalPosition({0, 300, 0});
+    SceneObject& other = Copy(chances->Root(), &panel);
+    other.name = "Other";
+    other.transform.SetLocalPosition({300, 300, 0});
+    Play(0.1);
+    EXPECT_TRUE(Taps::Press(one));
+    EXPECT_TRUE(World::FindObject("Idle/Panel/One/Panel"));
+    EXPECT_EQ(TextOf("Idle/Panel/One/Panel/Rare/Chance"), "25.00%");
+    EXPECT_FALSE(World::FindObject("Idle/Panel/One/Panel/Legend"));
+    EXPECT_FALSE(World::FindObject("Idle/Panel/One/Panel/Mythic"));
+    Play(0.2);
+    EXPECT_TRUE(Taps::Press(other));
+    EXPECT_FALSE(World::FindObject("Idle/Panel/One/Panel"));
+    Play(0.2);
+    Hub::PointerDown();
+    EXPECT_FALSE(World::FindObject("Idle/Panel/Other/Panel"));
 }

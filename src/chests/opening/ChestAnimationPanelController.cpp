@@ -59,8 +59,10 @@ Task<> ChestAnimationPanelController::Play(ChestType type, CancelToken token) {
     co_await pace.Play(
         0.36f, [this](float share) { Fall(share); }, token);
     cue(SoundType::ChestDrop, HapticType::Medium);
+    for (const float side : {-0.5f, 0.5f})
+        if (!pace.IsSkipped()) dust->Burst(14, ground + glm::vec2(side * chest->Width(), 0));
     co_await pace.Play(
-        0.5f, [this](float share) { Settle(share); }, token);
+        0.4f, [this](float share) { Settle(share); }, token);
 
     // The better it is, the longer it holds out.
     const int shakes = type >= ChestType::EPIC ? 3 : 2;
@@ -117,14 +119,14 @@ void ChestAnimationPanelController::Shake(float share, float strength) {
 }
 
 void ChestAnimationPanelController::Burst() {
-    sparks->Burst(pace.IsSkipped() ? 20 : 70, ground + glm::vec2(0, chest->Height() * 0.7f));
+    sparks->Burst(pace.IsSkipped() ? 20 : 90, ground + glm::vec2(0, chest->Height() * 0.7f));
     shadow->SetActive(false);
     if (!pace.IsSkipped()) Tween::Shake(skipButton, Moved::Position, {20, 26, 0}, 0.35f).Unscaled();
 }
 
 void ChestAnimationPanelController::Open(float share) {
     flash->SetAlpha(0.9f * std::pow(1 - share, 6.0f));
-    lid->SetAnchoredPosition({700 * share, 2600 * share - 1500 * share * share});
+    lid->SetAnchoredPosition({700 * share, 3800 * share - 1300 * share * share});
     lid->Place().SetLocalRotation(Turned(-420 * share));
 
     const float recoil = -0.25f * Ringing(share, 2);

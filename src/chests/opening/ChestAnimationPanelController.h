@@ -24,8 +24,8 @@ public:
     std::vector<Ref<Image>> painted;  // in the colour of its kind
     Ref<Glow> glow, rays;
     Ref<Image> flash;  // over everything
-    Ref<Sparks> sparks;
-    FIELDS_AFTER(ChestPanelBase, skipButton, chest, lid, shadow, painted, glow, rays, flash, sparks)
+    Ref<Sparks> sparks, dust;
+    FIELDS_AFTER(ChestPanelBase, skipButton, chest, lid, shadow, painted, glow, rays, flash, sparks, dust)
 
     Task<> Play(ChestType type, CancelToken token);
     /// Where its cards come out, in the world.

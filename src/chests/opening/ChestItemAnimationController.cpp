@@ -51,7 +51,8 @@ void ChestItemAnimationController::OnChestClaimed(const std::vector<RectTransfor
     for (const Flight& flight : std::exchange(_flights, {})) {
         if (!flight.tween.IsRunning()) continue;
         flight.tween.Kill();
-        if (std::ranges::find(cards, flight.card.Get()) == cards.end()) CardAnimationCompleted(flight.card.Get());
+        if (std::ranges::find(cards, flight.card.Get()) == cards.end())
+            CardAnimationCompleted(flight.card.Get());
     }
     _chestContentType = contentType;
     const bool isDriver = contentType == ChestContentType::Driver;
@@ -60,7 +61,8 @@ void ChestItemAnimationController::OnChestClaimed(const std::vector<RectTransfor
         return Log::Error("[UIFlyToTargetAnimator] no commonParent or target found!");
     for (RectTransform* card : cards) {
         if (card && card->Object().IsActive())
-            _flights.push_back({card, Fly(*card, *target, (isDriver ? driverRect : customizationRect).Get())});
+            _flights.push_back(
+                {card, Fly(*card, *target, (isDriver ? driverRect : customizationRect).Get())});
     }
 }
 
@@ -76,7 +78,8 @@ Tween ChestItemAnimationController::Fly(RectTransform& card, RectTransform& targ
 
     const float turn = delayBetweenAnimations * static_cast<float>(_flights.size());
     return Sequence()
-        .Append(Tween::LocalPosition(card, start + aside * scatterDistance, scatterDuration).Ease(scatterEase))
+        .Append(
+            Tween::LocalPosition(card, start + aside * scatterDistance, scatterDuration).Ease(scatterEase))
         .Interval(turn)
         .Append(Tween::LocalPosition(card, goal, travelDuration).Ease(travelEase))
         .Join(Tween::Scale(card, 0, travelDuration).Ease(travelEase))

@@ -9,10 +9,12 @@
 #include "chests/opening/TurningCard.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/SoundManager.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/util/GameUtilities.h"
+#include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/ui/LayoutGroups.h"
@@ -107,13 +109,11 @@ Task<> ChestRewardPanelController::Deal(const Cards& drawn, CancelToken token) {
         rewardLayoutGroup->spacing = config->spacing;
         rewardLayoutGroup->padding = config->padding;
     }
-    for (const CustomizationCardData& data : drawn) {
+    for (size_t i = 0; i < drawn.size(); i++) {
         SceneObject& object =
             ProjectBuilder::GetObjectFromPool(_assetKey, {.parent = &rewardContainer->Object()});
         object.SetAsLastSibling();
         auto* card = cards.emplace_back(object.GetComponent<ItemCardView>()).Get();
-        card->Setup(data);
-        card->SetExtraItemEffect(data.isExtraItem);
         card->GetComponent<TurningCard>()->Cover();
         card->canvasGroup->SetAlpha(1);
     }
@@ -175,6 +175,7 @@ void ChestRewardPanelController::CompleteClaim() {
     if (!doubleChestStateObject->IsActiveSelf()) EventManager::OnChestOpeningCompleted(_chestType);
     OnClaim();
     doubleChestTriggeredObject->SetActive(_doubleChestTriggered);
+    if (_doubleChestTriggered) Managers::SoundManager::PlaySound(SoundType::CardLegendary);
     EventManager::SetFirstChestOpened(true);
 }
 

@@ -5,6 +5,7 @@
 #include "chests/opening/ChestRewardPanelController.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/screens/IInitializable.h"
@@ -13,9 +14,11 @@
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/catalogue/CustomizationItems.h"
+#include "garage/tuning/CarTuningSO.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Animator.h"
 #include "platform/random/Random.h"
+#include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 
 using Managers::EventManager;
@@ -43,6 +46,7 @@ private:
     void OpenChest(size_t place);
     void OpenAllAtOnce();
     Cards Draw(ChestType type, bool isScripted);
+    void NotifyTabs(const Cards& cards) const;
     bool CheckDoubleChestChance();
 
     void HandleClaim();
@@ -53,7 +57,9 @@ private:
     Inject<ChestCollectionSO> chestCollection{this};
     Inject<ChestOpener> rewardProvider{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Random> random{this};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<std::string>> chestTier{this, "chestTier"};
     Inject<GenericParameter<std::string>> chestType{this, "chestType"};
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
@@ -163,6 +169,7 @@ ChestOpener::Cards ChestScreenController::Draw(ChestType type, bool isScripted) 
     if (!chest) return {};
     bool isExtraItem = false;
     Cards cards = rewardProvider->GetRewards(*chest, isScripted, isExtraItem);
+    NotifyTabs(cards);
     const auto items = static_cast<int>(std::ranges::count_if(cards, [](auto& card) { return card.Item; }));
     if (isExtraItem && items > 0) {
         const bool isSecond = gameSettings->ChestTierA() || gameSettings->ChestTierC();
@@ -170,6 +177,23 @@ ChestOpener::Cards ChestScreenController::Draw(ChestType type, bool isScripted) 
         if (extra < cards.size()) cards[extra].isExtraItem = true;
     }
     return cards;
+}
+
+/// Marks what the walk-in garage has to show as new.
+void ChestScreenController::NotifyTabs(const Cards& cards) const {
+    const std::string level = std::to_string(currentLevelID->Value());
+    const LevelData* data = carModification->GetCurrentLevelData();
+    for (const CustomizationCardData& card : cards) {
+        if (!card.Item) continue;
+        const CustomizationType type = card.Item->CustomizationType;
+        Preferences::Set("NotifyTabArcade" + level + std::string(NameOf(type)), 1);
+        if (!data) continue;
+        for (const TuningItem* tuning : carModification->GetSelectedCarCompletedTuningItems(*data)) {
+            if (tuning->Type != type || !tuning->UnlockTab) continue;
+            Preferences::Set("TuningButtonNotify" + level, 1);
+            Preferences::Set("NotifyCustomizationTab" + level, 1);
+        }
+    }
 }
 
 bool ChestScreenController::CheckDoubleChestChance() {

@@ -4,6 +4,7 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "chests/ItemCardView.h"
 #include "chests/opening/Pace.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
@@ -15,6 +16,8 @@
 #include "platform/motion/Ease.h"
 #include "platform/ui/Glow.h"
 #include "platform/ui/Sparks.h"
+
+using Managers::SoundManager;
 
 namespace ChestSystem {
 
@@ -42,12 +45,16 @@ const Turning& TurningOf(CustomizationTierType tier) {
 
 void TurningCard::OnCreated() { glow->Object().SetSiblingIndex(0); }
 
-void TurningCard::Pose(float width, float size, float degrees) {
+void TurningCard::Pose(float width, float size, float degrees) const {
     Place().SetLocalScale({size * width, size, 1});
     Place().SetLocalRotation(glm::angleAxis(glm::radians(degrees), glm::vec3(0, 0, 1)));
 }
 
-void TurningCard::Cover() {
+void TurningCard::Cover() const {
+    const auto& face = *GetComponent<ItemCardView>();
+    for (SceneObject* part :
+         {face.customizationBlock.Get(), face.currencyBlock.Get(), face.extraItemEffect.Get()})
+        part->SetActive(false);
     Pose(1, 1, 0);
     back->SetActive(true);
     glow->SetAlpha(0);
@@ -66,12 +73,19 @@ Task<> TurningCard::Turn(CustomizationCardData card, Pace& pace, CancelToken tok
         Pose(1, 1 + 0.12f * share, 4 * share * swing);
     };
     const float lifted = turning.suspense > 0 ? 1.12f : 1;
-    if (turning.suspense > 0) co_await pace.Play(turning.suspense, tremble, token);
-    if (!pace.IsSkipped()) Managers::SoundManager::PlaySound(turning.sound);
+    if (turning.suspense > 0) {
+        if (!pace.IsSkipped()) SoundManager::PlaySound(SoundType::CardSuspense);
+        co_await pace.Play(turning.suspense, tremble, token);
+        SoundManager::StopUISound(SoundType::CardSuspense);
+    }
+    if (!pace.IsSkipped()) SoundManager::PlaySound(turning.sound);
     Managers::EventManager::HapticPulse(QX::Haptic::HapticType::Light);
     co_await pace.Play(
         0.1f, [=, this](float share) { Pose(1 - share, lifted + 0.08f * share, 0); }, token);
     back->SetActive(false);
+    auto* face = GetComponent<ItemCardView>();
+    face->Setup(card);
+    face->SetExtraItemEffect(card.isExtraItem);
     sparks->Burst(pace.IsSkipped() ? 0 : turning.sparks);
     const auto unfold = [=, this, &turning](float share) {
         Pose(static_cast<float>(Eased(Ease::OutBack, share)), glm::mix(lifted + 0.08f, 1.0f, share * share),

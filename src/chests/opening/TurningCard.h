@@ -19,13 +19,13 @@ public:
     Ref<Sparks> sparks;
     FIELDS(back, glow, sparks)
 
-    void Cover();
+    void Cover() const;
     /// What is rare keeps one waiting, and goes on to shine.
     Task<> Turn(CustomizationCardData card, Pace& pace, CancelToken token);
 
 private:
     void OnCreated() override;
-    void Pose(float width, float size, float degrees);
+    void Pose(float width, float size, float degrees) const;
 
     Inject<ITierMappingProvider> tierMapping{this};
 };

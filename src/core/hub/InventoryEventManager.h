@@ -51,6 +51,7 @@ public:
     inline static Event<const std::vector<const BaseInventoryItem*>&, ChestType, bool, bool> OnChestOpened;
 
     inline static Provider<int()> GetQueuedChestCount;
+    inline static Provider<float(ChestType, ItemTierType)> GetDropRateByTier;  // percent
 };
 
 PER_GAME_END

@@ -12,8 +12,8 @@ ENUM(EnvironmentPropType, None, FrontLight, RainFast, Sand, Sakura, RainSlow)
 /// The sounds of the user interface.
 ENUM(SoundType, Button, BackButton, Achieved, CardFlip, Countdown, Locked, PowerUp, Counter, Spray, Success,
      SwitchSound, TabClick, Tick, Tuning, Tutorial, Upgrade, None, InventoryTabClick, InventoryClosePanel,
-     InventoryItemClick, InventoryEquipItem, ChestDrop, ChestShake, ChestOpen, CardRare, CardEpic,
-     CardLegendary)
+     InventoryItemClick, InventoryEquipItem, ChestDrop, ChestShake, ChestOpen, CardSuspense, CardRare,
+     CardEpic, CardLegendary)
 
 }  // namespace Enums
 
