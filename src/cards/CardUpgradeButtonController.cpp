@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
 #include "core/interfaces/IAdManager.h"
@@ -22,7 +24,7 @@ struct RewardedBolts {
     Ref<ICurrencyFlyActionHandler> flyActionHandler;
     FIELDS(reward, total, adName, countKey, button, rewardedText, availabilityText, flyActionHandler)
 
-    int Remaining() const { return Preferences::GetInt(countKey, total); }
+    int Remaining() const { return std::clamp(Preferences::GetInt(countKey, total), 0, total); }
     void Give() const {
         Preferences::Set(countKey, std::max(0, Remaining() - 1));
         if (flyActionHandler) {

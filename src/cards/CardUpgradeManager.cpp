@@ -60,7 +60,9 @@ class CardUpgradeManager final : public Component {
     int GetTotalUnlockedCards();
     int GetUnlockedCardCountByTier(CardTierType tier);
     int GetHighestCardLevel();
-    int GetTotalUnlockedCardCount() { return Preferences::GetInt("TotalCardUnlocked"); }
+    int GetTotalUnlockedCardCount() { return Sound(Preferences::GetInt("TotalCardUnlocked")); }
+    /// Nobody has more cards than this, or fewer than none: such a saved count is damaged.
+    static int Sound(int cards) { return std::clamp(cards, 0, 100'000'000); }
 
     Inject<CardUpgradeDatabaseSO> cardUpgradeDatabase{this};
     Inject<CardUpgradeMappingSO> cardUpgradeMapping{this};
@@ -84,12 +86,13 @@ void CardUpgradeManager::OnCreated() {
         std::vector<CardUpgradeData>* levels = upgrades.Find(type);
         if (!levels || saved.Level < 1 || saved.Level > static_cast<int>(levels->size())) continue;
         CardUpgradeData& current = (*levels)[saved.Level - 1];
-        current.currentProgress = std::max(0, saved.CurrentProgress);
+        current.currentProgress = Sound(saved.CurrentProgress);
         current.hasNotif = saved.hasNotif;
         currentUpgrades[type] = &current;
     }
     _collection = SaveSystem::Load<SerializableCardCollectionData>("CardCollectionData");
     _collection.Level = std::clamp(_collection.Level, 1, cardUpgradeDatabase->GetMaxCollectionLevel());
+    _collection.Progress = Sound(_collection.Progress);
     _latestCollection = _collection;
     bsUnlCardCount->SetValue(GetTotalUnlockedCards());
 }

@@ -143,6 +143,23 @@ TEST_F(CardTest, FullTiersLeaveTheirShareToTheMostCommonOne) {
     EXPECT_EQ(Card(DoubleChest).currentProgress, 1000);
 }
 
+TEST_F(CardTest, DamagedCountsDoNoHarm) {
+    Hub::UnlockCards(1);
+    const std::string cards(Preferences::GetText("CardUpgradeData"));
+    for (const char* count : {"2147483647", "-2147483648"}) {
+        std::string damaged = cards;
+        damaged.replace(damaged.find("\"CurrentProgress\":") + 18, 1, count);
+        Preferences::Set("CardUpgradeData", damaged);
+        Preferences::Set("TotalCardUnlocked", count);
+        Preferences::Set("CardMiniRewardedCount", count);
+        Restart();
+        PlayToTheRoad();
+        Hub::UnlockCards(10);
+        EXPECT_GE(Hub::GetTotalUnlockedCardCount(), 10);
+        EXPECT_TRUE(Hub::CanOpenCards(10));
+    }
+}
+
 TEST_F(CardTest, DrawingEndsWhenEveryCardIsFull) {
     LogCapture log;
     Hub::UnlockCards(5000);
