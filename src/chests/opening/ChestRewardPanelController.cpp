@@ -99,6 +99,7 @@ Task<> ChestRewardPanelController::ShowRewardsAsync(Cards drawn, bool doubleChes
     Show(true);  // who skipped all this need not wait for the fade
     claimButton->SetInteractable(true);
     claimButton->Object().SetActive(true);
+    Tween::Punch(claimButton, Moved::Scale, glm::vec3(0.15f), 0.3f).Unscaled();
     closeButton->Object().SetActive(_isNextChestAvailable && !doubleChestTriggered);
 }
 
