@@ -14,6 +14,9 @@ namespace {
 
 struct OfferTest : GameTest {
     OfferTest() { PlayToTheRoad(); }
+    static void Unlock(FeatureType feature) {
+        Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(feature);
+    }
     static size_t Offers() {
         size_t shown = 0;
         for (const SceneObject* offer : Find("Idle/Panel/Offers").Children()) shown += offer->IsActiveSelf();
@@ -31,7 +34,7 @@ struct OfferTest : GameTest {
 TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
     Play(8);
     EXPECT_EQ(Offers(), 0u);  // not before the shop is open
-    Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Shop);
+    Unlock(FeatureType::Shop);
     Play(4);
     EXPECT_EQ(Offers(), 0u);
     Play(2);
@@ -63,6 +66,49 @@ TEST_F(OfferTest, AClaimedBoostHasItsEffectUntilItsTimeIsUp) {
     EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 1);
 }
 
+TEST_F(OfferTest, ATakenOfferMakesRoomForTheNextEvenOfItsKind) {
+    Unlock(FeatureType::Shop);
+    Play(7);
+    const OfferData cash{.type = OfferType::Cash};
+    Hub::RewardedOfferClaimed(&cash);
+    Play(1);
+    EXPECT_EQ(Offers(), 2u);
+}
+
+TEST_F(OfferTest, OffersOfOneEffectDoNotEndEachOther) {
+    Unlock(FeatureType::Garage);
+    Play(6);  // until there is an ad
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
+    Play(4);  // the ad; then it lasts a minute
+    const auto claim = [](float seconds) {
+        const OfferData offer{.type = OfferType::DoubleStamina, .counterDuration = seconds};
+        Hub::RewardedOfferClaimed(&offer);
+    };
+    claim(10);
+    Play(15);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
+    claim(60);
+    Play(50);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
+    Play(15);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 1);
+}
+
+TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
+    Unlock(FeatureType::Garage);
+    Play(6);  // until there is an ad
+    const auto left = [] { return Stopwatch::Get("IncomeBoost")->RemainingTime().TotalSeconds(); };
+    Stopwatch::Create("IncomeBoost", TimeSpan::FromSeconds(45));
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/IncomeBoost/Face"));
+    Play(4);  // the ad
+    const double extended = left();
+    EXPECT_NEAR(extended, 45 - 4 + 150, 2);
+    Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
+    Play(30);
+    Hub::ChangeScreen(ScreenType::Idle);
+    EXPECT_NEAR(left(), extended, 1);
+}
+
 TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {
     while (!Stopwatch::IsInitialized()) Play(0.1);
     Hub::TriggerOfflineEarningMaxTime();
@@ -81,8 +127,7 @@ TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {
 }
 
 TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsAlone) {
-    auto& features = *Container::Root().Find<Interfaces::IFeatureDataProvider>();
-    features.FeatureUnlocked(FeatureType::Garage);
+    Unlock(FeatureType::Garage);
     Play(6);  // until there is an ad
     EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
     Play(4);  // the ad

@@ -39,7 +39,11 @@ private:
         const double before = kinds->Balance(currencyType).value_or(0);
         const std::shared_ptr<void> counter = addCurrency ? kinds->Pay(currencyType, amount) : nullptr;
         const double now = kinds->Balance(currencyType).value_or(amount);
-        if (!source || !registry->Find(currencyType, screenType)) return {};
+        if (!source || !registry->Find(currencyType, screenType)) {
+            Log::Warning("[CurrencyFlyActionHandler] {}",
+                         source ? "Extreme state !!." : "Source RectTransform is not assigned.");
+            return {};
+        }
         const std::array<glm::vec3, 4> corners = source->WorldCorners();
         return CurrencyFlight{.type = currencyType,
                               .screen = screenType,

@@ -46,6 +46,12 @@ bool IsDriverChest(RewardType type) {
     return KindOf(type) && KindOf(type)->block == &Hub::BlockDriverChestAmountDisplay;
 }
 
+/// Experience, and upgrades of the car: whoever shows them has given them.
+bool IsGivenElsewhere(RewardType type) {
+    return type == RewardType::ChallengeXp || type == RewardType::DailyMissionXp ||
+           (type >= RewardType::ReflexXp && type <= RewardType::TopSpeedUpgrade);
+}
+
 /// Whoever gives a chest to the driver during a live event gives one of that event.
 ChestDropType DropTypeOf(EventTypes event) {
     switch (event) {
@@ -92,8 +98,8 @@ std::shared_ptr<void> FlyObjectFactory::HoldCounter(RewardType type) {
 }
 
 std::shared_ptr<void> FlyObjectFactory::Pay(RewardType type, double amount) {
-    // Experience and upgrades of the car have been given by whoever shows them.
-    if (!KindOf(type)) return {};
+    if (IsGivenElsewhere(type)) return {};
+    if (!KindOf(type)) throw std::out_of_range(fmt::format("rewardType {} can't fly", NameOf(type)));
     constexpr double most = std::numeric_limits<float>::max();
     IAP::IAPRewardMap reward{.rewardType = type,
                              .quantity = static_cast<float>(std::clamp(amount, -most, most)),

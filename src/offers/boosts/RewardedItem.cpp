@@ -46,6 +46,7 @@ bool RewardedItem::RewardedActive() const {
 
 void RewardedItem::OnEnabled() {
     Listen(rewardButton->onClick, &RewardedItem::OnRewardedButtonClicked);
+    Listen(Hub::RewardedOfferCounterExpired, &RewardedItem::OnEffectExpired);
     rewardedMultiplierLabel->SetText(MultiplierText());
     if (!std::exchange(_isLoaded, true)) {
         _rewardedData = SaveSystem::Load<RewardedSerializedData>(rewardedTimerKey);
@@ -141,8 +142,17 @@ void RewardedItem::FinalizeBooster() {
     ShowState(false);
 }
 
+/// Another offer of the same effect has ended, this one has not.
+void RewardedItem::OnEffectExpired(OfferType type) const {
+    if (type == Effect() && _rewardedData.rwActive) Switch(true);
+}
+
+OfferType RewardedItem::Effect() const {
+    return IsFormula() ? OfferType::F1 : GameUtilities::GetOfferType(offerRewardedType);
+}
+
 void RewardedItem::Switch(bool on) const {
-    const OfferType type = IsFormula() ? OfferType::F1 : GameUtilities::GetOfferType(offerRewardedType);
+    const OfferType type = Effect();
     if (IsFormula()) {
         if (Hub::FormulaActive == on) return;
         Hub::FormulaActive = on;

@@ -73,7 +73,9 @@ private:
     void OnRewardedSuccessfullyCompleted();
     void Start();
     Task<> RewardedAsyncTimer(CancelToken token);
+    OfferType Effect() const;
     void Switch(bool on) const;
+    void OnEffectExpired(OfferType type) const;
     void ShowState(bool isActive) const;
     void Save() const;
     std::string MultiplierText() const;

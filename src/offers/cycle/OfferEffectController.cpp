@@ -23,10 +23,10 @@ private:
         Listen(Hub::RewardedOfferCounterExpired, &OfferEffectController::OnOfferCounterExpired);
     }
 
-    /// Many ways lead to an income boost. Its countdown is what they have in common.
+    /// Several offers can give the same effect. While the countdown of its name runs, it is on, whichever
+    /// other one ends.
     bool GetOfferStatus(OfferType type) {
-        return offerStatus.Get(type) ||
-               (type == OfferType::IncomeBoost && TimedEffects::Remaining(NameOf(type)) > TimeSpan());
+        return offerStatus.Get(type) || TimedEffects::Remaining(NameOf(type)) > TimeSpan();
     }
     float GetOfferEffect(OfferType type) {
         if (raceActive->Value() || !GetOfferStatus(type)) return 1;

@@ -115,6 +115,11 @@ void OfferManager::ClaimOffer(const OfferData* offer) {
         TimedEffects::Lengthen(NameOf(offer->type), TimeSpan::FromSeconds(offer->counterDuration));
         StartCounter(*offer);
     }
+    PresentNext().Forget();
+}
+
+Task<> OfferManager::PresentNext() {
+    co_await NextFrame();  // the same kind may come again: first everybody hears that the old one is gone
     Present(1);
 }
 

@@ -34,6 +34,7 @@ private:
 
     Task<> Run();
     void Present(int count);
+    Task<> PresentNext();
     Task<> CountDown(OfferType type, CancelToken token);
     void RemoveSlot(OfferType type);
     void ClaimOffer(const OfferData* offer);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/data/levels/CustomerInfo.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
@@ -100,10 +102,17 @@ void InvestorBase::StopShake() {
     shakeTransform->transform.SetLocalRotation({1, 0, 0, 0});
 }
 
+void CashInvestor::Show(InvestorType type) {
+    const CustomerInfo* customer = customerData->GetCustomerData();
+    if (customer && customerImage) customerImage->SetSprite(customer->CustomerSprite);
+    InvestorBase::Show(type);
+}
+
 void BoostInvestor::OnEnabled() {
     InvestorBase::OnEnabled();
     Listen(Hub::OnCardUnlocked, &BoostInvestor::Initialize);
     Listen(Hub::OnCardUpgraded, &BoostInvestor::Initialize);
+    Listen(Hub::IncomeBoostStatusChanged, &BoostInvestor::Initialize);  // also by an ad or an offer
     Listen(Hub::InvestorOfferAccepted, &BoostInvestor::OnAccepted);
     Listen(Hub::GetIncomeBoostDuration, &BoostInvestor::GetIncomeBoostDuration);
     Listen(Hub::GetIncomeBoostMultiplier, &BoostInvestor::GetIncomeBoostMultiplier);
@@ -136,7 +145,6 @@ void BoostInvestor::OnAccepted(InvestorType type) {
     _adName->SetValue("rwBoostx2");
     Stopwatch::Create(boostKey,
                       TimedEffects::Remaining(boostKey) + TimeSpan::FromMinutes(GetIncomeBoostDuration()));
-    Initialize();
     Managers::SoundManager::PlaySound(SoundType::Success);
     Hub::IncomeBoostStatusChanged();
 }

@@ -16,8 +16,9 @@
 #include "platform/ui/RectTransform.h"
 
 namespace Interfaces {
+class ICustomerDataProvider;
 class IGameSettingsProvider;
-}
+}  // namespace Interfaces
 namespace Tutorial::Scriptables {
 class TutorialDataSO;
 }
@@ -70,7 +71,17 @@ private:
     Sequence _shakeSequence;
 };
 
-class CashInvestor final : public InvestorBase {};
+/// Gives money, or now and then gold. It is whoever orders the cars of the garage.
+class CashInvestor final : public InvestorBase {
+public:
+    Ref<Image> customerImage;
+    FIELDS_AFTER(InvestorBase, customerImage)
+
+private:
+    void Show(InvestorType type) override;
+
+    Inject<Interfaces::ICustomerDataProvider> customerData{this};
+};
 
 /// Gives a multiplier of the income, for a time.
 class BoostInvestor final : public InvestorBase {

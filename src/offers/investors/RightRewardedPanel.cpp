@@ -15,6 +15,7 @@
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
+#include "platform/time/Clock.h"
 
 using Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;
@@ -38,13 +39,11 @@ Task<> InvestorOfferItem::Offer(CancelToken token) {
                       : levelMoneySettings->GetInvestorLevelMoney() *
                             Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
     offerLabel->SetText(Utilities::CurrencyFormatter::Format(_offerValue));
-    fillerImage->SetFillAmount(1);
     _isUp = true;
     const float time = std::max(1.0f, gameSettings->GetInvestorOfferScreenTime());
-    for (float left = time; left > 0 && _isUp; left--) {
-        Tween::Value(fillerImage, &Image::FillAmount, &Image::SetFillAmount, (left - 1) / time, 1)
-            .Ease(Ease::Linear);
-        co_await Seconds(1, token);
+    for (float left = time; left > 0 && _isUp; left -= Clock::Delta()) {
+        fillerImage->SetFillAmount(left / time);
+        co_await NextFrame(token);
     }
     _isUp = false;
 }

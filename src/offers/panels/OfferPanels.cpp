@@ -25,17 +25,25 @@ template <class Item>
 Item* FindItem(const SceneObject& list, OfferType type) {
     for (SceneObject* child : list.Children()) {
         Item* item = child->IsActiveSelf() ? child->GetComponent<Item>() : nullptr;
-        if (item && item->Type() == type) return item;
+        if (item && item->Type() == type && !item->IsLeaving()) return item;
     }
     return nullptr;
+}
+
+/// Those that have slid out wait in their list.
+SceneObject& TakeItem(const char* pool, SceneObject& list) {
+    for (SceneObject* child : list.Children()) {
+        if (child->IsActiveSelf()) continue;
+        child->SetActive(true);
+        return *child;
+    }
+    return ProjectBuilder::GetObjectFromPool(pool, {.parent = &list});
 }
 
 template <class Item>
 void Add(const char* pool, SceneObject& list, const OfferData& offer) {
     if (FindItem<Item>(list, offer.type)) return;  // told again after another scene
-    ProjectBuilder::GetObjectFromPool(pool, {.parent = &list})
-        .template GetComponent<Item>()
-        ->Initialize(offer);
+    TakeItem(pool, list).GetComponent<Item>()->Initialize(offer);
 }
 
 }  // namespace
@@ -47,12 +55,14 @@ Tween SlidingItem::SlideTo(float x) {
 }
 
 void SlidingItem::SlideIn() {
+    isLeaving = false;
     body->SetAnchoredPosition({hideX, 0});
     SlideTo(0);
 }
 
-void SlidingItem::SlideOutAndReturn() {
-    SlideTo(hideX).OnComplete(this, [this] { ProjectBuilder::ReleaseObjectToPool(Object()); });
+void SlidingItem::SlideOut() {
+    isLeaving = true;
+    SlideTo(hideX).OnComplete(this, [this] { Object().SetActive(false); });
 }
 
 OfferType OfferSlot::Type() const { return data->type; }
@@ -85,7 +95,7 @@ void OfferSlot::Initialize(const OfferData& offer) {
 void OfferSlot::Leave() {
     ReleaseObject();
     Shake(false);
-    SlideOutAndReturn();
+    SlideOut();
 }
 
 void OfferSlot::UpdateTime(OfferType type, float current, float total) {
@@ -156,8 +166,9 @@ void CounterSlot::UpdateTime(OfferType type, TimeSpan time) {
         timerText->SetText(Text::Format("{0:D2}:{1:D2}", time.Minutes(), time.Seconds()));
 }
 
+/// An expiry may be that of another boost of the same kind.
 void CounterSlot::OnExpired(OfferType type) {
-    if (data && type == data->type) SlideOutAndReturn();
+    if (data && type == data->type && Hub::GetRemainingCounterTime(type) <= TimeSpan()) SlideOut();
 }
 
 void OffersPanel::OnEnabled() {

@@ -25,14 +25,17 @@ public:
     float hideX = 0;
     FIELDS(body, hideX)
 
+    bool IsLeaving() const { return isLeaving; }
+
 protected:
     void SlideIn();
-    /// When it is out, it returns to its pool.
-    void SlideOutAndReturn();
+    /// When it is out, it waits for the next offer.
+    void SlideOut();
 
 private:
     Tween SlideTo(float x);
     Tween slide;
+    bool isLeaving = false;
 };
 
 /// An offer on the idle screen, with what is left of its time. A tap tells what it is.
