@@ -238,6 +238,18 @@ TEST_F(GarageWorldTest, TheBodyGivesWayUnderAHeavyPart) {
     }
 }
 
+TEST_F(GarageWorldTest, NobodySitsInACarInTheGarage) {
+    const auto isDriven = [] { return Car().Find("Body/Driver/Figure")->IsActive(); };
+    EXPECT_TRUE(isDriven());
+    OpenGarage();
+    EXPECT_FALSE(isDriven());
+    Hub::ChangeCarTo(&Level());
+    Play(0.5);
+    EXPECT_FALSE(isDriven());
+    CloseGarage();
+    EXPECT_TRUE(isDriven());
+}
+
 TEST_F(GarageWorldTest, WhoGoesToTheGarageWhileTheCameraMovesMissesNothing) {
     static int completed = 0;
     Hub::TuningActionCompleted.Add(+[] { completed++; });

@@ -1,0 +1,64 @@
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "platform/data/Registry.h"
+#include "platform/drawing/ModelView.h"
+#include "platform/objects/World.h"
+
+/// Keeps its object on the rear window of a body of any shape, behind the driver's seat. Without a cabin, or
+/// where the window is too small or too flat to look in, there is no such object.
+class RearWindowAnchor final : public Component {
+public:
+    Ref<ModelView> body;
+    int glass = 1;       // the material that all models have for it
+    float aside = 0.3f;  // metres to the left
+    FIELDS(body, glass, aside)
+
+private:
+    struct Pane {
+        glm::vec3 middle, out;
+        float area;
+    };
+
+    void OnStarted() override {
+        const std::vector<Pane> panes = Panes(*body->GetMesh());
+        if (panes.empty()) return World::Destroy(&Object());
+        const auto cabin = std::ranges::minmax(panes, {}, [](const Pane& pane) { return pane.middle.z; });
+        if (cabin.max.middle.z - cabin.min.middle.z < shortestCabin) return World::Destroy(&Object());
+
+        // The largest that looks back, with those beside it in the same plane.
+        const Pane& window = *std::ranges::max_element(
+            panes, {}, [](const Pane& pane) { return pane.out.z < -steep ? pane.area : 0; });
+        glm::vec3 middle{0};
+        float area = 0;
+        for (const Pane& pane : panes) {
+            if (glm::dot(pane.out, window.out) < 0.999f) continue;
+            middle += pane.middle * pane.area;
+            area += pane.area;
+        }
+        if (window.out.z > -steep || area < smallest) return World::Destroy(&Object());
+        Place().SetLocalPosition(middle / area - glm::vec3(aside, 0, 0));
+        const Transform& car = body->Place();
+        Place().LookAt(Place().Position() - car.Rotation() * window.out, car.Up());
+    }
+
+    std::vector<Pane> Panes(const Mesh& mesh) const {
+        std::vector<Pane> panes;
+        const auto vertices = mesh.Vertices();
+        const auto indices = mesh.Indices();
+        for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+            if (vertices[indices[i]].slot != glass) continue;
+            const glm::vec3 a = vertices[indices[i]].position, b = vertices[indices[i + 1]].position,
+                            c = vertices[indices[i + 2]].position;
+            const glm::vec3 out = glm::cross(b - a, c - a);
+            const float size = glm::length(out);
+            if (size > 0) panes.push_back({(a + b + c) / 3.0f, out / size, size / 2});
+        }
+        return panes;
+    }
+
+    static constexpr float shortestCabin = 0.8f;  // metres
+    static constexpr float steep = 0.5f;
+    static constexpr float smallest = 0.25f;  // square metres
+};
+REGISTER(RearWindowAnchor)
