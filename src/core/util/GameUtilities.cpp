@@ -161,6 +161,30 @@ std::string GameUtilities::GetChestName(ChestType chestType, bool firstLetterUpp
     return firstLetterUpperCase ? std::string(name) : Text::ToLower(name);
 }
 
+namespace {
+using DriverChest = InventorySystem::ChestType;
+constexpr std::pair<RewardType, DriverChest> driverChests[] = {
+    {RewardType::DriverChestCommon, DriverChest::COMMON},
+    {RewardType::DriverChestRare, DriverChest::RARE},
+    {RewardType::DriverChestEpic, DriverChest::EPIC},
+    {RewardType::DriverChestLegendary, DriverChest::LEGEND},
+    {RewardType::DriverMythicAmerica, DriverChest::AMERICAN},
+    {RewardType::DriverMythicDubai, DriverChest::DUBAI},
+    {RewardType::DriverMythicTokyo, DriverChest::JAPAN},
+    {RewardType::DriverMythicGerman, DriverChest::GERMAN},
+    {RewardType::DriverPremiumChest, DriverChest::PREMIUM}};
+}  // namespace
+
+std::optional<DriverChest> GameUtilities::GetDriverChest(RewardType reward) {
+    const auto* found = std::ranges::find(driverChests, reward, &std::pair<RewardType, DriverChest>::first);
+    return found == std::end(driverChests) ? std::nullopt : std::optional(found->second);
+}
+
+RewardType GameUtilities::GetDriverChestReward(DriverChest chest) {
+    const auto* found = std::ranges::find(driverChests, chest, &std::pair<RewardType, DriverChest>::second);
+    return found == std::end(driverChests) ? RewardType::None : found->first;
+}
+
 std::string_view GameUtilities::GetQuestGroupRewardType(QuestGroupRewardType rewardType) {
     constexpr std::string_view names[] = {"none",    "garageD",       "timeRace",     "garageC",
                                           "carSlot", "playerUpgrade", "chestUpgrade", "city",

@@ -1,5 +1,6 @@
 #pragma once
 #include <concepts>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -18,6 +19,7 @@ enum class EnvironmentType;
 enum class TutorialType;
 }  // namespace Enums
 namespace InventorySystem {
+enum class ChestType;
 enum class ItemTierType;
 }
 namespace QuestSystem {
@@ -76,6 +78,9 @@ public:
     // Other kinds.
 
     static std::string GetChestName(ChestType chestType, bool firstLetterUpperCase = true);
+    /// Which chest of the driver a reward is; none for other rewards.
+    static std::optional<InventorySystem::ChestType> GetDriverChest(RewardType reward);
+    static RewardType GetDriverChestReward(InventorySystem::ChestType chest);
     /// The name by which analytics know it.
     static std::string_view GetQuestGroupRewardType(QuestSystem::QuestGroupRewardType rewardType);
     static OfferType GetOfferType(RewardedSystem::OfferRewardedType type);

@@ -9,6 +9,7 @@
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/util/CurrencyFormatter.h"
+#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/motion/Tween.h"
@@ -25,15 +26,6 @@ using Utilities::CurrencyFormatter;
 namespace {
 
 constexpr float duration = 0.5f;  // of a flight, seconds
-
-std::optional<InventorySystem::ChestType> DriverChestOf(RewardType type) {
-    using enum InventorySystem::ChestType;
-    constexpr InventorySystem::ChestType chests[] = {COMMON,   RARE,  EPIC,  LEGEND,
-                                                     AMERICAN, DUBAI, JAPAN, GERMAN};
-    if (type == RewardType::DriverPremiumChest) return PREMIUM;
-    if (type < RewardType::DriverChestCommon || type > RewardType::DriverMythicGerman) return {};
-    return chests[static_cast<int>(type) - static_cast<int>(RewardType::DriverChestCommon)];
-}
 
 std::string TextOf(const CurrencyUIBinding& counter, double value) {
     return Text::Format(counter.currencyStringFormat, CurrencyFormatter::Format(value));
@@ -116,7 +108,7 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
     const double from = flight.begin + step * (number - 1);
     const double landed = number == flight.icons ? flight.end : from + step;
     Tween::KillAll(counter.counter);
-    if (!DriverChestOf(flight.type)) {
+    if (!Utilities::GameUtilities::GetDriverChest(flight.type)) {
         const auto count = [label = counter.counter.Get()](double value) {
             label->SetText(CurrencyFormatter::Format(value));
         };
@@ -132,7 +124,7 @@ void CurrencyFlyAnimatorService::Land(const Transfer& transfer, bool isLast) {
     if (type >= RewardType::ChestCommon && type <= RewardType::ChestMythic) {
         const int tier = static_cast<int>(type) - static_cast<int>(RewardType::ChestCommon) + 1;
         Hub::ChestFlyCompleted(static_cast<ChestType>(tier), isLast);
-    } else if (const auto chest = DriverChestOf(type)) {
+    } else if (const auto chest = Utilities::GameUtilities::GetDriverChest(type)) {
         InventorySystem::InventoryEventManager::ChestFlyCompleted(*chest, isLast);
     } else if (transfer.options.everyFlyComplete) {
         transfer.options.everyFlyComplete();

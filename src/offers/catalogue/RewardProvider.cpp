@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include <fmt/format.h>
 #include "core/data/ActiveEventInstance.h"
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/rewards/IAPRewardMap.h"
@@ -17,6 +16,7 @@
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Stopwatch.h"
+#include "core/util/GameUtilities.h"
 
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
@@ -65,14 +65,6 @@ InventorySystem::ChestDropType DriverDropType(ChestDropType from) {
         default:
             return Driver::None;
     }
-}
-
-InventorySystem::ChestType DriverChest(RewardType type) {
-    using enum InventorySystem::ChestType;
-    constexpr InventorySystem::ChestType chests[] = {COMMON,   RARE,  EPIC,  LEGEND,
-                                                     AMERICAN, DUBAI, JAPAN, GERMAN};
-    if (type == RewardType::DriverPremiumChest) return PREMIUM;
-    return chests[static_cast<int>(type) - static_cast<int>(RewardType::DriverChestCommon)];
 }
 
 bool IsInShop() { return Hub::RecentMainScreen == ScreenType::Shop; }
@@ -164,7 +156,7 @@ void RewardProvider::AddChests(const IAPRewardMap& reward) {
 
 void RewardProvider::AddDriverChests(const IAPRewardMap& reward) {
     levelRewardActive->SetValue(false);
-    const InventorySystem::ChestType chest = DriverChest(reward.rewardType);
+    const InventorySystem::ChestType chest = *Utilities::GameUtilities::GetDriverChest(reward.rewardType);
     const InventorySystem::ChestDropType from = DriverDropType(reward.chestDropType);
     const bool isSingle = reward.quantity <= 1;
     if (isSingle && IsInShop())

@@ -1,0 +1,93 @@
+#include "core/data/levels/CustomerInfo.h"
+#include "core/hub/EventManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/screens/UIScreen.h"
+#include "core/vocabulary/Screens.h"
+#include "orders/CustomerDialogue.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "platform/ui/CanvasGroup.h"
+
+using Managers::EventManager;
+
+namespace UI::Screens {
+
+/// What the customer says about the next of his cars.
+class CarCompleteScreenController final : public CustomerDialogue {
+public:
+    Ref<QXButton> startButton;
+    FIELDS_AFTER(CustomerDialogue, startButton)
+
+private:
+    void OnEnabled() override {
+        CustomerDialogue::OnEnabled();
+        Listen(startButton->onClick, &CarCompleteScreenController::CloseButtonAction);
+    }
+    std::vector<QXButton*> LastButtons() const override { return {startButton.Get()}; }
+    Task<> Talk(CancelToken token) override {
+        co_await Seconds(1, token);
+        SlideBackgrounds(true);
+        EventManager::ActivateTruckAnimation();
+        co_await EnterCustomer({&CustomerInfo::CarStartScreenMessage}, startButton, token);
+    }
+    void CloseButtonAction() {
+        EventManager::ChangeScreen(ScreenType::Idle);
+        EventManager::NewLevelStarted();
+    }
+};
+REGISTER(CarCompleteScreenController)
+
+/// The customer takes his cars.
+class DeliverScreenController final : public CustomerDialogue {
+public:
+    Ref<QXButton> deliverCarsButton;
+    FIELDS_AFTER(CustomerDialogue, deliverCarsButton)
+
+private:
+    void OnEnabled() override {
+        CustomerDialogue::OnEnabled();
+        Listen(deliverCarsButton->onClick, &DeliverScreenController::EndConversation);
+    }
+    void OnDestroyed() override { EventManager::DeliverCarsOpened = false; }
+    std::vector<QXButton*> LastButtons() const override { return {deliverCarsButton.Get()}; }
+    Task<> Talk(CancelToken token) override {
+        SlideBackgrounds(true);
+        EventManager::ActivateTruckAnimation();
+        co_await EnterCustomer({&CustomerInfo::DeliverOrderMessage1, &CustomerInfo::DeliverOrderMessage2},
+                               deliverCarsButton, token);
+    }
+    void EndConversation() {
+        EventManager::DeliverCarsOpened = false;
+        EventManager::PauseGame();
+        EventManager::FetchAndBuild();  // back to the road, where the game goes on
+    }
+};
+REGISTER(DeliverScreenController)
+
+/// Leaves with a flourish.
+class CarCompletePanel final : public UIScreen {
+public:
+    Ref<RectTransform> scaleTarget;
+    FIELDS(scaleTarget)
+
+    void Show() override {
+        _tween.Kill();
+        _fadeoutTween.Kill();
+        UIScreen::Show();
+        scaleTarget->Object().transform.SetLocalScale(glm::vec3(1));
+    }
+    void Hide(bool shouldDestroy) override {
+        if (gameSettings->IsTutorialSkipped()) return UIScreen::Hide(shouldDestroy);
+        _tween = Tween::Scale(scaleTarget, 0, 0.5f).OnComplete(this, [this, shouldDestroy] {
+            _fadeoutTween = Tween::Value(canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, 0.5f)
+                                .OnComplete(this, [this, shouldDestroy] { UIScreen::Hide(shouldDestroy); });
+        });
+    }
+
+private:
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Tween _tween, _fadeoutTween;
+};
+REGISTER(CarCompletePanel)
+
+}  // namespace UI::Screens

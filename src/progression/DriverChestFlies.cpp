@@ -1,0 +1,64 @@
+#include "progression/DriverChestFlies.h"
+
+#include <algorithm>
+
+#include "core/hub/EventManager.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Rewards.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Inject.h"
+#include "platform/text/NumberFormat.h"
+
+using DriverChest = InventorySystem::ChestType;
+using Managers::EventManager;
+
+namespace UI::Rewards {
+
+REGISTER(ChestRewardView)
+
+void ChestRewardView::Show(int count) {
+    Object().SetActive(count > 0);
+    rewardCountText->SetText(ToText(count));
+}
+
+bool AreDriverChestsKept() { return !InventorySystem::InventoryEventManager::AddChestToQueue.IsEmpty(); }
+
+void GiveDriverChests(const OrderedMap<DriverChest, int>& chests, ICurrencyFlyActionHandler& fly,
+                      const std::vector<Ref<ChestRewardView>>& views,
+                      const std::function<void()>& beforeEach) {
+    float delay = 0.1f;  // sec
+    for (const auto& [chest, count] : chests) {
+        const auto view = std::ranges::find_if(
+            views, [chest = chest](const Ref<ChestRewardView>& each) { return each->chestType == chest; });
+        beforeEach();
+        fly.SetCurrencyType(Utilities::GameUtilities::GetDriverChestReward(chest));
+        fly.SetSource(view == views.end() ? nullptr : &(*view)->icon->Rect());
+        fly.ChangeCurrencyAmount(count);
+        fly.QueueCurrencyFly(count, true, {.delay = delay});
+        delay += 0.33f;
+    }
+}
+
+/// Lets the chests that a race gave the driver fly once the road is back.
+class DriverChestRewardDisplay final : public Component {
+public:
+    Ref<ICurrencyFlyActionHandler> flyHandler;
+    std::vector<Ref<ChestRewardView>> views;
+    FIELDS(flyHandler, views)
+
+private:
+    void OnEnabled() override {
+        if (!raceDriverRewardsActive->Value()) return;
+        GiveDriverChests(EventManager::RaceDriverChestRewards, *flyHandler, views);
+        EventManager::RaceDriverChestRewards.Clear();
+        raceDriverRewardsActive->SetValue(false);
+    }
+    Inject<GenericParameter<bool>> raceDriverRewardsActive{this, "RaceDriverRewardsActive"};
+};
+REGISTER(DriverChestRewardDisplay)
+
+}  // namespace UI::Rewards

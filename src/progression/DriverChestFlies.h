@@ -1,0 +1,35 @@
+#pragma once
+#include "platform/data/OrderedMap.h"
+#include "platform/objects/Component.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+class ICurrencyFlyActionHandler;
+namespace InventorySystem {
+enum class ChestType;
+}
+
+namespace UI::Rewards {
+
+/// How many chests of one tier the driver gets.
+class ChestRewardView final : public Component {
+public:
+    InventorySystem::ChestType chestType{};
+    Ref<Image> icon, shineImage;
+    Ref<Label> rewardCountText;
+    FIELDS(chestType, icon, shineImage, rewardCountText)
+
+    /// Hides for none.
+    void Show(int count);
+};
+
+/// Whether somebody keeps the driver's chests. Nothing may promise them before.
+bool AreDriverChestsKept();
+
+/// Gives the chests at once, and lets those fly that a view shows, one tier after the other. `beforeEach`
+/// comes before each tier is given.
+void GiveDriverChests(
+    const OrderedMap<InventorySystem::ChestType, int>& chests, ICurrencyFlyActionHandler& fly,
+    const std::vector<Ref<ChestRewardView>>& views, const std::function<void()>& beforeEach = [] {});
+
+}  // namespace UI::Rewards
