@@ -1,0 +1,62 @@
+#include "GameTest.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/interfaces/ILevelRewardsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Container.h"
+
+using Hub = Managers::EventManager;
+using InventorySystem::InventoryEventManager;
+
+namespace {
+
+/// Stands for the driver's inventory.
+struct Chests {
+    void Add(InventorySystem::ChestType chest, InventorySystem::ChestDropType from, bool) {
+        EXPECT_EQ(from, InventorySystem::ChestDropType::DriverReward);
+        got.push_back(chest);
+    }
+    std::vector<InventorySystem::ChestType> got;
+};
+
+struct LevelRewardsTest : GameTest {
+    LevelRewardsTest() { PlayToTheRoad(); }
+    /// As the garage does after it has unlocked the next car.
+    void StartWithTheNextCar() {
+        Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(3);
+        Hub::GiveLevelRewards = true;
+        Hub::StartIdleWithNewCar();
+        Play(6);
+    }
+};
+
+TEST_F(LevelRewardsTest, ACompleteCarGivesItsChestsOnceAndBeforeTheyFly) {
+    Chests chests;
+    InventoryEventManager::AddChestToQueue.Add(&chests, &Chests::Add);
+    StartWithTheNextCar();
+    ASSERT_TRUE(World::FindObject("LevelRewards/Panel/Chests/Common"));
+    SceneObject& claim = Find("LevelRewards/Panel/Claim");
+    EXPECT_TRUE(Hub::IsLevelRewardsScreenActive);
+    Taps::Press(claim);
+    EXPECT_EQ(chests.got.size(), 1u);
+    EXPECT_TRUE(Container::Root().Find<Interfaces::ILevelRewardsProvider>()->IsLevelCompleteRewardClaimed());
+    Play(2);
+    EXPECT_FALSE(Hub::IsLevelRewardsScreenActive);
+    Hub::ChangeScreen(ScreenType::LevelRewards);
+    Play(4);
+    Taps::Press("LevelRewards/Panel/Claim");
+    EXPECT_EQ(chests.got.size(), 1u);
+    InventoryEventManager::AddChestToQueue.Remove(&chests, &Chests::Add);
+}
+
+TEST_F(LevelRewardsTest, WithoutAnInventoryNoChestIsPromised) {
+    StartWithTheNextCar();
+    EXPECT_FALSE(World::FindObject("LevelRewards/Panel/Chests/Common"));
+    EXPECT_EQ(TextOf("LevelRewards/Panel/Header"), "NEW FEATURES UNLOCKED");
+    EXPECT_TRUE(Taps::Press("LevelRewards/Panel/Claim"));
+    Play(1);
+    EXPECT_FALSE(World::FindObject("LevelRewards"));
+}
+
+}  // namespace
