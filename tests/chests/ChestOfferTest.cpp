@@ -101,6 +101,10 @@ TEST_F(ByDistance, AChestIsOfferedAfterTheWayThatTheCarsUpgradesMake) {
                   Get<GenericParameter<int>>("TopSpeedUpgradeLevel").Value() +
                   Get<GenericParameter<int>>("AccelerationUpgradeLevel").Value(),
               level + 1);
+    Play(6);
+    Taps::Press("Chest/Panel/Rewards/Claim");
+    Play(3.5);  // back on the road the upgrade flies to its button
+    EXPECT_EQ(TextOf("Idle/Panel/FreeUpgrades/Landed"), "+1");
 }
 
 TEST_F(ByHalfAsFarAgain, WithAllUpgradesItIs5400Metres) {

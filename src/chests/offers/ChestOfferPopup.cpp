@@ -94,6 +94,7 @@ private:
     Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Inject<GenericParameter<int>> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
     Inject<GenericParameter<int>> accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
+    Inject<GenericParameter<bool>> carUpgradeRewardsActive{this, "CarUpgradeRewardsActive"};
     Inject<GenericParameter<std::string>> chestRewardedWatched{this, "chestRewardedWatched"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
     ChestType _freeChestType{}, _rwChestType{};
@@ -169,7 +170,11 @@ void ChestOfferPopup::RewardedChestClaim() {
 void ChestOfferPopup::GiveChest(ChestType type, int upgrades) {
     if (!std::exchange(_isOffering, false)) return;
     chestGift->Give(type).Forget();
-    if (_selectedUpgradeType) EventManager::UpgradeButtonFreeUpgrade(*_selectedUpgradeType, upgrades);
+    if (!_selectedUpgradeType) return;
+    EventManager::UpgradeButtonFreeUpgrade(*_selectedUpgradeType, upgrades);
+    EventManager::UpgradeType = *_selectedUpgradeType;
+    EventManager::UpgradeAmount = upgrades;
+    carUpgradeRewardsActive->SetValue(true);  // the road shows them
 }
 
 Task<> ChestOfferPopup::ClosePopup() {

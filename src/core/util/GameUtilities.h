@@ -21,7 +21,7 @@ enum class TutorialType;
 namespace InventorySystem {
 enum class ChestType;
 enum class ItemTierType;
-}
+}  // namespace InventorySystem
 namespace QuestSystem {
 enum class QuestGroupRewardType;
 }
