@@ -101,6 +101,19 @@ TEST_F(GarageWorldTest, TheGarageOfAnEventShowsAllItsCars) {
     reached.SetValue(3);
     Hub::CurrentCarUnlocked();
     EXPECT_EQ(OnStands(), "EC_J001 EC_J002 EC_J003 ");
+
+    reached.SetValue(2);
+    Hub::ChangeToNextCar();
+    CloseGarage();
+    OpenGarage();
+    Hub::ChangeToPreviousCar();
+    reached.SetValue(3);
+    Hub::CreateNewPlayerCarToUnlock();
+    Play(0.5);
+    EXPECT_EQ(OnStands(), "EC_J002 EC_J003 ");  // the player's own waits for the road
+    CloseGarage();
+    EXPECT_EQ(Car().name, "EC_J003(Clone)");
+    EXPECT_EQ(Car().Parent()->name, "Holder");
     EXPECT_EQ(log.Count("", LogLevel::Error), log.Count("EventGarage", LogLevel::Error));
 }
 
@@ -238,11 +251,21 @@ TEST_F(GarageWorldTest, TheBodyGivesWayUnderAHeavyPart) {
     }
 }
 
-TEST_F(GarageWorldTest, NobodySitsInACarInTheGarage) {
+TEST_F(GarageWorldTest, InTheGarageNobodyDrives) {
     const auto isDriven = [] { return Car().Find("Body/Driver/Figure")->IsActive(); };
-    EXPECT_TRUE(isDriven());
+    const auto wheel = [] { return Car().Find("Wheels/FrontLeft/Wheel")->transform.LocalRotation(); };
+    for (int visit = 0; visit < 2; visit++) {
+        const auto rolling = wheel();
+        Play(0.1);
+        EXPECT_NE(wheel(), rolling);
+        EXPECT_TRUE(isDriven());
+        OpenGarage();
+        EXPECT_EQ(wheel(), glm::quat(1, 0, 0, 0));
+        EXPECT_FALSE(isDriven());
+        CloseGarage();
+        Hub::ResumeGame();
+    }
     OpenGarage();
-    EXPECT_FALSE(isDriven());
     Hub::ChangeCarTo(&Level());
     Play(0.5);
     EXPECT_FALSE(isDriven());

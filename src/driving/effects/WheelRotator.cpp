@@ -30,7 +30,8 @@ void WheelRotator::OnEnabled() {
 }
 
 void WheelRotator::Follow() {
-    _paused = false;
+    _paused = EventManager::IsGarageOpened;
+    if (_paused) Reset();
     Listen(car->DriftAngle->OnValueChanged, &WheelRotator::OnDriftAngle);
 }
 

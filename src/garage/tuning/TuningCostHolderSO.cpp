@@ -29,6 +29,8 @@ void TuningCostHolderSO::LoadExcel() {
     const auto add = [](Table& table, const TuningCostData& row) {
         table[row.LevelID].push_back({row.TuningID, row.Cost});
     };
+    for (Table* table : {&TuningCosts, &DungeonTuningCosts}) table->Clear();
+    for (const auto& [event, table] : venues) (this->*table).Clear();
     for (const TuningCostData& row : excelData->TuningCostData) add(TuningCosts, row);
     for (const TuningCostData& row : excelData->DungeonTuningCostData) add(DungeonTuningCosts, row);
     for (const TuningCostData& row : excelData->EventTuningCostData)
