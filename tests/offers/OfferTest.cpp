@@ -81,7 +81,8 @@ TEST_F(OfferTest, OffersOfOneEffectDoNotEndEachOther) {
     EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
     Play(4);  // the ad; then it lasts a minute
     const auto claim = [](float seconds) {
-        const OfferData offer{.type = OfferType::DoubleStamina, .counterDuration = seconds};
+        static OfferData offer;  // as content keeps its offers, to the end
+        offer = {.type = OfferType::DoubleStamina, .counterDuration = seconds};
         Hub::RewardedOfferClaimed(&offer);
     };
     claim(10);
