@@ -1,8 +1,5 @@
-#include <signal.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-
 #include "GameTest.h"
+#include "Lives.h"
 #include "economy/Upgrades.h"
 #include "platform/input/Input.h"
 #include "platform/storage/Preferences.h"
@@ -17,12 +14,12 @@ constexpr int interval = 5;  // levels from gold to gold
 /// What a player has after a frame, where the process that kills him can read it.
 struct Seen {
     std::atomic<double> earned;  // in all, what was spent included
-    std::atomic<bool> isOnTheRoad;
+    std::atomic<bool> canDie;
     std::atomic<int> losses;
 };
 
 /// Starts where the last life ended, and earns and buys until somebody kills the process.
-[[noreturn]] void Live(const std::string& folder, unsigned seed, Seen& seen) {
+void Live(const std::string& folder, unsigned seed, Seen& seen) {
     Program game(Options{.seed = seed, .data = folder});
     while (!EventManager::GameStarted) game.Play(1.0 / 60);
 
@@ -38,7 +35,7 @@ struct Seen {
     for (int frame = 0;; frame++) {
         game.Play(1.0 / 60);
         seen.earned = earned();
-        seen.isOnTheRoad = true;
+        seen.canDie = true;
         if (frame % 7 == 3) EventManager::AddSoftCurrency(1000);
         if (frame % 40 == 20) button.onClick();
     }
@@ -47,24 +44,10 @@ struct Seen {
 }  // namespace
 
 TEST(Damage, AKilledGameLosesNothingAndPartsNoRewardFromItsMark) {
-    const std::string folder =
-        std::filesystem::temp_directory_path() / ("killed-game-" + std::to_string(getpid()));
-    void* shared = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Seen& seen = *new (shared) Seen{};
-    constexpr unsigned lives = 4;
-    for (unsigned life = 1; life <= lives; life++) {
-        seen.isOnTheRoad = false;
-        const pid_t player = fork();
-        if (player == 0) Live(folder, life, seen);
-        while (!seen.isOnTheRoad && waitpid(player, nullptr, WNOHANG) == 0) usleep(1000);
-        usleep(life * 7919 % 100 * 1000);  // anywhere in a frame
-        kill(player, SIGKILL);
-        waitpid(player, nullptr, 0);
-        ASSERT_TRUE(seen.isOnTheRoad) << "in life " << life;
-    }
-    EXPECT_EQ(seen.losses, 0);
-    EXPECT_GT(seen.earned, 1000);
-    std::filesystem::remove_all(folder);
+    Lives<Seen> player;
+    for (int life = 1; life <= 4; life++) ASSERT_TRUE(player.Live(&Live, 100)) << "in life " << life;
+    EXPECT_EQ(player.seen->losses, 0);
+    EXPECT_GT(player.seen->earned, 1000);
 }
 
 TEST_F(GameTest, DamagedSavesCostOnlyWhatIsDamaged) {
