@@ -14,8 +14,7 @@ template <class Seen>
 class Lives {
 public:
     Lives() {
-        void* shared =
-            mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+        void* shared = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         seen = new (shared) Seen{};
     }
     ~Lives() {

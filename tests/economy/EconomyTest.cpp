@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "core/data/levels/UpgradeQuest.h"
+#include "core/data/rewards/IAPRewardMap.h"
 #include "core/hub/EventManager.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
@@ -14,14 +15,18 @@
 #include "economy/Upgrades.h"
 #include "economy/currency/CurrencyManager.h"
 #include "economy/income/BoostManager.h"
+#include "platform/assets/Template.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/objects/Copy.h"
 
 using Managers::EventManager;
 
 namespace {
 
 float IncomeOffer(OfferType) { return 3; }
+int rewardsShown = 0;
+void CountShown() { rewardsShown++; }
 
 struct EconomyTest : GameTest {
     EconomyTest() { PlayToTheRoad(); }
@@ -181,4 +186,35 @@ TEST_F(EconomyTest, ARewardIsPaidAtOnceAndItsCounterOnlyGoesUpWhileTheCarEarns) 
         shown = now;
     }
     EXPECT_EQ(shown, Money());
+}
+
+TEST_F(EconomyTest, IconsLandOneAfterAnotherAndQueuedRewardsStartOneAfterAnother) {
+    auto& fly = *Find("Idle/Panel/Upgrades/Stamina/Wrench").GetComponent<ICurrencyFlyActionHandler>();
+    fly.SetCurrencyType(RewardType::Gold);
+    fly.ChangeCurrencyAmount(25);  // 20 at most
+    int landed = 0;
+    fly.HandleCurrencyFly(3, true, {.everyFlyComplete = [&landed] { landed++; }});
+    Play(3);
+    EXPECT_EQ(landed, 20);
+
+    fly.ChangeCurrencyAmount(10);
+    double time = 0;
+    std::vector<double> ends;
+    const auto end = [&] { ends.push_back(time); };
+    for (int times = 0; times < 3; times++) fly.QueueCurrencyFly(3, true, {.onComplete = end, .delay = 0.1f});
+    for (; time < 3; time += 1.0 / 60) Play(1.0 / 60);
+    ASSERT_EQ(ends.size(), 3u);
+    for (size_t i = 0; i < 3; i++) EXPECT_NEAR(ends[i], 1.5 + 0.1 * static_cast<double>(i + 1), 0.15);
+    EXPECT_EQ(TextOf("Idle/Panel/Gold"), "12");
+}
+
+TEST_F(EconomyTest, AWonRaceIsPaidOnceAndGoesOnWhereNothingCanFly) {
+    Copy(Assets::Load<Template>("economy/RaceRewards")->Root());  // no screen, so no counter either
+    EventManager::RewardProcessCompleted.Add(&CountShown);
+    const IAP::IAPRewardMap reward{.rewardType = RewardType::Gold, .quantity = 40};
+    EventManager::GiveReward(&reward);
+    EXPECT_EQ(EventManager::GetHardCurrency(), 40);
+    EventManager::ShowReward(&reward, true);
+    EXPECT_EQ(EventManager::GetHardCurrency(), 40);
+    EXPECT_EQ(rewardsShown, 1);
 }

@@ -6,6 +6,7 @@
 #include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
+#include "platform/ui/RectTransform.h"
 
 using Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;
@@ -108,6 +109,12 @@ TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
     Play(30);
     Hub::ChangeScreen(ScreenType::Idle);
     EXPECT_NEAR(left(), extended, 1);
+    const auto clock = [] { return RectTransform::On(Find("Idle/Panel/Boost")).AnchoredPosition().x; };
+    Play(2);
+    EXPECT_GT(clock(), 0);
+    Play(extended);
+    EXPECT_LT(clock(), 0);  // out of sight
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 1);
 }
 
 TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {

@@ -12,6 +12,7 @@
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "offers/cycle/IncomeBoost.h"
 #include "offers/cycle/TimedEffects.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -76,7 +77,7 @@ void RewardedItem::ShowState(bool isActive) const {
 std::string RewardedItem::MultiplierText() const {
     switch (offerRewardedType) {
         case OfferRewardedType::IncomeBoost:
-            return "x" + ToLocalText(Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier));
+            return "x" + ToLocalText(IncomeBoost::Multiplier());
         case OfferRewardedType::PerformanceBoost:
             return "x2";
         case OfferRewardedType::DoubleStamina:

@@ -1,15 +1,11 @@
 #include <algorithm>
 
 #include "core/hub/EventManager.h"
-#include "core/hub/SoundManager.h"
 #include "core/interfaces/IAdManager.h"
-#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/GameUtilities.h"
-#include "core/vocabulary/Cards.h"
-#include "core/vocabulary/Offers.h"
-#include "core/vocabulary/Presentation.h"
+#include "offers/cycle/IncomeBoost.h"
 #include "offers/cycle/TimedEffects.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -32,39 +28,31 @@ public:
     void Initialize() override {
         // The time stood still while nobody could see it.
         if (_backupRemainingTime > TimeSpan())
-            TimedEffects::Lengthen(key, std::exchange(_backupRemainingTime, {}));
+            TimedEffects::Lengthen(IncomeBoost::key, std::exchange(_backupRemainingTime, {}));
         _countdown.Renew();
         Run(_countdown.Token()).Forget();
     }
 
 private:
-    static constexpr const char* key = "IncomeBoost";
-
     void OnEnabled() override {
         Listen(button->onClick, &IncomeBoostButton::OnButtonClick);
+        Listen(Hub::IncomeBoostStatusChanged, &IncomeBoostButton::Initialize);  // others give it, too
         Listen(Hub::OnVaultUnlocked, &IncomeBoostButton::Initialize);
         Listen(Hub::OnVaultTypeUpgraded, &IncomeBoostButton::Initialize);
     }
     void OnDisabled() override {
         _countdown.Cancel();
-        if (Stopwatch::IsInitialized()) _backupRemainingTime = TimedEffects::Remaining(key);
+        if (Stopwatch::IsInitialized()) _backupRemainingTime = IncomeBoost::Remaining();
     }
     void OnDestroyed() override { Hub::IncomeBoostMultiplier = 1; }
-
-    /// Minutes that an ad adds.
-    float Duration() const {
-        return gameSettings->GetIncomeBoostData().first +
-               Hub::GetCardEffectValue(CardUpgradeType::AdBoostDuration) / 60;
-    }
-    static float Multiplier() { return Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier); }
 
     Task<> Run(CancelToken token) {
         ShowOffer();
         if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized, token);
         ShowOffer();
-        const TimeSpan total = TimedEffects::Remaining(key);
-        for (TimeSpan left = total; left > TimeSpan(); left = TimedEffects::Remaining(key)) {
-            Hub::IncomeBoostMultiplier = Multiplier();
+        const TimeSpan total = IncomeBoost::Remaining();
+        for (TimeSpan left = total; left > TimeSpan(); left = IncomeBoost::Remaining()) {
+            Hub::IncomeBoostMultiplier = IncomeBoost::Multiplier();
             _activeDurationText->SetText(Utilities::GameUtilities::FormatTime(left));
             if (fillImage)
                 fillImage->SetFillAmount(
@@ -77,21 +65,15 @@ private:
         if (total > TimeSpan()) Hub::IncomeBoostStatusChanged();
     }
     void ShowOffer() const {
-        _boostMultiplierText->SetText("Boost  x" + ToLocalText(Multiplier()));
-        _boostDurationText->SetText("+" + ToLocalText(Duration(), "F1") + " min");
+        _boostMultiplierText->SetText("Boost  x" + ToLocalText(IncomeBoost::Multiplier()));
+        _boostDurationText->SetText("+" + ToLocalText(IncomeBoost::Minutes(*gameSettings), "F1") + " min");
     }
 
     void OnButtonClick() {
         adName->SetValue("rwIdleIncomex2");
         adManager->ShowReward({.onSuccess = [boost = Ref(this)] {
-            if (boost) boost->OnRewardedSuccess();
+            if (boost) IncomeBoost::Extend(*boost->gameSettings);
         }});
-    }
-    void OnRewardedSuccess() {
-        Stopwatch::Create(key, TimedEffects::Remaining(key) + TimeSpan::FromMinutes(Duration()));
-        Initialize();
-        Managers::SoundManager::PlaySound(SoundType::Success);
-        Hub::IncomeBoostStatusChanged();
     }
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

@@ -1,8 +1,8 @@
 #include "core/hub/EventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Offers.h"
+#include "offers/cycle/IncomeBoost.h"
 #include "offers/cycle/TimedEffects.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/data/Registry.h"
@@ -32,7 +32,7 @@ private:
         if (raceActive->Value() || !GetOfferStatus(type)) return 1;
         switch (type) {
             case OfferType::IncomeBoost:
-                return Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier);
+                return IncomeBoost::Multiplier();
             case OfferType::PerformanceBoost:
                 return gameSettings->GetPerformanceBoostMultiplier();
             case OfferType::DoubleStamina:

@@ -4,14 +4,12 @@
 
 #include "core/data/levels/CustomerInfo.h"
 #include "core/hub/EventManager.h"
-#include "core/hub/SoundManager.h"
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/time/Stopwatch.h"
 #include "core/util/GameUtilities.h"
-#include "core/vocabulary/Cards.h"
-#include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Tutorials.h"
-#include "offers/cycle/TimedEffects.h"
+#include "offers/cycle/IncomeBoost.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
@@ -19,16 +17,11 @@
 #include "platform/time/Clock.h"
 
 using Hub = Managers::EventManager;
-using StopwatchLib::Stopwatch;
 
 REGISTER(CashInvestor)
 REGISTER(BoostInvestor)
 REGISTER(InvestorManager)
 REGISTER(BoostCounter)
-
-namespace {
-constexpr const char* boostKey = "IncomeBoost";
-}
 
 void EdgeVisitor::SetHeight(float height) const {
     if (height > 0) rectTransform->SetSizeDelta({rectTransform->SizeDelta().x, height});
@@ -120,13 +113,8 @@ void BoostInvestor::OnEnabled() {
 
 void BoostInvestor::OnDestroyed() { Hub::IncomeBoostMultiplier = 1; }
 
-float BoostInvestor::GetIncomeBoostDuration() {
-    return gameSettings->GetIncomeBoostData().first +
-           Hub::GetCardEffectValue(CardUpgradeType::AdBoostDuration) / 60;
-}
-float BoostInvestor::GetIncomeBoostMultiplier() {
-    return Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier);
-}
+float BoostInvestor::GetIncomeBoostDuration() { return IncomeBoost::Minutes(*gameSettings); }
+float BoostInvestor::GetIncomeBoostMultiplier() { return IncomeBoost::Multiplier(); }
 
 void BoostInvestor::Show(InvestorType type) {
     Initialize();
@@ -143,20 +131,17 @@ void BoostInvestor::OnAccepted(InvestorType type) {
     if (type != investorType) return;
     _offerName->SetValue("boostx2Investor");
     _adName->SetValue("rwBoostx2");
-    Stopwatch::Create(boostKey,
-                      TimedEffects::Remaining(boostKey) + TimeSpan::FromMinutes(GetIncomeBoostDuration()));
-    Managers::SoundManager::PlaySound(SoundType::Success);
-    Hub::IncomeBoostStatusChanged();
+    IncomeBoost::Extend(*gameSettings);
 }
 
 /// Tells the counter each second what is left.
 Task<> BoostInvestor::Run(CancelToken token) {
-    if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized, token);
-    if (TimedEffects::Remaining(boostKey) <= TimeSpan()) co_return;
-    Hub::IncomeBoostMultiplier = GetIncomeBoostMultiplier();
-    Hub::ShowInvestorCounter(investorType);
-    while (TimedEffects::Remaining(boostKey) > TimeSpan()) {
-        Hub::InvestorCounterTimePublished(investorType, TimedEffects::Remaining(boostKey));
+    if (!StopwatchLib::Stopwatch::IsInitialized())
+        co_await Until(&StopwatchLib::Stopwatch::IsInitialized, token);
+    while (IncomeBoost::Remaining() > TimeSpan()) {
+        Hub::IncomeBoostMultiplier = GetIncomeBoostMultiplier();
+        Hub::ShowInvestorCounter(investorType);
+        Hub::InvestorCounterTimePublished(investorType, IncomeBoost::Remaining());
         co_await Seconds(1, token);
     }
     Hub::IncomeBoostMultiplier = 1;
@@ -239,7 +224,7 @@ void BoostCounter::Show(InvestorType type) {
     if (type == investorType && !IsShowing()) Enter();
 }
 void BoostCounter::Hide(InvestorType type, bool instant) {
-    if (type == investorType) Leave(instant);
+    if (type == investorType && IsShowing()) Leave(instant);
 }
 void BoostCounter::ShowTime(InvestorType type, TimeSpan remaining) {
     if (type != investorType) return;

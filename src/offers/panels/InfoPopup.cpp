@@ -10,6 +10,7 @@
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Presentation.h"
+#include "offers/cycle/IncomeBoost.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/text/NumberFormat.h"
@@ -45,8 +46,7 @@ void BoostInfo::Initialize(const OfferData& data) {
     InfoPopup::Initialize(data);
     if (!multiplierText || !durationText) return;
     const float minutes = Hub::GetCardEffectValue(CardUpgradeType::AdBoostDuration) / 60;
-    multiplierText->SetText("x" +
-                            ToLocalText(Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier)));
+    multiplierText->SetText("x" + ToLocalText(IncomeBoost::Multiplier()));
     durationText->SetText("FOR +" + ToLocalText(minutes, minutes == std::floor(minutes) ? "F0" : "F1") +
                           " min");
 }
