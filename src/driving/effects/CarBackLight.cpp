@@ -1,5 +1,6 @@
 #include "driving/effects/CarBackLight.h"
 
+#include "core/hub/EventManager.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
@@ -9,6 +10,11 @@
 namespace Mechanic::VFX {
 
 REGISTER(CarBackLight)
+
+void CarBackLight::OnEnabled() {
+    CarEffect::OnEnabled();
+    Listen(Managers::EventManager::OnGarageOpened, &CarBackLight::Extinguish);
+}
 
 void CarBackLight::OnStarted() {
     rearFlare->SetActive(isOn);
@@ -27,6 +33,10 @@ void CarBackLight::Follow() { Listen(car->Speed->OnValueChanged, &CarBackLight::
 void CarBackLight::OnSpeed(float kmh) {
     const bool coasts = kmh >= levelSettings->GetIdleSpeed() + 1 && !car->ThrottleInput->Value();
     if (coasts != isOn) Shine(coasts);
+}
+
+void CarBackLight::Extinguish() {
+    if (isOn && rearFlare) Shine(false);
 }
 
 void CarBackLight::Shine(bool on) {

@@ -15,9 +15,12 @@ public:
     FIELDS(rearFlare, materialIndex)
 
 private:
+    void OnEnabled() override;
     void OnStarted() override;
+    void OnDisabled() override { Extinguish(); }  // the car has left the road
     void Follow() override;
     void OnSpeed(float kmh);
+    void Extinguish();
     void Shine(bool on);
 
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
