@@ -289,6 +289,31 @@ TEST_F(GarageWorldTest, WhoGoesToTheGarageWhileTheCameraMovesMissesNothing) {
     EXPECT_EQ(items.GetEquippedItem(Level(), CustomizationType::BodyPaint)->ID, 3);
 }
 
+TEST_F(GarageWorldTest, AStepGivesAllItsItemsInOrder) {
+    static std::string heard;
+    Hub::CustomizationAppliedQuest.Add(
+        +[](CustomizationItemBase* item) { heard += std::to_string(item->ID); });
+    Hub::GarageButtonNotificationChanged.Add(+[] { heard += "!"; });
+    Hub::OnTuningApplied.Add(+[](TuningItem* step) { heard += " " + std::to_string(step->ID) + " "; });
+    auto& steps = Cars().GetSelectedCarTuningItems(Level())->TuningItemList;
+    steps[0].ItemIDsToUnlock = {4, 2};
+    steps[1].ItemIDsToUnlock = {3};
+    for (const bool skips : {true, false}) {
+        heard.clear();
+        Hub::SkipTuningAnimation = skips;
+        Hub::ApplyTuning(&steps[0]);
+        EXPECT_EQ(Hub::ApplyingTuning, !skips);
+        Hub::ApplyTuning(&steps[1]);  // doesn't wait for the camera
+        EXPECT_EQ(heard, skips ? "4!2! 1 3! 2 " : "3! 2 ");
+        Play(3);
+        EXPECT_EQ(heard, skips ? "4!2! 1 3! 2 " : "3! 2 4!2! 1 ");
+        EXPECT_FALSE(Hub::ApplyingTuning);
+        const CarCustomizationSO& items = *Cars().GetSelectedCarCustomization(Level().CarType);
+        EXPECT_EQ(items.GetEquippedItem(Level(), CustomizationType::BodyPaint)->ID, 2);
+        EXPECT_TRUE(items.GetItem(CustomizationType::BodyPaint, 4)->IsUnlocked);
+    }
+}
+
 /// The game is killed for real, in a process of its own.
 TEST_F(GarageWorldTest, ABoughtStepOutlivesAKilledGame) {
     End();

@@ -9,7 +9,8 @@ REGISTER(GarageBillboardAnimation)
 
 void GarageBillboardAnimation::Initialize(float yOffsetValue) {
     const auto row = static_cast<size_t>(std::max(yOffsetValue, 0.0f));
-    for (Decal* picture : pictures) picture->texture = rows.at(row);
+    if (row >= rows.size()) return;
+    for (Decal* picture : pictures) picture->texture = rows[row];
     _initialized = true;
 }
 
