@@ -1,9 +1,11 @@
 #include "GameTest.h"
 #include "core/data/rewards/OfferData.h"
 #include "core/interfaces/IFeatureDataProvider.h"
+#include "core/time/Orrick.h"
 #include "core/time/Stopwatch.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "economy/income/BoostManager.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/RectTransform.h"
@@ -105,6 +107,7 @@ TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
     Play(4);  // the ad
     const double extended = left();
     EXPECT_NEAR(extended, 45 - 4 + 150, 2);
+    EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 2);
     Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
     Play(30);
     Hub::ChangeScreen(ScreenType::Idle);
@@ -115,6 +118,31 @@ TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
     Play(extended);
     EXPECT_LT(clock(), 0);  // out of sight
     EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 1);
+}
+
+TEST_F(OfferTest, AnEffectGoesOnAfterTheGameWasClosed) {
+    Unlock(FeatureType::Shop);
+    Play(7);
+    const OfferData offer{.type = OfferType::DoubleStamina, .counterDuration = 60};
+    Hub::RewardedOfferClaimed(&offer);
+    Restart();
+    PlayToTheRoad();
+    Play(1);
+    EXPECT_EQ(TextOf("Idle/Panel/Effects/CounterSlot(Clone)/Body/Header"), "Stamina");
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
+}
+
+TEST_F(OfferTest, TimeAwayCountsFromEighteenMinutesOn) {
+    for (const auto& [minutes, popup] :
+         {std::pair(17.8, ScreenType::None), {18.2, ScreenType::OfflineEarning}}) {
+        while (!OrrickSDK::Orrick::IsInitialized()) Play(0.1);
+        Preferences::Set("OfflineEarning_LastExitTime",
+                         ToText(OrrickSDK::Orrick::GetTime() - TimeSpan::FromMinutes(minutes)));
+        Restart();
+        PlayToTheRoad();
+        Play(7);
+        EXPECT_EQ(Hub::RecentPopupScreen, popup) << minutes;
+    }
 }
 
 TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {

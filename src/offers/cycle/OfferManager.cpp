@@ -23,6 +23,12 @@ REGISTER(OfferManager)
 namespace {
 constexpr size_t mostSlots = 2;  // while effects run
 
+/// The car drives, and is shown, by what its effects are now.
+void TellEffect(OfferType type) {
+    if (type == OfferType::PerformanceBoost) Hub::CalculateReachableSpeed();
+    Hub::RewardedEffectStatusChanged();
+}
+
 bool IsIdle() { return Hub::RecentMainScreen == ScreenType::Idle; }
 }  // namespace
 
@@ -131,7 +137,7 @@ void OfferManager::RestoreCounters() {
 void OfferManager::StartCounter(const OfferData& offer) {
     Hub::RewardedCounterRequested(&offer);
     Hub::RewardedEffectActivated(offer.type);
-    if (offer.type == OfferType::PerformanceBoost) Hub::CalculateReachableSpeed();
+    TellEffect(offer.type);
     CancelSource& counter = counters[offer.type];
     counter.Renew();
     RunCounter(offer.type, counter.Token()).Forget();
@@ -145,7 +151,7 @@ Task<> OfferManager::RunCounter(OfferType type, CancelToken token) {
     }
     counters.erase(type);
     Hub::RewardedOfferCounterExpired(type);
-    if (type == OfferType::PerformanceBoost) Hub::CalculateReachableSpeed();
+    TellEffect(type);
 }
 
 TimeSpan OfferManager::GetRemainingCounterTime(OfferType type) {
