@@ -1,0 +1,86 @@
+#include "GameTest.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/standins/EventStandIns.h"
+#include "garage/tuning/CarTuningSO.h"
+#include "garage/tuning/TuningCostHolderSO.h"
+#include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
+
+using Hub = Managers::EventManager;
+using Scriptables::TuningCostHolderSO;
+
+namespace {
+
+struct TuningTest : GameTest {
+    TuningTest() { PlayToTheRoad(); }
+    Interfaces::ICarModificationProvider& cars = Get<Interfaces::ICarModificationProvider>();
+
+    template <class T>
+    static T& Get() {
+        return *Container::Root().Find<T>();
+    }
+};
+
+}  // namespace
+
+TEST_F(TuningTest, EachPlaceHasItsPrices) {
+    auto& costs = dynamic_cast<TuningCostHolderSO&>(Get<Interfaces::ITuningCostHolderProvider>());
+    costs.TuningCosts[1] = {{1, 10}, {2, 0}};
+    costs.DungeonTuningCosts[1] = {{1, 20}};
+    costs.TuningCostsDubai[1] = {{1, 30}};
+    costs.TuningCostsGerman[1] = {{1, 40}};
+    ActiveEventInstance event;
+    auto& events = dynamic_cast<StandIns::Events&>(Get<Events::Interface::ICurrentEventProvider>());
+    events.event = &event;
+    const struct {
+        bool dungeon, weekend;
+        EventTypes event;
+        double cost;
+    } places[] = {{false, false, EventTypes::DubaiDeserts, 10},  {false, true, EventTypes::DubaiDeserts, 30},
+                  {false, true, EventTypes::GermanAutobahn, 40}, {false, true, EventTypes::Milestone, 10},
+                  {true, true, EventTypes::DubaiDeserts, 20},    {false, false, EventTypes::None, 10}};
+    for (const auto& place : places) {
+        Hub::DungeonModeActive = place.dungeon;
+        Hub::WeekendEventLoaded = place.weekend;
+        event.EventType = place.event;
+        EXPECT_EQ(costs.GetCost(1, 1), place.cost);
+    }
+    EXPECT_EQ(costs.GetCost(1, 9), 0);
+    EXPECT_EQ(costs.GetCost(99, 1), 0);
+    EXPECT_FALSE(costs.IsAnyTuningAvailable(99));
+
+    // Without a wrench only the second step can be had.
+    EXPECT_FALSE(costs.IsFirstTuningAvailable(1));
+    EXPECT_TRUE(costs.IsAnyTuningAvailable(1));
+    cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList[1].IsCompleted = true;
+    EXPECT_FALSE(costs.IsAnyTuningAvailable(1));
+    events.event = nullptr;
+}
+
+TEST_F(TuningTest, CompletedStepsAreKeptByTheirNumber) {
+    const LevelData& level = *cars.GetCurrentLevelData();
+    std::vector<TuningItem>& steps = cars.GetSelectedCarTuningItems(level)->TuningItemList;
+    const auto completed = [&] {
+        std::string ids;
+        for (const TuningItem* step : cars.GetSelectedCarCompletedTuningItems(level))
+            ids += std::to_string(step->ID);
+        return ids;
+    };
+    const std::string key = "1L001_Variant1_Tuning";
+    steps[2].IsCompleted = steps[4].IsCompleted = true;
+    cars.SaveTuningData(level);
+    steps[2].IsCompleted = false;
+    cars.LoadTuningData(level);
+    EXPECT_EQ(completed(), "35");
+
+    std::string saved(Preferences::GetText(key));
+    saved.replace(saved.rfind("\"T\""), 3, "\"F\"");
+    Preferences::Set(key, saved);
+    cars.LoadTuningData(level);
+    EXPECT_EQ(completed(), "3");
+    Preferences::Delete(key);
+    cars.LoadTuningData(level);
+    EXPECT_EQ(completed(), "");
+}
