@@ -338,3 +338,22 @@ TEST_F(GarageWorldTest, ABoughtStepOutlivesAKilledGame) {
                     ->GetItem(CustomizationType::BodyPaint, 3)
                     ->IsUnlocked);
 }
+
+TEST_F(GarageWorldTest, WhoDrivesOffBeforeTheCarIsThereGetsItOnTheRoad) {
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(2);
+    auto& levels = *Container::Root().Find<Interfaces::ILevelDatabaseProvider>();
+    for (const bool returns : {true, false}) {  // to the car with which he came
+        levels.SetLastPlayedLevelData(levels.GetCurrentLevelData());
+        OpenGarage();
+        Hub::ChangeScreen(ScreenType::Garage);
+        Hub::ChangeCarTo(returns ? levels.GetNextLevelData() : &Level());
+        Play(0.5);
+        Hub::ChangeCarTo(returns ? levels.GetPreviousLevelData() : levels.GetNextLevelData());
+        EXPECT_TRUE(Taps::Press("Garage/Panel/Drive"));
+        Play(5);
+        EXPECT_TRUE(Hub::GameStarted);
+        EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
+        EXPECT_EQ(Car().name, returns ? "PC_L001(Clone)" : "PC_L002(Clone)");
+        EXPECT_EQ(Car().Parent()->name, "Holder");
+    }
+}

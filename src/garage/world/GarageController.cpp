@@ -77,6 +77,8 @@ Task<> GarageController::Change(Level target) {
             }
         }
     }
+    // Who has driven off meanwhile gets the car on the road.
+    if (!EventManager::IsGarageOpened) co_return EventManager::StartIdleWithNewCar();
     EventManager::ChangeScreen(ScreenType::Garage);
 }
 
