@@ -128,7 +128,12 @@ TEST_F(OfferTest, AnEffectGoesOnAfterTheGameWasClosed) {
     Restart();
     PlayToTheRoad();
     Play(1);
-    EXPECT_EQ(TextOf("Idle/Panel/Effects/CounterSlot(Clone)/Body/Header"), "Stamina");
+    const std::string counter = "Idle/Panel/Effects/CounterSlot(Clone)/Body/Header";
+    EXPECT_EQ(TextOf(counter), "Stamina");
+    Hub::CleanLoadedScreens();  // on the way to another world and back
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(1);
+    EXPECT_EQ(TextOf(counter), "Stamina");
     EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
 }
 

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "core/data/ActiveEventInstance.h"
@@ -141,7 +141,7 @@ void RewardProvider::BeginMembership(const IAPRewardMap& /*reward*/) {
 }
 
 void RewardProvider::AddChests(const IAPRewardMap& reward) {
-    const auto count = static_cast<size_t>(std::clamp<float>(reward.quantity, 0, mostChests));
+    const auto count = static_cast<size_t>(std::fmin(std::fmax(reward.quantity, 0), mostChests));
     if (count == 0) return;
     chestRewardedWatched->SetValue("none");
     const auto tier = static_cast<ChestType>(static_cast<int>(reward.rewardType) -

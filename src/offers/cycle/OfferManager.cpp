@@ -43,7 +43,7 @@ void OfferManager::OnEnabled() {
     Listen(Hub::RewardedInfoRequested, &Me::Pause);
     Listen(Hub::RewardedInfoDenied, &Me::Resume);
     Listen(Hub::ChangeScreen, &Me::OnScreenChange);
-    Listen(Hub::UnloadSceneCompleted, &Me::OnSceneUnloaded);
+    Listen(Hub::OnScreenChanged, &Me::OnScreenChanged);
     Listen(Hub::OffersPaused, &Me::OffersPaused);
     Listen(Hub::IsOfferActive, &Me::IsOfferActive);
     Listen(Hub::GetRemainingCounterTime, &Me::GetRemainingCounterTime);
@@ -64,9 +64,8 @@ Task<> OfferManager::Run() {
         co_await Until([this] { return IsIdle() && slots.empty(); });
         Present(database->offersPerGroup);
         while (!counters.empty()) {
-            co_await Until(&IsIdle);
             co_await Seconds(1);
-            co_await Until([this] { return slots.size() < mostSlots; });
+            co_await Until([this] { return IsIdle() && slots.size() < mostSlots; });
             Present(database->offersPerGroup - static_cast<int>(slots.size()));
         }
         co_await Until([this] { return IsIdle() && slots.empty(); });
@@ -165,18 +164,10 @@ int OfferManager::GetOfferDuration(OfferType type) {
     return FindSlot(type) ? static_cast<int>(database->offerDisplayTime) : 0;
 }
 
-void OfferManager::OnSceneUnloaded(SceneType /*scene*/) {
-    if (!isInitialized) return;
-    returning.Renew();
-    ReturnToIdle(returning.Token()).Forget();
-}
-
-/// The panels may be new: they hear again what is on offer and what runs.
-Task<> OfferManager::ReturnToIdle(CancelToken token) {
-    co_await Until(&IsIdle, token);
-    std::vector<const OfferData*> offers;
-    for (const Slot& slot : slots) offers.push_back(slot.offer);
-    for (const OfferData* offer : offers) Hub::RewardedOfferRequested(offer);
+/// The idle screen may be a new one: it hears again what is on offer and what runs.
+void OfferManager::OnScreenChanged(ScreenType screen) {
+    if (!isInitialized || screen != ScreenType::Idle) return;
+    for (const Slot& slot : slots) Hub::RewardedOfferRequested(slot.offer);
     for (const OfferData& offer : database->offerPool)
         if (counters.contains(offer.type)) Hub::RewardedCounterRequested(&offer);
 }

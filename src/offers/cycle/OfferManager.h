@@ -12,7 +12,6 @@ class Random;
 class RewardedOfferDatabaseSO;
 struct OfferData;
 inline namespace Enums {
-enum class SceneType;
 enum class ScreenType;
 }  // namespace Enums
 namespace Interfaces {
@@ -41,8 +40,7 @@ private:
     void RestoreCounters();
     void StartCounter(const OfferData& offer);
     Task<> RunCounter(OfferType type, CancelToken token);
-    void OnSceneUnloaded(SceneType scene);
-    Task<> ReturnToIdle(CancelToken token);
+    void OnScreenChanged(ScreenType screen);
 
     Slot* FindSlot(OfferType type);
     bool IsOfferActive(OfferType type) { return FindSlot(type); }
@@ -60,7 +58,6 @@ private:
 
     std::vector<Slot> slots;                     // in the order in which they came
     std::map<OfferType, CancelSource> counters;  // of the effects that run
-    CancelSource returning;
-    bool isPaused = false;  // while the player reads an offer
+    bool isPaused = false;                       // while the player reads an offer
     bool isInitialized = false;
 };

@@ -22,11 +22,19 @@ namespace {
 constexpr float slideTime = 0.5f;
 
 template <class Item>
-Item* FindItem(const SceneObject& list, OfferType type) {
+std::vector<Item*> Shown(const SceneObject& list) {
+    std::vector<Item*> items;
     for (SceneObject* child : list.Children()) {
         Item* item = child->IsActiveSelf() ? child->GetComponent<Item>() : nullptr;
-        if (item && item->Type() == type && !item->IsLeaving()) return item;
+        if (item && !item->IsLeaving()) items.push_back(item);
     }
+    return items;
+}
+
+template <class Item>
+Item* FindItem(const SceneObject& list, OfferType type) {
+    for (Item* item : Shown<Item>(list))
+        if (item->Type() == type) return item;
     return nullptr;
 }
 
@@ -172,10 +180,10 @@ void CounterSlot::OnExpired(OfferType type) {
 }
 
 void OffersPanel::OnEnabled() {
-    for (SceneObject* child : std::vector(content->Children())) {
-        auto* slot = child->IsActiveSelf() ? child->GetComponent<OfferSlot>() : nullptr;
-        if (slot && !Hub::IsOfferActive(slot->Type())) slot->Leave();
-    }
+    // What has ended while another screen showed.
+    for (OfferSlot* slot : Shown<OfferSlot>(*content))
+        if (!Hub::IsOfferActive(slot->Type())) slot->Leave();
+    for (CounterSlot* counter : Shown<CounterSlot>(*counterContent)) counter->OnExpired(counter->Type());
     Listen(Hub::RewardedOfferRequested, &OffersPanel::OnOffer);
     Listen(Hub::RewardedCounterRequested, &OffersPanel::OnCounter);
     Listen(Hub::RewardedOfferClaimed, &OffersPanel::OnClaimed);
@@ -194,6 +202,5 @@ void OffersPanel::OnExpired(OfferType type) {
 }
 
 void OffersPanel::Clear() {
-    for (SceneObject* child : std::vector(content->Children()))
-        if (auto* slot = child->IsActiveSelf() ? child->GetComponent<OfferSlot>() : nullptr) slot->Leave();
+    for (OfferSlot* slot : Shown<OfferSlot>(*content)) slot->Leave();
 }

@@ -78,11 +78,12 @@ public:
 
     void Initialize(const OfferData& data);
     OfferType Type() const;
+    /// It leaves once its effect has ended.
+    void OnExpired(OfferType type);
 
 private:
     void OnEnabled() override;
     void UpdateTime(OfferType type, TimeSpan time);
-    void OnExpired(OfferType type);
 
     Inject<RewardedOfferMappingSO> looks{this};
     const OfferData* data = nullptr;
