@@ -104,6 +104,9 @@ void RewardedItem::OnRewardedSuccessfullyCompleted() {
     _rwAdDuration->SetValue(static_cast<float>(RewardedDuration().TotalSeconds()));
     _rewardedData = {.rwActive = true, .RemainingTime = RewardedDuration()};
     Save();
+    // A countdown from an earlier day would take the new time away at the next start. That of the income
+    // boost belongs to others, too.
+    if (Effect() != OfferType::IncomeBoost) Stopwatch::TryDelete(rewardedTimerKey);
     ShowState(true);
     Start();
 }
