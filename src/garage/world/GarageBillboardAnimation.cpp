@@ -16,8 +16,8 @@ void GarageBillboardAnimation::Initialize(float yOffsetValue) {
 
 void GarageBillboardAnimation::OnFrame() {
     if (!_initialized) return;
-    _xOffset += scrollSpeed * Clock::Delta();
     const auto count = static_cast<float>(pictures.size());
+    _xOffset = std::fmod(_xOffset + scrollSpeed * Clock::Delta(), count);
     for (size_t i = 0; i < pictures.size(); i++) {
         const float along = std::fmod(static_cast<float>(i) + _xOffset, count);
         pictures[i]->Place().SetLocalPosition({(along - count / 2) * spacing, 0, 0});
