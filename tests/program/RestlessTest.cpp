@@ -64,7 +64,7 @@ protected:
     std::string deeds;  // for who looks for the reason
 
 private:
-    static constexpr glm::vec2 road{270, 450};
+    static constexpr glm::vec2 road{540, 1000};
 
     template <class T>
     static GenericParameter<T>& Parameter(std::string_view name) {
