@@ -165,6 +165,14 @@ TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {
     Play(3);
     EXPECT_NEAR(Hub::GetSoftCurrency(), before + reward, reward / 1000);
     EXPECT_LT(Hub::GetOfflineEarningTime().TotalMinutes(), 1);
+
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(5);  // until there is an ad
+    Hub::TriggerOfflineEarningMaxTime();
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/rewardedButton"));
+    Play(5);  // the ad
+    EXPECT_NEAR(Hub::GetSoftCurrency(), before + 4 * reward, reward / 1000);
 }
 
 TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsAlone) {

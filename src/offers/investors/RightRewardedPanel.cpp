@@ -52,9 +52,13 @@ void InvestorOfferItem::OnRewardedButtonClicked() {
     if (!_isUp) return;
     _adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
                                                                    : "rwInvestorMoneyOffer");
-    adManager->ShowReward({.onSuccess = [item = Ref(this)] {
+    const auto succeed = [item = Ref(this)] {
         if (item) item->OnRewardedSuccessfullyCompleted();
-    }});
+    };
+    const auto fail = [item = Ref(this)] {
+        if (item) item->onAdFailed();
+    };
+    adManager->ShowReward({.onSuccess = succeed, .onFail = fail, .onDismiss = fail});
 }
 
 /// The player has seen the ad: it counts though the time may be up.
@@ -68,6 +72,7 @@ void RightRewardedPanel::OnEnabled() {
     for (const auto& item : {investorOfferItemMoney, investorOfferItemGold}) {
         RectTransform& rect = RectTransform::On(item->Object());
         rect.SetAnchoredPosition({hideX, rect.AnchoredPosition().y});
+        Listen(item->onAdFailed, &RightRewardedPanel::StartCooldown);  // the next comes the sooner
     }
     _cycle.Renew();
     Run(_cycle.Token()).Forget();
@@ -76,9 +81,8 @@ void RightRewardedPanel::OnEnabled() {
 Task<> RightRewardedPanel::Run(CancelToken token) {
     co_await Until(&Stopwatch::IsInitialized, token);
     co_await Until([this] { return featureData->IsFeatureUnlocked(FeatureType::Garage); }, token);
+    StartCooldown();
     for (;;) {
-        Stopwatch::Create(cooldownTimerKey,
-                          TimeSpan::FromSeconds(std::max(1.0f, gameSettings->GetInvestorOfferTime())));
         // It goes on while another screen shows, but an offer comes only to the idle screen.
         co_await Until([this] { return IsIdle() && TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan(); },
                        token);
@@ -86,7 +90,13 @@ Task<> RightRewardedPanel::Run(CancelToken token) {
         co_await Slide(item, showX).Ease(Ease::OutBack).Wait(token);
         co_await item.Offer(token);
         Slide(item, hideX).Ease(Ease::OutBack);
+        if (TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan()) StartCooldown();
     }
+}
+
+void RightRewardedPanel::StartCooldown() {
+    Stopwatch::Create(cooldownTimerKey,
+                      TimeSpan::FromSeconds(std::max(1.0f, gameSettings->GetInvestorOfferTime())));
 }
 
 InvestorOfferItem& RightRewardedPanel::Draw() const {

@@ -37,6 +37,7 @@ public:
 
     /// Until its time is up, or it is paid. An ad that fails leaves it as it is.
     Task<> Offer(CancelToken token);
+    Event<> onAdFailed;
 
 private:
     void OnEnabled() override;
@@ -63,6 +64,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override { _cycle.Cancel(); }
     Task<> Run(CancelToken token);
+    void StartCooldown();
     InvestorOfferItem& Draw() const;
     Tween Slide(const InvestorOfferItem& item, float x) const;
 
