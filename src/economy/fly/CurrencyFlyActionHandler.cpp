@@ -4,6 +4,7 @@
 #include "economy/fly/CurrencyFlyQueueManager.h"
 #include "economy/fly/FlyObjectFactory.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 
 /// Pays a reward at once, then lets its icons fly from where it is shown to its counter.
 class CurrencyFlyActionHandler final : public Component, public ICurrencyFlyActionHandler {

@@ -1,5 +1,7 @@
 #include "economy/fly/FlyObjectFactory.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <limits>
 

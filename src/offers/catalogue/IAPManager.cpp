@@ -1,3 +1,7 @@
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 #include "core/data/rewards/IAPReward.h"
 #include "core/interfaces/IPurchasableProvider.h"
 #include "platform/assets/BindAsset.h"

@@ -5,6 +5,8 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/events/Event.h"
+#include "platform/injection/Inject.h"
 
 enum class RewardType;
 namespace ChestSystem {
