@@ -117,8 +117,9 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     Press("Idle/Panel/TuningButton/NextCar");
     Play(1);
     Press("Garage/Panel/Unlock");
-    Play(6);
+    Play(9);
     EXPECT_EQ(Level().LevelID, 2);
+    Press("LevelRewards/Panel/Claim");
 
     for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID"})
         Container::Root().Find<GenericParameter<int>>(id)->SetValue(8);
@@ -127,20 +128,45 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     Press("Idle/Panel/TuningButton/NextGarage");
     Play(1);
     Press("Garage/Panel/UnlockGarage");
-    Play(8);
+    Play(10);
     EXPECT_EQ(Level().LevelID, 9);
+    Press("LevelRewards/Panel/Claim");
     EXPECT_TRUE(Hub::GameStarted);
     EXPECT_TRUE(Find("Idle").IsActive());
 
     Press("Idle/Panel/GarageButton");
     Play(1);
-    EXPECT_TRUE(Taps::Press(*Find("Garage/Panel/Garages").Children()[0]));
+    Press("Garage/Panel/Garages/Open");
+    EXPECT_TRUE(Taps::Press(*Find("Garage/Panel/Garages/List").Children()[0]));
     Play(2);
     EXPECT_EQ(Level().LevelID, 1);
     Press("Garage/Panel/Drive");
     Play(4);
     EXPECT_EQ(Level().LevelID, 1);
     EXPECT_TRUE(Find("Idle").IsActive());
+}
+
+TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
+    for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID"})
+        Container::Root().Find<GenericParameter<int>>(id)->SetValue(24);
+    CompleteTuning();
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    Press("Idle/Panel/TuningButton/CustomerGarage");
+    Play(1);
+    Press("Garage/Panel/UnlockCustomerGarage");
+    Play(10);
+    EXPECT_TRUE(Find("Idle").IsActive());
+    EXPECT_EQ(TextOf("LevelRewards/Panel/Header"), "CONTRACT GARAGE UNLOCKED!");
+    Press("LevelRewards/Panel/Claim");
+
+    CompleteTuning();
+    Press("Idle/Panel/GarageButton");
+    Play(1);
+    EXPECT_EQ(TextOf("CustomerGarage/Panel/Card/Name"), "CAR 2");
+    EXPECT_EQ(TextOf("CustomerGarage/Panel/Card/League"), "PLATINUM LEAGUE");
+    Press("CustomerGarage/Panel/Unlock");
+    Play(9);
+    EXPECT_TRUE(Hub::GameStarted);
 }
 
 TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {

@@ -1,91 +1,223 @@
+#include <algorithm>
+#include <utility>
+
 #include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/PointerUtility.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
+#include "platform/input/Input.h"
+#include "platform/motion/Tween.h"
 #include "platform/objects/Copy.h"
+#include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
 using Managers::EventManager;
 
 namespace UI::Garage {
 
-/// Leads to the first car of a garage.
-class GarageChangeButton final : public Component {
+/// A garage in the list of those to which the player can go.
+class GarageListButton : public Component {
 public:
     Ref<Label> labelText;
-    FIELDS(labelText)
+    Sprite activeSprite, inactiveSprite;
+    Ref<CanvasGroup> canvasGroup;
+    FIELDS(labelText, activeSprite, inactiveSprite, canvasGroup)
 
-    void Setup(int garageID) {
-        _garageID = garageID;
-        labelText->SetText("Garage " + std::to_string(garageID));
-        GetComponent<Button>()->SetInteractable(levelDatabase->IsCustomerGarageActive() ||
-                                                garageID != levelDatabase->GetCurrentGarageID());
+    virtual void Setup(int garage) = 0;
+    void Show() {
+        canvasGroup->SetAlpha(0);
+        SetUsable(true);
+        FadeTo(1);
     }
+    void Hide(bool isInstant) {
+        SetUsable(false);
+        _tween.Kill();
+        if (isInstant) return canvasGroup->SetAlpha(0);
+        FadeTo(0);
+    }
+
+protected:
+    void SetInteractable(bool interactable) {
+        _isInteractable = interactable;
+        GetComponent<Image>()->SetSprite(interactable ? activeSprite : inactiveSprite);
+    }
+    /// What happens behind the cover, between two garages.
+    virtual void ChangeLevel() = 0;
+
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
 
 private:
     void OnEnabled() override {
-        _isChanging = false;
-        Listen(GetComponent<Button>()->onClick, &GarageChangeButton::OnClick);
+        Listen(GetComponent<Button>()->onClick, [this] {
+            if (std::exchange(_isInteractable, false)) ReloadGarage().Forget();
+        });
     }
-    void OnClick() {
-        if (!std::exchange(_isChanging, true)) Change().Forget();
+    void SetUsable(bool usable) {
+        canvasGroup->SetBlocksRaycasts(usable);
+        canvasGroup->SetInteractable(usable);
     }
-    Task<> Change() {
+    void FadeTo(float alpha) {
+        _tween.Kill();
+        _tween =
+            Tween::Value(canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, 0.1f).Unscaled();
+    }
+    Task<> ReloadGarage() {
         EventManager::ChangeScreen(ScreenType::Transition);
         while (EventManager::Transitioning) co_await NextFrame();
         EventManager::OnGarageClosed();
         EventManager::IsGarageOpened = false;
+        ChangeLevel();
+        EventManager::LoadParameterAssets();
+        EventManager::IsGarageOpened = true;
+        EventManager::OnGarageOpenedForNewDivision();
+    }
+
+    bool _isInteractable = false;
+    Tween _tween;
+};
+
+/// Leads to the first car of a garage.
+class GarageChangeButton final : public GarageListButton {
+    void Setup(int garage) override {
+        _garageID = garage;
+        labelText->SetText("Garage " + std::to_string(garage));
+        SetInteractable(levelDatabase->IsCustomerGarageActive() ||
+                        garage != levelDatabase->GetCurrentGarageID());
+    }
+    void ChangeLevel() override {
         if (levelDatabase->IsCustomerGarageActive()) {
             levelDatabase->LeaveCustomerGarage();
             EventManager::LoadParameterAssets();
         }
         levelDatabase->SetCurrentLevelData(*levelDatabase->GetGarageFirstLevelData(_garageID),
                                            levelDatabase->GetCurrentLevelData());
-        EventManager::LoadParameterAssets();
-        EventManager::IsGarageOpened = true;
-        _isChanging = false;
-        EventManager::OnGarageOpenedForNewDivision();
     }
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     int _garageID = 0;
-    bool _isChanging = false;
 };
 REGISTER(GarageChangeButton)
 
-/// The garages that the player has reached, once there is more than one.
-class GarageChangeButtonsController final : public Component {
+/// Leads to the customers' garage, once it is open.
+class CustomerGarageJoinButton final : public GarageListButton {
 public:
-    AssetRef<Template> garageButton;
-    FIELDS(garageButton)
+    Ref<SceneObject> lockedLabel;
+    FIELDS_AFTER(GarageListButton, lockedLabel)
 
 private:
-    void OnEnabled() override {
-        Listen(EventManager::OnScreenChanged, &GarageChangeButtonsController::OnScreenChanged);
-        Show();
+    void Setup(int /*garage*/) override {
+        const bool isActive = levelDatabase->IsCustomerGarageActive();
+        const bool isOpen = isActive || levelDatabase->CanJoinCustomerGarage();
+        lockedLabel->SetActive(!isOpen);
+        SetInteractable(isOpen && !isActive);
     }
-    void OnScreenChanged(ScreenType screen) {
-        if (screen == ScreenType::Garage) Show();
-    }
-    void Show() {
+    void ChangeLevel() override { levelDatabase->JoinCustomerGarage(); }
+};
+REGISTER(CustomerGarageJoinButton)
+
+/// The garages that the player has reached, and that of the customers. They come and go one by one.
+class GarageChangeButtonsController final : public Component {
+public:
+    AssetRef<Template> garageButton, customerGarageButton;
+    FIELDS(garageButton, customerGarageButton)
+
+    void Initialize() {
+        while (!Object().Children().empty()) World::DestroyNow(Object().Children().back());
+        _garageButtons.clear();
         const int reached = levelDatabase->GetActiveGarageCount();
-        const auto garages =
-            static_cast<size_t>(reached > 1 && !EventManager::WeekendEventLoaded ? reached : 0);
-        while (_garageButtons.size() < garages)
-            _garageButtons.emplace_back(
-                Copy(garageButton->Root(), &Object()).GetComponent<GarageChangeButton>());
-        for (size_t i = 0; i < _garageButtons.size(); i++) {
-            _garageButtons[i]->Object().SetActive(i < garages);
-            if (i < garages) _garageButtons[i]->Setup(static_cast<int>(i) + 1);
+        for (int garage = 1; garage <= reached; garage++) Add(*garageButton, garage);
+        Add(*customerGarageButton, reached + 1);
+        HideButtons(true);
+    }
+    void ShowButtons() {
+        Run(_garageButtons, [](GarageListButton& button) { button.Show(); }).Forget();
+    }
+    void HideButtons(bool isInstant) {
+        _run.Cancel();
+        if (isInstant) {
+            for (GarageListButton* button : _garageButtons) button->Hide(true);
+            return;
+        }
+        std::vector<Ref<GarageListButton>> lastFirst(_garageButtons.rbegin(), _garageButtons.rend());
+        Run(std::move(lastFirst), [](GarageListButton& button) { button.Hide(false); }).Forget();
+    }
+
+private:
+    void OnDisabled() override { _run.Cancel(); }
+    void Add(const Template& original, int garage) {
+        _garageButtons.emplace_back(Copy(original.Root(), &Object()).GetComponent<GarageListButton>());
+        _garageButtons.back()->Setup(garage);
+    }
+    Task<> Run(std::vector<Ref<GarageListButton>> buttons, void (*action)(GarageListButton&)) {
+        _run.Renew();
+        const CancelToken token = _run.Token();
+        for (const Ref<GarageListButton>& button : buttons) {
+            if (button) action(*button);
+            co_await UnscaledSeconds(0.05, token);
         }
     }
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
-    std::vector<Ref<GarageChangeButton>> _garageButtons;
+    std::vector<Ref<GarageListButton>> _garageButtons;
+    CancelSource _run;  // a new run ends the one before
 };
 REGISTER(GarageChangeButtonsController)
+
+/// Opens the list of garages, once there is more than one. A tap elsewhere closes it.
+class GaragesButton final : public Component {
+public:
+    Ref<QXButton> garagesButton;
+    Ref<GarageChangeButtonsController> garageChangeButtonsController;
+    Ref<SceneObject> openArrow, garageUnlockInfoButton;
+    Ref<CanvasGroup> canvasGroup;
+    FIELDS(garagesButton, garageChangeButtonsController, openArrow, garageUnlockInfoButton, canvasGroup)
+
+private:
+    void OnEnabled() override {
+        Listen(garagesButton->onClick, [this] { SetOpen(!_showingButtons); });
+        Listen(EventManager::OnScreenChanged, [this](ScreenType screen) {
+            if (screen == ScreenType::Garage) Refresh();
+        });
+        Refresh();
+    }
+    void Refresh() {
+        const int garages = levelDatabase->GetActiveGarageCount();
+        const bool isActive = garages > 1;
+        canvasGroup->SetAlpha(isActive ? 1 : 0);
+        canvasGroup->SetInteractable(isActive);
+        canvasGroup->SetBlocksRaycasts(isActive);
+        constexpr int lastOfFirstGarage = 8;
+        garageUnlockInfoButton->SetActive(garages == 1 && reachedMaxLevel->Value() == lastOfFirstGarage);
+        if (isActive) garageChangeButtonsController->Initialize();
+        _showingButtons = false;
+        openArrow->SetActive(false);
+    }
+    void OnFrame() override {
+        if (!_showingButtons || !Input::MouseDown()) return;
+        const SceneObject* pressed = PointerUtility::GetUIObjectUnderPointer();
+        while (pressed && pressed != &Object()) pressed = pressed->Parent();
+        if (!pressed) SetOpen(false);
+    }
+    void SetOpen(bool open) {
+        _showingButtons = open;
+        openArrow->SetActive(open);
+        if (open) {
+            garageChangeButtonsController->ShowButtons();
+        } else {
+            garageChangeButtonsController->HideButtons(false);
+        }
+    }
+
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<GenericParameter<int>> reachedMaxLevel{this, "ReachedMaxLevelID"};
+    bool _showingButtons = false;
+};
+REGISTER(GaragesButton)
 
 }  // namespace UI::Garage

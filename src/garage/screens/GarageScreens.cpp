@@ -1,0 +1,176 @@
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "core/hub/EventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/vocabulary/Customization.h"
+#include "core/vocabulary/Screens.h"
+#include "garage/screens/GarageScreenController.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::EventManager;
+
+namespace UI::Customization {
+
+/// The main garages: eight cars each, and the way from one garage to the next.
+class GarageScreenController_B final : public GarageCarScreen {
+public:
+    Ref<QXButton> garageUnlockButton, customerGarageUnlockButton;
+    Ref<Label> garageNameText;
+    FIELDS_AFTER(GarageCarScreen, garageUnlockButton, customerGarageUnlockButton, garageNameText)
+
+    void Initialize() override {
+        GarageCarScreen::Initialize();
+        const int garage = levelDatabase->GetCurrentGarageID();
+        garageNameText->SetText(fmt::format("Garage {}", garage));
+        ShowLeague(garage);
+    }
+
+private:
+    void OnEnabled() override {
+        GarageCarScreen::OnEnabled();
+        Listen(garageUnlockButton->onClick, [this] { Change(&GarageScreenController_B::ReloadGarage); });
+        Listen(customerGarageUnlockButton->onClick,
+               [this] { Change(&GarageScreenController_B::UnlockCustomerGarage); });
+    }
+    void UpdateUnlockState() override;
+    Task<> UnlockCar() override;
+
+    /// To another garage, behind a cover.
+    void Change(Task<> (GarageScreenController_B::*toGarage)()) {
+        if (!std::exchange(_isChanging, true)) (this->*toGarage)().Forget();
+    }
+    Task<> LeaveGarage();
+    Task<> ReloadGarage();
+    Task<> UnlockCustomerGarage();
+    void EnterGarage();
+
+    Inject<GenericParameter<int>> garageID{this, "garageID"};  // for analytics
+    bool _isChanging = false;
+};
+REGISTER(GarageScreenController_B)
+
+void GarageScreenController_B::UpdateUnlockState() {
+    OfferNextCar(EventManager::ChangeCarToUnlock);
+    OfferCurrentCar();
+    const std::pair<bool, const char*> garages[] = {
+        {levelDatabase->CanUnlockNextGarage(), "NewGarage"},
+        {levelDatabase->CanUnlockCustomerGarage(), "CustomerGarage"}};
+    for (const auto& [canUnlock, state] : garages) {
+        if (!canUnlock) continue;
+        SetState(state);
+        EventManager::OnGarageTabButtonClicked(CustomizationType::BodyPaint);
+    }
+}
+
+Task<> GarageScreenController_B::UnlockCar() {
+    levelDatabase->UnlockCurrentLevel();
+    if (garageUIStateApplier->CurrentState == "NextLevel") {
+        EventManager::CurrentCarUnlocked();
+    } else {
+        EventManager::CreateNewPlayerCarToUnlock();
+    }
+    EventManager::GiveLevelRewards = true;
+    EndUnlocking();
+    Initialize();
+    carID->Add(1);
+    CountUnlock();
+    EventManager::ChangeScreen(ScreenType::None);
+    co_await DriveAway();
+}
+
+Task<> GarageScreenController_B::LeaveGarage() {
+    EventManager::ChangeScreen(ScreenType::Transition);
+    while (EventManager::Transitioning) co_await NextFrame();
+    EventManager::OnGarageClosed();
+    EventManager::IsGarageOpened = false;
+}
+
+void GarageScreenController_B::EnterGarage() {
+    EventManager::GiveLevelRewards = true;
+    EventManager::LoadParameterAssets();
+    EventManager::IsGarageOpened = true;
+    _isChanging = false;
+    EventManager::NewGarageUnlockedYet();
+}
+
+Task<> GarageScreenController_B::ReloadGarage() {
+    SetState("None");
+    co_await LeaveGarage();
+    levelDatabase->SetCurrentLevelData(*levelDatabase->GetNextGaragesFirstLevelData(),
+                                       levelDatabase->GetCurrentLevelData());
+    levelDatabase->UnlockCurrentLevel();
+    carID->Add(1);
+    garageID->Add(1);
+    CountUnlock();
+    EnterGarage();
+    co_await DriveAway();
+}
+
+/// The screen of customers' garages drives on from here.
+Task<> GarageScreenController_B::UnlockCustomerGarage() {
+    co_await LeaveGarage();
+    levelDatabase->JoinCustomerGarage();
+    levelDatabase->UnlockCustomerGarage();
+    CountUnlock();
+    EventManager::CustomerGarageOpenedForUnlock = true;
+    EnterGarage();
+}
+
+/// Customers' garages: one car after the other, for ever.
+class GarageScreenController_Customer final : public GarageCarScreen {
+public:
+    void Initialize() override {
+        GarageCarScreen::Initialize();
+        if (std::exchange(EventManager::CustomerGarageOpenedForUnlock, false)) DriveAway().Forget();
+        constexpr int carsPerLeague = 8, firstLeague = 4;
+        ShowLeague((levelDatabase->GetCustomerGarageLevelID() - 1) / carsPerLeague + firstLeague);
+    }
+
+private:
+    int CarNumber(const LevelData& /*level*/) const override {
+        return levelDatabase->GetCustomerGarageLevelID();
+    }
+    void UpdateUnlockState() override { OfferNextCar(EventManager::CustomerGarageChangeCarToUnlock); }
+    Task<> UnlockCar() override {
+        EventManager::CurrentCarUnlocked();  // the level was raised when the car came
+        SetState("None");
+        EndUnlocking();
+        EventManager::GiveLevelRewards = true;
+        Initialize();
+        EventManager::ChangeScreen(ScreenType::None);
+        CountUnlock();
+        co_await DriveAway();
+    }
+};
+REGISTER(GarageScreenController_Customer)
+
+/// The garage of a live event.
+class GarageScreenController_Event final : public GarageCarScreen {
+    void UpdateUnlockState() override {
+        OfferNextCar(EventManager::ChangeCarToUnlock);
+        OfferCurrentCar();
+    }
+    bool ShowsItems(const std::string& state) const override {
+        return GarageCarScreen::ShowsItems(state) || state == "CurrentLevel";
+    }
+    Task<> UnlockCar() override {
+        levelDatabase->UnlockCurrentLevel();
+        if (garageUIStateApplier->CurrentState == "NextLevel") {
+            EventManager::CurrentCarUnlocked();
+        } else {
+            EventManager::CreateNewPlayerCarToUnlock();
+        }
+        EndUnlocking();
+        Initialize();
+        carID->SetValue(levelDatabase->GetCurrentLevelID());
+        PipwhistleAPI::TrackEvent("carUnl");
+        EventManager::ChangeScreen(ScreenType::None);
+        co_await DriveAway();
+    }
+};
+REGISTER(GarageScreenController_Event)
+
+}  // namespace UI::Customization
