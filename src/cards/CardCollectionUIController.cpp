@@ -42,7 +42,11 @@ private:
     void Animate();
     void ShowReached();
     void ShowNewLevel();
-    static Tween Bounce(SceneObject& part, float seconds);
+    void StopMotion();
+    static Tween Bounce(SceneObject& part, float seconds) {
+        return Tween::Punch(part, Moved::Scale, glm::vec3(0.5f), seconds, {.perSecond = 0})
+            .Ease(Ease::Linear);
+    }
 
     int Target(int level) const { return cardUpgradeDatabase->GetTargetProgress(level); }
     float Share() const {
@@ -79,7 +83,7 @@ void CardCollectionUIController::PanelChanged(CardPanelType type) {
 }
 
 void CardCollectionUIController::ShowPresent() {
-    _progressSequence.Kill();
+    StopMotion();
     if (!TakePresent()) return;
     _animatedLevel = bsBarLvl->Value();
     _animatedProgress = _progress;
@@ -98,7 +102,7 @@ bool CardCollectionUIController::Take(int level, int progress) {
     bsBarLvl->SetValue(level);
     _progress = progress;
     if (level < cardUpgradeDatabase->GetMaxCollectionLevel()) return true;
-    _progressSequence.Kill();
+    StopMotion();
     progressText->SetText("10/10");
     progressBar->SetFillAmount(1);
     levelText->SetText(ToLocalText(level));
@@ -112,14 +116,12 @@ void CardCollectionUIController::ShowLevel() {
 }
 
 void CardCollectionUIController::ShowProgress() {
-    progressText->Place().SetLocalScale(1);
     progressText->SetText(Text::FormatLocal("{0}/{1}", _progress, Target(bsBarLvl->Value())));
     progressBar->SetFillAmount(Share());
 }
 
 void CardCollectionUIController::Animate() {
-    _progressSequence.Kill();
-    progressText->Place().SetLocalScale(1);
+    StopMotion();
     const float share = Share() == 0 ? 1 : Share();  // at 0 a level has just been completed
     _progressSequence =
         Sequence()
@@ -146,9 +148,10 @@ void CardCollectionUIController::ShowNewLevel() {
                             .Call(this, &CardCollectionUIController::ShowProgress);
 }
 
-Tween CardCollectionUIController::Bounce(SceneObject& part, float seconds) {
-    part.transform.SetLocalScale(1);
-    return Tween::Punch(part, Moved::Scale, glm::vec3(0.5f), seconds, {.perSecond = 0}).Ease(Ease::Linear);
+void CardCollectionUIController::StopMotion() {
+    _progressSequence.Kill();
+    for (SceneObject* part : {&progressText->Object(), levelTransform.Get(), nextLevelTransform.Get()})
+        part->transform.SetLocalScale(1);
 }
 
 }  // namespace CardUpgradeSystem

@@ -33,6 +33,7 @@ public:
 
 private:
     void OnEnabled() override;
+    void Hidden() override { CloseGoldPopupButton(); }
     void ShowCard(CardUpgradeData* card);
     void SetUpgradeState();
     void Upgrade();

@@ -184,3 +184,27 @@ TEST_F(CardTest, BoltsForAdsComeBackOnceADay) {
         Preferences::Set("CardMiniRewardedCount", 4);
     }
 }
+
+TEST_F(CardTest, WhatThePlayerBreaksOffIsGoneOnTheNextShow) {
+    OpenStation();
+    Hub::UnlockCards(10);
+    Play(0.3);
+    Press("Opened/SkipAll");
+    Play(1.3);  // the new level of the collection bounces
+    Press("Opened/Claim");
+    Play(1);
+    EXPECT_EQ(Find("CardUpgradeScreen/Panel/Collection/Level").transform.LocalScale().x, 1);
+
+    Hub::UnlockCards(400);
+    const auto lookAtACard = [] {
+        Hub::CardUpgradeInfoPanelRequested(*Hub::GetCardUpgrades()->Find(CardUpgradeType::OverallIncome));
+        CardUpgradeSystem::CardUpgradeScreenController::ChangePanel(
+            CardUpgradeSystem::CardPanelType::Upgrade);
+    };
+    lookAtACard();
+    Press("Upgrade/Panel/Upgrade");  // there is no gold, so a popup says
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
+    lookAtACard();
+    Press("Upgrade/Panel/Close");
+}
