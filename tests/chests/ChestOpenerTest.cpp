@@ -10,6 +10,7 @@
 
 using ChestSystem::ChestCardType;
 using ChestSystem::ChestOpener;
+using ChestSystem::CustomizationCardData;
 using enum CustomizationTierType;
 
 namespace {
@@ -30,12 +31,13 @@ struct ChestOpenerTest : ChestTest {
         for (const auto& card : Open(chest, isScripted)) tiers.push_back(card.Item->CustomizationTierType);
         return tiers;
     }
+    static CarCustomizationSO& Car() {
+        return *Get<Interfaces::ICarModificationProvider>().GetSelectedCarCustomization(CarType::L001);
+    }
     static size_t Unlocked() {
-        const auto& car =
-            *Get<Interfaces::ICarModificationProvider>().GetSelectedCarCustomization(CarType::L001);
         size_t count = 0;
-        for (CustomizationType type : car.GetAllCustomizationTypes())
-            count += car.GetUnlockedItemsByType(type).size();
+        for (CustomizationType type : Car().GetAllCustomizationTypes())
+            count += Car().GetUnlockedItemsByType(type).size();
         return count;
     }
     bool isExtra = false;
@@ -122,4 +124,26 @@ TEST_F(EachTierByItself, HasItsOwnNumberOfCards) {
     EXPECT_EQ(chest.GetTierPercentageFloat(Epic), 100);
     EXPECT_EQ(chest.GetTierAmount(Rare), 5);
     EXPECT_FALSE(chest.HasPercentage(Rare));
+}
+
+TEST_F(ChestOpenerTest, WhatACarsPlanNamesComesInPlaceOfTheNextCards) {
+    Car().manipulateChest = true;
+    Car().manipulations = {{CustomizationType::Hood, Common, 3}, {CustomizationType::Hood, Common, 99}};
+    const auto cards = Open({.rewardDatas = {{Common, 0, 100}}});
+    EXPECT_EQ(
+        std::ranges::count(cards, Car().GetItem(CustomizationType::Hood, 3), &CustomizationCardData::Item),
+        1);
+    EXPECT_EQ(cards.size(), 3u);
+    EXPECT_EQ(Car().ManipulationId(), 2);
+}
+
+TEST_F(EachTierByItself, TheFirstChestBringsACarsWholePlan) {
+    Car().manipulateChest = true;
+    Car().manipulationsChestTierA = {
+        {CustomizationType::Hood, Common, 2}, {}, {CustomizationType::AirIntake, Common, 2}};
+    Car().SetManipulationId(-7);  // damaged
+    const ChestBase chest{.rewardDatasChestTierA = {{Common, {{4, 0, 100}}}}};
+    EXPECT_EQ(Open(chest).size(), 2u);
+    EXPECT_TRUE(Car().GetItem(CustomizationType::AirIntake, 2)->IsUnlocked);
+    EXPECT_EQ(Open(chest).size(), 4u);
 }

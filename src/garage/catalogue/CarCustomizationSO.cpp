@@ -223,7 +223,7 @@ void CarCustomizationSO::LoadCurrentLevelData(const Interfaces::ICarCustomizatio
     }
 }
 
-int CarCustomizationSO::ManipulationId() const { return Preferences::GetInt(ManipulationKey()); }
+int CarCustomizationSO::ManipulationId() const { return std::max(0, Preferences::GetInt(ManipulationKey())); }
 void CarCustomizationSO::SetManipulationId(int id) { Preferences::Set(ManipulationKey(), id); }
 
 const std::vector<ManipulationData>& CarCustomizationSO::GetCurrentManipulations(
