@@ -1,14 +1,18 @@
 #include "GameTest.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/QXButton.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/tuning/CarTuningSO.h"
+#include "platform/assets/Template.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
+#include "platform/objects/Copy.h"
 #include "platform/storage/Preferences.h"
 
 using Hub = Managers::EventManager;
@@ -57,7 +61,7 @@ TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
     Hub::AddWrench(1);  // as five upgrades pay
     Hub::OnPanelChanged(PanelType::Tuning);
     Play(0.1);
-    SceneObject& first = *Find("Idle/Panel/Tuning").Children()[0];
+    SceneObject& first = *Find("Idle/Panel/Tuning/Steps").Children()[0];
     EXPECT_TRUE(Taps::Press(*first.Find("Buy")));
     EXPECT_EQ(Hub::GetWrenchCount(), 0);
     EXPECT_TRUE(Hub::ApplyingTuning);
@@ -144,6 +148,30 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     Play(4);
     EXPECT_EQ(Level().LevelID, 1);
     EXPECT_TRUE(Find("Idle").IsActive());
+}
+
+TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
+    Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(2);
+    Hub::RestartGame();
+    Play(5);
+    for (const char* upgrade : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
+        Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(15);
+    Hub::AddWrench(6);
+    Press("Idle/Panel/TuningButton/Open");
+    Press("Idle/Panel/Tuning/Skip");
+    const SceneObject& steps = Find("Idle/Panel/Tuning/Steps");
+    for (int i = 0; i < 2; i++) {
+        EXPECT_TRUE(Taps::Press(*steps.Children()[i]->GetComponentInChildren<QXButton>()));
+        EXPECT_FALSE(Hub::ApplyingTuning);
+        EXPECT_TRUE(World::FindObject("Idle/Panel/TuningButton/Close"));
+    }
+    EXPECT_EQ(Cars().GetTuningCounts(Level()).second, 2);
+
+    const SceneObject& page = Copy(Assets::Load<Template>("garage/TuningScreen")->Root());
+    page.GetComponent<UI::Screens::UIScreen>()->Show();
+    const auto& rows = page.Find("Panel/Content")->Children();
+    EXPECT_EQ(rows.size(), Cars().GetSelectedCarTuningItems(Level())->TuningItemList.size() + 1);
+    EXPECT_EQ(rows.back()->name, "CompleteLevelSection(Clone)");
 }
 
 TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {

@@ -1,70 +1,100 @@
-#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/EventManager.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/MiniPanel.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
-#include "core/vocabulary/Tutorials.h"
-#include "garage/screens/TuningSection.h"
-#include "platform/assets/Template.h"
+#include "garage/screens/TuningList.h"
 #include "platform/data/Registry.h"
-#include "platform/objects/Copy.h"
+#include "platform/storage/Preferences.h"
 
 using Managers::EventManager;
 
 namespace UI::Tuning {
 
-/// The steps of tuning of the current car, below the road.
+/// The steps of tuning, below the road.
 class TuningPanelController final : public Screens::MiniPanel, public Interfaces::IInitializable {
 public:
-    AssetRef<Template> section;
-    Ref<SceneObject> content;
-    FIELDS_AFTER(MiniPanel, section, content)
+    TuningList list;
+    FIELDS_AFTER(MiniPanel, list)
 
-    void Initialize() override;
+    void Initialize() override { list.Show(*carModification); }
 
 private:
-    void OnEnabled() override {
-        MiniPanel::OnEnabled();
-        Listen(_throttle->OnValueChanged, &TuningPanelController::OnThrottle);
-    }
-    /// Who drives on is done with tuning.
-    void OnThrottle(bool held) {
-        if (held && EventManager::CurrentPanelType == panelType && !EventManager::ApplyingTuning)
-            EventManager::OnPanelChanged(PanelType::Upgrade);
-    }
-    TuningSection& Section(size_t index);
-
-    Inject<GenericParameter<bool>> _throttle{this, "CarThrottleInput"};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    std::vector<Ref<TuningSection>> _buttonPool;
 };
 REGISTER(TuningPanelController)
 
-void TuningPanelController::Initialize() {
-    const LevelData* level = carModification->GetCurrentLevelData();
-    TuningItems* tunings = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
-    const size_t count = tunings ? tunings->TuningItemList.size() : 0;
-    for (size_t i = 0; i < count; i++) {
-        TuningItem& item = tunings->TuningItemList[i];
-        Section(i).Initialize(&item, tunings->GetConnectedTuningItem(item),
-                              carModification->GetTuningCost(*level, item.ID));
-    }
-    for (size_t i = count; i < _buttonPool.size(); i++) _buttonPool[i]->Object().SetActive(false);
-}
+/// Who drives on is done with tuning.
+class CloseTuningException final : public Component {
+public:
+    Ref<SceneObject> autoBotPanelCloser;  // takes the tap for it while the car drives by itself
+    FIELDS(autoBotPanelCloser)
 
-TuningSection& TuningPanelController::Section(size_t index) {
-    if (index < _buttonPool.size()) {
-        _buttonPool[index]->Object().SetActive(true);
-        return *_buttonPool[index];
+private:
+    void CloseTuning() {
+        if (EventManager::CurrentPanelType == PanelType::Tuning && !EventManager::ApplyingTuning)
+            EventManager::OnPanelChanged(PanelType::Upgrade);
     }
-    SceneObject& object = Copy(section->Root(), content);
-    auto& made = *object.GetComponent<TuningSection>();
-    if (_buttonPool.empty())
-        Utilities::GameUtilities::AddTutorial(object, TutorialType::FirstTuning, made.button, &object, 1,
-                                              made.TutorialHighlightObject);
-    _buttonPool.push_back(&made);
-    return made;
-}
+    void OnEnabled() override {
+        Listen(carThrottleInput->OnValueChanged, [this](bool held) {
+            if (held) CloseTuning();
+        });
+        Listen(autoBotPanelCloser->GetComponent<Button>()->onClick, [this] { CloseTuning(); });
+        Listen(autoBot->OnValueChanged, [this](bool drives) { autoBotPanelCloser->SetActive(drives); });
+    }
+    void OnStarted() override { autoBotPanelCloser->SetActive(autoBot->Value()); }
+
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
+};
+REGISTER(CloseTuningException)
+
+/// Hides the way out while the car gets a step.
+class TuningCloseButtonStateSetter final : public Component {
+public:
+    Ref<SceneObject> closeButton;
+    FIELDS(closeButton)
+
+private:
+    void OnEnabled() override {
+        Listen(EventManager::HideTuningButtons, [this] { closeButton->SetActive(false); });
+        Listen(EventManager::TuningActionCompleted,
+               [this] { closeButton->SetActive(EventManager::CurrentPanelType == PanelType::Tuning); });
+    }
+};
+REGISTER(TuningCloseButtonStateSetter)
+
+/// Lets the player do without the camera's way to the part. Not for his first car.
+class SkipTuningAnimationToggle final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<SceneObject> skipAnimationLabel, skippingAnimationObject;
+    Ref<QXButton> skipAnimationButton;
+    FIELDS(skipAnimationLabel, skippingAnimationObject, skipAnimationButton)
+
+    void Initialize() override {
+        skipAnimationLabel->SetActive(currentLevelID->Value() > 1);
+        Use(Preferences::GetInt(key) == 1);
+    }
+
+private:
+    static constexpr auto key = "SkipTuningAnimation";
+
+    void OnEnabled() override {
+        Listen(EventManager::OnPanelChanged, [this] { Initialize(); });
+        Listen(skipAnimationButton->onClick, [this] {
+            const bool skips = Preferences::GetInt(key) != 1;
+            Preferences::Set(key, skips ? 1 : 0);
+            Use(skips);
+        });
+        Initialize();
+    }
+    void OnDestroyed() override { EventManager::SkipTuningAnimation = false; }
+    void Use(bool skips) {
+        EventManager::SkipTuningAnimation = skips;
+        skippingAnimationObject->SetActive(skips);
+    }
+
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+};
+REGISTER(SkipTuningAnimationToggle)
 
 }  // namespace UI::Tuning

@@ -1,0 +1,78 @@
+#include "core/hub/EventManager.h"
+#include "core/screens/IInitializable.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "garage/screens/TuningList.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
+#include "platform/objects/Copy.h"
+
+using Managers::EventManager;
+
+namespace UI::Tuning {
+
+/// Tells at the end of the list whether the car is complete.
+class CompleteLevelSection final : public Component {
+public:
+    Ref<Label> costText;
+    Ref<QXButton> button;
+    Ref<Image> buttonImage;
+    Sprite buttonPassiveSprite, buttonActiveSprite;
+    Ref<SceneObject> TutorialHighlightObject;
+    FIELDS(costText, button, buttonImage, buttonPassiveSprite, buttonActiveSprite, TutorialHighlightObject)
+
+    void Refresh() {
+        const LevelData* level = carModification->GetCurrentLevelData();
+        const bool isReady = level && carModification->IsAllTuningCompleted(*level);
+        buttonImage->SetSprite(isReady ? buttonActiveSprite : buttonPassiveSprite);
+        costText->SetText(Utilities::CurrencyFormatter::Format(0));
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(EventManager::OnTuningApplied, [this] { Refresh(); });
+    }
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+};
+REGISTER(CompleteLevelSection)
+
+/// The steps of tuning on a screen of their own.
+class TuningScreenController final : public Component, public Interfaces::IInitializable {
+public:
+    TuningList list;
+    AssetRef<Template> completeLevelSection;
+    FIELDS(list, completeLevelSection)
+
+    void Initialize() override {
+        const bool hasSteps = list.Show(*carModification);
+        if (!_completeLevelSectionInstance && hasSteps) AddCompleteLevelSection();
+        if (!_completeLevelSectionInstance) return;
+        _completeLevelSectionInstance->Object().SetActive(hasSteps);
+        _completeLevelSectionInstance->Object().SetAsLastSibling();
+        _completeLevelSectionInstance->Refresh();
+    }
+    void CloseForTuning() { Object().SetActive(false); }
+    void CloseButtonAction() {
+        CloseForTuning();
+        EventManager::ChangeScreen(ScreenType::Idle);
+    }
+
+private:
+    void AddCompleteLevelSection() {
+        SceneObject& object = Copy(completeLevelSection->Root(), list.content);
+        auto& made = *object.GetComponent<CompleteLevelSection>();
+        Utilities::GameUtilities::AddTutorial(object, TutorialType::CompleteCar, made.button, &object, 1,
+                                              made.TutorialHighlightObject);
+        _completeLevelSectionInstance = &made;
+    }
+
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Ref<CompleteLevelSection> _completeLevelSectionInstance;
+};
+REGISTER(TuningScreenController)
+CALLABLE(TuningScreenController, CloseForTuning)
+CALLABLE(TuningScreenController, CloseButtonAction)
+
+}  // namespace UI::Tuning
