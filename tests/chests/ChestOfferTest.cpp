@@ -58,6 +58,8 @@ TEST_F(ChestTest, TheFreeChestIsGivenOnceAndOpensAtOnce) {
     EXPECT_TRUE(Taps::Press("ChestOfferPopup/Panel/Offers/Free/Claim"));
     Taps::Press("ChestOfferPopup/Panel/Offers/Free/Claim");
     EXPECT_EQ(Queue().GetNextManipulations(), std::vector{true});
+    Play(0.15);
+    Taps::Press("ChestOfferPopup/Panel/Close");  // too late
     Play(0.5);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);
     EXPECT_EQ(Queue().TotalChestCount(), 1);

@@ -179,7 +179,7 @@ void ChestOfferPopup::GiveChest(ChestType type, int upgrades) {
 
 Task<> ChestOfferPopup::ClosePopup() {
     co_await Seconds(0.075);
-    EventManager::ChangeScreen(ScreenType::Idle);
+    if (_isOffering) EventManager::ChangeScreen(ScreenType::Idle);  // else his chest opens by now
 }
 
 }  // namespace Chest
