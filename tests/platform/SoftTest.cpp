@@ -8,6 +8,7 @@
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/drawing/TrailView.h"
+#include "platform/math/Angles.h"
 
 namespace {
 
@@ -97,6 +98,25 @@ TEST_F(Soft, DecalsAreTexturesThatLieOnASurface) {
     EXPECT_LT(corners[6].v, corners[4].v);
     for (const SoftQuads::Corner& corner : corners) EXPECT_LT(corner.position.z, 8);  // in front
     EXPECT_GT(corners[0].position.z, corners[4].position.z);
+}
+
+TEST_F(Soft, LettersStayOnTheirPlateFromWhereverItIsSeen) {
+    auto texture = std::make_shared<Texture>();
+    texture->picture = "box 8 #FFFFFF";
+    texture->text = "GO 1";
+    auto& plate = car.AddComponent<Decal>();
+    plate.texture = AssetRef<Texture>(texture);
+    plate.size = {0.5f, 0.125f};
+    car.transform.SetPosition({0, 0, 8});
+    for (float degrees : {-60.0f, 0.0f, 60.0f}) {
+        car.transform.SetLocalRotation(RotationFrom({0, degrees, 0}));
+        Look();
+        const auto corners = picture.soft.Corners();
+        ASSERT_EQ(corners.size(), 4 * 4u);  // a gap needs no letter
+        EXPECT_EQ(picture.soft.Triangles()[0], 0u);
+        for (const SoftQuads::Corner& corner : corners) EXPECT_LE(std::abs(corner.position.y), 0.0626f);
+        EXPECT_LT(corners[4].position.x, corners[12].position.x);
+    }
 }
 
 }  // namespace

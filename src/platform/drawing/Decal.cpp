@@ -1,5 +1,6 @@
 #include "platform/drawing/Decal.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "platform/data/Registry.h"
@@ -39,6 +40,27 @@ void Decal::Draw(SoftQuads& quads) {
         const float share = picture.shape == Sprite::Shape::None ? 1 : 0.6f;
         quads.AddIcon(corners(share, 2).places, Times(picture.iconColour, tint),
                       Fonts::PlaceOfIcon(picture.icon));
+        quads.LayOver();
+    }
+    if (!texture->text.empty()) Write(quads);
+}
+
+/// As large as it fits.
+void Decal::Write(SoftQuads& quads) const {
+    constexpr auto face = Typeface::Bold;
+    constexpr float capital = 0.71f;  // how high, as a share of a letter's size
+    const float width = Fonts::Measure(texture->text, face, 1).x;
+    const float letterSize = std::min(0.74f * size.y / capital, 0.9f * size.x / width);
+    const Transform& place = Place();
+    const auto at = [&](float x, float y) {
+        return place.Position() - place.Forward() * (2 * offSurface) +
+               place.Right() * ((x - width / 2) * letterSize) + place.Up() * ((y - capital / 2) * letterSize);
+    };
+    for (const Fonts::Letter& letter : Fonts::Spell(texture->text, face)) {
+        const auto& [from, to, picture] = letter;
+        quads.AddIcon({at(from.x, from.y), at(from.x, to.y), at(to.x, to.y), at(to.x, from.y)},
+                      Times(texture->textColour, tint), picture);
+        quads.LayOver();
     }
 }
 

@@ -15,6 +15,7 @@ public:
 
 private:
     void Draw(SoftQuads& quads) override;
+    void Write(SoftQuads& quads) const;
 };
 
 /// Light without a lamp of its own: a glow around a headlight, or, lying flat, its patch on the road.

@@ -203,6 +203,22 @@ Fonts::AtlasPlace Fonts::PlaceOfIcon(std::string_view name) {
     return {{glyph.uvFrom.x, glyph.uvFrom.y}, {glyph.uvTo.x, glyph.uvTo.y}};
 }
 
+std::vector<Fonts::Letter> Fonts::Spell(std::string_view line, Typeface face) {
+    constexpr int pixels = 96;
+    std::vector<Letter> letters;
+    float pen = 0;
+    for (const char *at = line.data(), *end = at + line.size(); at < end;) {
+        const int character = Next(at, end), file = FileOf(face, character);
+        const Glyph glyph = Cache().Find(file, character, pixels, 0);
+        if (glyph.to.x > glyph.from.x)
+            letters.push_back({{pen + glyph.from.x / pixels, -glyph.to.y / pixels},
+                               {pen + glyph.to.x / pixels, -glyph.from.y / pixels},
+                               {{glyph.uvFrom.x, glyph.uvFrom.y}, {glyph.uvTo.x, glyph.uvTo.y}}});
+        pen += File(file).Advance(character);
+    }
+    return letters;
+}
+
 ImFontAtlas& Fonts::Atlas() { return Cache().atlas; }
 
 unsigned Fonts::AtlasVersion() { return Cache().version; }

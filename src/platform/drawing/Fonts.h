@@ -1,6 +1,7 @@
 #pragma once
 #include <glm/vec2.hpp>
 #include <string_view>
+#include <vector>
 
 #include "platform/data/Enum.h"
 
@@ -31,6 +32,14 @@ struct AtlasPlace {
     glm::vec2 from{0}, to{0};
 };
 AtlasPlace PlaceOfIcon(std::string_view name);
+
+/// A letter of a line, for who draws it without a draw list. The line's letters are 1 high; it begins at 0,
+/// on its foot, and y points up.
+struct Letter {
+    glm::vec2 from{0}, to{0};  // lower left, upper right
+    AtlasPlace place;
+};
+std::vector<Letter> Spell(std::string_view line, Typeface face);
 
 /// One texture for shapes, glyphs and ImGui's own widgets. Give it to `ImGui::CreateContext`.
 ImFontAtlas& Atlas();

@@ -4,6 +4,7 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "platform/data/Enum.h"
@@ -25,7 +26,8 @@ struct Shape {
     int sides = 20;         ///< Of round shapes.
     int slot = 0;           ///< Which of the model's materials it takes.
     bool mirrored = false;  ///< A second one stands on the other side of x = 0.
-    FIELDS(kind, size, at, turn, top, lean, bevel, sides, slot, mirrored)
+    std::string part;       ///< What it belongs to, when that can be looked for or taken off.
+    FIELDS(kind, size, at, turn, top, lean, bevel, sides, slot, mirrored, part)
 };
 
 /// One strip of a road's cross-section, from left to right.

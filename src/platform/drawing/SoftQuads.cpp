@@ -37,6 +37,10 @@ void SoftQuads::AddIcon(const glm::vec3 (&places)[4], Colour colour, const Fonts
     }
 }
 
+void SoftQuads::LayOver() {
+    if (quads.size() > 1) quads.back().depth = quads[quads.size() - 2].depth - 1e-4f;
+}
+
 void SoftQuads::AddFacing(glm::vec3 middle, float size, float floor, Colour colour, SoftLook look,
                           uint8_t seed) {
     if (glm::dot(middle - eye, forward) < 0) return;

@@ -30,6 +30,8 @@ public:
     /// Corners run around it: lower left, upper left, upper right, lower right.
     void Add(const glm::vec3 (&corners)[4], Colour lower, Colour upper, SoftLook look, uint8_t seed = 0);
     void AddIcon(const glm::vec3 (&corners)[4], Colour colour, const Fonts::AtlasPlace& icon);
+    /// Keeps the newest above the one before it, from wherever they are seen.
+    void LayOver();
     /// Turned to the camera. Its lower corners stay above the floor, so that no edge shows where it meets the
     /// ground.
     void AddFacing(glm::vec3 middle, float size, float floor, Colour colour, SoftLook look, uint8_t seed);

@@ -6,5 +6,7 @@
 class Texture : public Asset {
 public:
     Sprite picture;
-    FIELDS(picture)
+    std::string text;  // on the picture, as a number plate has it
+    Colour textColour{0, 0, 0};
+    FIELDS(picture, text, textColour)
 };
