@@ -33,15 +33,25 @@ void AddGaps(Mesh& mesh, const Shape& rim, int slot) {
 void CarAssembly::OnCreated() {
     std::vector<Shape> front, rear;
     auto bodyMesh = std::make_shared<Mesh>();
+    OrderedMap<std::string, std::shared_ptr<Mesh>> partMeshes;
     for (const Shape& shape : model->shapes) {
         if (IsWheel(shape)) {
             (shape.at.z > 0 ? front : rear).push_back(shape);
+        } else if (parts.Contains(shape.part)) {
+            std::shared_ptr<Mesh>& mesh = partMeshes[shape.part];
+            if (!mesh) mesh = std::make_shared<Mesh>();
+            mesh->Add(shape);
         } else {
             bodyMesh->Add(shape);
         }
     }
     body->model = model;
     body->SetMesh(std::move(bodyMesh));
+    for (auto& [name, mesh] : partMeshes) {
+        ModelView& view = *parts.Get(name);
+        view.model = model;
+        view.SetMesh(std::move(mesh));
+    }
     BuildWheels(front, 0);
     BuildWheels(rear, 2);
     PlaceLights();

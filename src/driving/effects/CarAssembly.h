@@ -1,6 +1,8 @@
 #pragma once
+#include <string>
 #include <vector>
 
+#include "platform/data/OrderedMap.h"
 #include "platform/drawing/ModelView.h"
 
 /// Puts a car together from its model: the wheels turn by themselves, so they are taken out of the body.
@@ -10,7 +12,8 @@ public:
     Ref<ModelView> body;
     std::vector<Ref<SceneObject>> wheels;  // front left, front right, rear left, rear right, on the ground
     Ref<SceneObject> tailLightLeft, tailLightRight;
-    FIELDS(model, body, wheels, tailLightLeft, tailLightRight)
+    OrderedMap<std::string, Ref<ModelView>> parts;  // that can be taken off, by their names in the model
+    FIELDS(model, body, wheels, tailLightLeft, tailLightRight, parts)
 
     /// The last material of a wheel: the gaps between its spokes.
     static constexpr Colour gapColour{0.07f, 0.08f, 0.09f};

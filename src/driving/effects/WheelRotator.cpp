@@ -49,13 +49,14 @@ void WheelRotator::OnLateFrame() {
 
 /// The eye sees spokes only on a slow wheel.
 void WheelRotator::Blur(float speed) const {
-    auto* view = GetComponent<ModelView>();
-    if (!view || view->materials.size() < 2) return;
     constexpr float spokes = 15, disc = 50, steps = 12;  // km/h
     const float share = 0.75f * Utilities::GameUtilities::Normalize(speed, spokes, disc, 0, 1);
-    const Colour rim = view->materials[3].colour;
-    view->materials.back().colour =
-        Colour::Lerp(CarAssembly::gapColour, rim, std::round(share * steps) / steps);
+    for (ModelView* view : Object().GetComponentsInChildren<ModelView>()) {  // it may wear another rim
+        if (view->materials.size() <= 4) continue;
+        const Colour rim = view->materials[3].colour;
+        view->materials.back().colour =
+            Colour::Lerp(CarAssembly::gapColour, rim, std::round(share * steps) / steps);
+    }
 }
 
 void WheelRotator::OnDriftAngle(float angle) {

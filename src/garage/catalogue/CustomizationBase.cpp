@@ -5,10 +5,14 @@
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 
+REGISTER(BodyRustCustomizationSO)
+REGISTER(DoubleLayerColorPaintCustomizationSO)
+REGISTER(MaterialCustomizationSO)
+REGISTER(MaterialValueCustomizationSO)
 REGISTER(ObjectCustomizationSO)
 REGISTER(SingleColorPaintCustomizationSO)
-REGISTER(DoubleLayerColorPaintCustomizationSO)
-REGISTER(BodyRustCustomizationSO)
+REGISTER(SingleValueCustomizationSO)
+REGISTER(TextureCustomizationSO)
 
 namespace {
 

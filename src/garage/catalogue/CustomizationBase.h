@@ -62,7 +62,11 @@ public:
     }
 };
 
+struct BodyRustCustomizationSO : CustomizationBaseSO<BodyRustCustomizationItemBase> {};
+struct DoubleLayerColorPaintCustomizationSO : CustomizationBaseSO<DoubleLayerColorPaintItem> {};
+struct MaterialCustomizationSO : CustomizationBaseSO<MaterialCustomizationBase> {};
+struct MaterialValueCustomizationSO : CustomizationBaseSO<MaterialValueCustomizationItem> {};
 struct ObjectCustomizationSO : CustomizationBaseSO<ObjectCustomizationItemBase> {};
 struct SingleColorPaintCustomizationSO : CustomizationBaseSO<SingleColorPaintItem> {};
-struct DoubleLayerColorPaintCustomizationSO : CustomizationBaseSO<DoubleLayerColorPaintItem> {};
-struct BodyRustCustomizationSO : CustomizationBaseSO<BodyRustCustomizationItemBase> {};
+struct SingleValueCustomizationSO : CustomizationBaseSO<SingleValueCustomizationItem> {};
+struct TextureCustomizationSO : CustomizationBaseSO<TextureCustomizationItemBase> {};

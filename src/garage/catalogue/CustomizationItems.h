@@ -16,8 +16,15 @@ struct PaintableSurface {
 
     template <class Value>
     void Set(std::string_view name, const Value& value) const {
-        if (view) view->OwnMaterial(slot).Set(name, value);
+        if (IsThere()) view->OwnMaterial(slot).Set(name, value);
     }
+    void Set(const Material& material) const {
+        if (IsThere()) view->OwnMaterial(slot) = material;
+    }
+
+private:
+    /// Not every model has every part.
+    bool IsThere() const { return view && slot >= 0 && static_cast<size_t>(slot) < view->Materials().size(); }
 };
 using PaintableSurfaces = std::span<const PaintableSurface>;
 
@@ -37,6 +44,10 @@ public:
     bool IsDefaultItem = false;
 
     virtual ~CustomizationItemBase() = default;
+    /// Changes what it is put onto. Materials and textures come from the group of assets.
+    virtual void Apply(PaintableSurfaces /*surfaces*/, std::string_view /*assetGroupKey*/) const {}
+    /// For lists. Paints have none; they show their colours.
+    virtual Sprite GetIcon() const { return {}; }
     void SetNotification(bool status) {
         NotificationEnabled = status && CustomizationTierType != CustomizationTierType::None;
     }
@@ -47,19 +58,21 @@ using Customization::Base::CustomizationItemBase;
 
 /// Something that is put onto the car.
 struct ObjectCustomizationItemBase : CustomizationItemBase {
-    std::string Key;
+    std::string Key;  // none: the car as it was built
     glm::vec3 Position{0};
     glm::vec3 Rotation{0};  // degrees
     glm::vec3 Scale{1};
     Sprite Icon;
     FIELDS(Key, Position, Rotation, Scale, Icon)
+
+    Sprite GetIcon() const override { return Icon; }
 };
 
 struct PaintCustomizationBase : CustomizationItemBase {
     Colour Color;
     FIELDS(Color)
 
-    virtual void Apply(PaintableSurfaces surfaces) const;
+    void Apply(PaintableSurfaces surfaces, std::string_view assetGroupKey) const override;
 };
 struct SingleColorPaintItem : PaintCustomizationBase {};
 
@@ -69,15 +82,51 @@ struct DoubleLayerColorPaintItem : PaintCustomizationBase {
     float Metallic = 0.2f, Smoothness = 0.9f, CoatMask = 0.9f, CoatSmooth = 0.9f;
     FIELDS_AFTER(PaintCustomizationBase, AdditiveColor, Metallic, Smoothness, CoatMask, CoatSmooth)
 
-    void Apply(PaintableSurfaces surfaces) const override;
+    void Apply(PaintableSurfaces surfaces, std::string_view assetGroupKey) const override;
+};
+
+/// Another material in place of a part's own.
+struct MaterialCustomizationBase : CustomizationItemBase {
+    std::string Key;
+    bool UseBodyPaint = false;  // in the colour of the body
+    Sprite Icon;
+    FIELDS(Key, UseBodyPaint, Icon)
+
+    void Apply(PaintableSurfaces surfaces, std::string_view assetGroupKey) const override;
+    Sprite GetIcon() const override { return Icon; }
+};
+
+/// A picture on the car: a number plate, a sticker.
+struct TextureCustomizationItemBase : CustomizationItemBase {
+    static constexpr std::string_view emptyTexture = "transparentSquare";
+
+    std::string Key;
+    Sprite Icon;
+    FIELDS(Key, Icon)
+
+    Sprite GetIcon() const override { return Icon; }
+};
+
+struct ValueCustomizationItemBase : CustomizationItemBase {
+    float Value = 0;
+    FIELDS(Value)
+};
+struct SingleValueCustomizationItem : ValueCustomizationItemBase {};
+
+/// How much of a part has rusted, from 0 to 1.
+struct MaterialValueCustomizationItem : ValueCustomizationItemBase {
+    void Apply(PaintableSurfaces surfaces, std::string_view assetGroupKey) const override;
 };
 
 /// The state of the body: rusted, or clean again.
 struct BodyRustCustomizationItemBase : CustomizationItemBase {
     bool IsRusted = false;
-    Colour Color;
+    Colour Color;      // of the old paint that is left
+    float Amount = 1;  // how much of it is gone
     float Metallic = 0;
-    FIELDS(IsRusted, Color, Metallic)
+    Sprite Icon;
+    FIELDS(IsRusted, Color, Amount, Metallic, Icon)
 
-    void Apply(PaintableSurfaces surfaces) const;
+    void Apply(PaintableSurfaces surfaces, std::string_view assetGroupKey) const override;
+    Sprite GetIcon() const override { return Icon; }
 };

@@ -17,7 +17,7 @@ public:
 
 private:
     void OnEnabled() override { Listen(EventManager::StartGame, &CarModificationLoader::Initialize); }
-    void LoadModificationData();
+    void LoadTuningData();
     void LoadTunings(const LevelData* level) {
         if (!level) return;
         carModification->LoadTuningData(*level);
@@ -33,12 +33,17 @@ REGISTER(CarModificationLoader)
 
 void CarModificationLoader::Initialize() {
     if (!levelData) return;
-    if (!std::exchange(_loadedData, true)) LoadModificationData();
+    const LevelData* current = carModification->GetCurrentLevelData();
+    const bool isCurrent = levelData == current, isFirst = !std::exchange(_loadedData, true);
+    if (isFirst) LoadTuningData();
+    if (isFirst || !isCurrent) carModification->LoadCustomizationData(*levelData);
     if (auto* tuning = GetComponent<TuningController>()) tuning->Initialize(levelData);
     if (auto* customization = GetComponent<CustomizationController>()) customization->Initialize(levelData);
+    // Cars of a type share the states of their items, which are those of the current one.
+    if (!isCurrent && current) carModification->LoadCustomizationData(*current);
 }
 
-void CarModificationLoader::LoadModificationData() {
+void CarModificationLoader::LoadTuningData() {
     if (EventManager::WeekendEventLoaded) {
         for (const LevelData* level : levelDatabase->GetCurrentEventDataList()) LoadTunings(level);
     } else if (levelDatabase->IsCustomerGarageActive() || EventManager::DungeonModeActive) {
@@ -48,5 +53,4 @@ void CarModificationLoader::LoadModificationData() {
             carModification->LoadTuningData(*last);
         for (const LevelData* level : levelDatabase->GetGarageCars()) LoadTunings(level);
     }
-    carModification->LoadCustomizationData(*levelData);
 }

@@ -13,6 +13,7 @@ REGISTER(CustomizationController)
 void CustomizationController::OnCreated() {
     for (auto* handler : Object().GetComponentsInChildren<CustomizationHandlerBase>(true))
         handlers[handler->customizationType] = handler;
+    for (const auto& [type, handler] : handlers) handler->all = &handlers;
 }
 
 void CustomizationController::OnEnabled() {
@@ -44,26 +45,23 @@ void CustomizationController::Initialize(const LevelData* levelData) {
 
 void CustomizationController::ApplyDefaultCustomizations(const LevelData* levelData) {
     Dress(levelData, false);
-    if (const CarCustomizationSO* catalogue = Catalogue())
-        for (CustomizationItemBase* item : catalogue->GetDefaultItems(*levelData))
-            ApplyCustomizationsOnStart(item);
+    if (const CarCustomizationSO* catalogue = Catalogue()) PutOn(catalogue->GetDefaultItems(*levelData));
 }
 
 void CustomizationController::ApplyRandomCustomizations(const LevelData* levelData) {
     using enum CustomizationType;
     for (CustomizationType type : {BodyRust, RimRust, WindowMaterial}) handlers.Erase(type);
     Dress(levelData, true);
-    const CarCustomizationSO* catalogue = Catalogue();
-    if (!catalogue) return;
-    for (CustomizationItemBase* item : catalogue->GetRandomItems(*levelData))
-        if (CustomizationHandlerBase* handler = HandlerOf(item)) handler->Apply(*item);
+    if (const CarCustomizationSO* catalogue = Catalogue()) PutOn(catalogue->GetRandomItems(*levelData));
 }
 
 void CustomizationController::ApplyCustomizations() {
     const CarCustomizationSO* catalogue = Catalogue();
     if (!catalogue) return;
+    Items items;
     for (CustomizationType type : catalogue->GetAllCustomizationTypes())
-        ApplyCustomizationsOnStart(catalogue->GetEquippedItem(*_levelData, type));
+        items.push_back(catalogue->GetEquippedItem(*_levelData, type));
+    PutOn(std::move(items));
 }
 
 CustomizationHandlerBase* CustomizationController::HandlerOf(const CustomizationItemBase* item) {
@@ -78,12 +76,15 @@ CustomizationHandlerBase* CustomizationController::HandlerOf(const Customization
     return handler ? *handler : nullptr;
 }
 
-void CustomizationController::ApplyCustomizationsOnStart(CustomizationItemBase* item) {
-    CustomizationHandlerBase* handler = HandlerOf(item);
-    if (!handler) return;
-    Catalogue()->Equip(*item);
-    handler->Apply(*item);
-    EventManager::OnCustomizationApplied(item);
+void CustomizationController::PutOn(Items items) {
+    std::erase_if(items, [this](const CustomizationItemBase* item) { return !HandlerOf(item); });
+    // Some look at what else the car wears, also at what comes after them.
+    for (CustomizationItemBase* item : items) HandlerOf(item)->worn = item;
+    for (CustomizationItemBase* item : items) {
+        if (IsCurrentCar()) Catalogue()->Equip(*item);
+        HandlerOf(item)->Apply(*item);
+        EventManager::OnCustomizationApplied(item);
+    }
 }
 
 void CustomizationController::ApplyCustomization(CustomizationItemBase* item, bool isTuning) {
@@ -98,6 +99,7 @@ void CustomizationController::ApplyCustomization(CustomizationItemBase* item, bo
     } else {
         item->IsPreviewed = kind.PreviewingItem = true;
     }
+    handler->worn = item;
     handler->Apply(*item);
     EventManager::OnCustomizationApplied(item);
     if (isTuning || item->IsUnlocked) carModification->SaveCustomizationData(*_levelData);

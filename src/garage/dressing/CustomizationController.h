@@ -19,6 +19,8 @@ public:
     void ApplyCustomization(CustomizationItemBase* item, bool isTuning);
 
 private:
+    using Items = std::vector<CustomizationItemBase*>;
+
     void OnCreated() override;
     void OnEnabled() override;
 
@@ -26,8 +28,8 @@ private:
     bool IsCurrentCar() const { return _levelData && carModification->GetCurrentLevelData() == _levelData; }
     void Dress(const LevelData* levelData, bool isRival);
     void ApplyCustomizations();
-    /// Puts an item onto the car that is on it already, as far as the player knows.
-    void ApplyCustomizationsOnStart(CustomizationItemBase* item);
+    /// Only of the current car the catalogue keeps what it wears.
+    void PutOn(Items items);
     void ResetCustomizations();
     void ResetByType(CustomizationType /*type*/) { ResetCustomizations(); }
     void ResetByPanel(PanelType /*panel*/) { ResetCustomizations(); }

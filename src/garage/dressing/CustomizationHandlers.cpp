@@ -1,77 +1,161 @@
 #include "garage/dressing/CustomizationHandlers.h"
 
+#include <algorithm>
+
 #include "assets/ProjectBuilder.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/EventManager.h"
 #include "garage/CustomizationLogger.h"
-#include "garage/catalogue/CarCustomizationSO.h"
+#include "garage/dressing/CarMarkers.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
 #include "platform/objects/World.h"
 
 using Managers::EventManager;
-using MarigroveAPI::Scripts::Builders::ProjectBuilder;
 
+REGISTER(ObjectCustomizationHandler)
+REGISTER(MultipleObjectCustomizationHandler)
+REGISTER(ConnectedMultipleObjectCustomizationHandler)
 REGISTER(PaintCustomizationHandler)
-REGISTER(BodyColorObjectCustomizationHandler)
-REGISTER(BodyRustCustomizationHandler)
+REGISTER(TextureCustomizationHandler)
+REGISTER(ProjectorCustomizationHandler)
+REGISTER(RotationValueCustomizationHandler)
 
-CustomizationItemBase* CustomizationHandlerBase::Worn(CustomizationType type) const {
-    const CarCustomizationSO* catalogue = carModification->GetSelectedCarCustomization(level->CarType);
-    if (!catalogue) return nullptr;
-    if (!IsRivalCar) return catalogue->GetEquippedItem(*level, type);
-    CustomizationBase* kind = catalogue->GetCustomizationByType(type);
-    return kind ? kind->GetRandomItem(level->CarVariantType) : nullptr;
+void CustomizationHandlerBase::OnEnabled() {
+    if (!connectedCustomizationTypes.empty())
+        Listen(EventManager::OnCustomizationApplied, &CustomizationHandlerBase::OnCustomizationApplied);
 }
 
-bool CustomizationHandlerBase::IsHiddenByRust(const CustomizationItemBase& paint) const {
-    if (IsRivalCar || paint.IsPreviewed) return false;
+void CustomizationHandlerBase::OnCustomizationApplied(CustomizationItemBase* item) {
+    if (worn && item && std::ranges::count(connectedCustomizationTypes, item->CustomizationType))
+        Apply(*worn);
+}
+
+std::string CustomizationHandlerBase::GetAssetGroupKey() const {
+    return (isGeneric ? "Generic" : std::string(NameOf(level->CarType))) + "-" + assetGroupKey;
+}
+
+CustomizationItemBase* CustomizationHandlerBase::Worn(CustomizationType type) const {
+    CustomizationHandlerBase* const* handler = all ? all->Find(type) : nullptr;
+    return handler ? (*handler)->worn : nullptr;
+}
+
+// Parts.
+
+namespace {
+
+SceneObject* Build(const std::string& groupKey, const std::string& key, SceneObject& parent) {
+    const std::shared_ptr<ModelAsset> model = ProjectBuilder::GetMesh(groupKey, key);
+    if (!model) return ProjectBuilder::GetGameAsset(groupKey, key, {.parent = &parent});
+    SceneObject& part = SceneObject::New(key, &parent);
+    part.AddComponent<ModelView>().model = model;
+    return &part;
+}
+
+}  // namespace
+
+void ObjectCustomizationHandler::Apply(CustomizationItemBase& item) {
+    const auto* part = dynamic_cast<ObjectCustomizationItemBase*>(&item);
+    if (!part) return;
+    _instances.clear();
+    if (builtIn) builtIn->SetActive(part->Key.empty());
+    for (SceneObject* parent : Parents()) {
+        if (!parent) continue;
+        while (parent->Children().size() > KeptChildren()) World::DestroyNow(parent->Children().back());
+        if (part->Key.empty()) continue;
+        SceneObject* instance = Build(GetAssetGroupKey(), part->Key, *parent);
+        if (!instance) continue;
+        Place(instance->transform, *part);
+        _instances.push_back(instance);
+    }
+}
+
+void ObjectCustomizationHandler::Place(Transform& part, const ObjectCustomizationItemBase& item) const {
+    part.SetLocalPosition(item.Position);
+    part.SetLocalRotation(RotationFrom(item.Rotation));
+    part.SetLocalScale(item.Scale);
+}
+
+void MultipleObjectCustomizationHandler::Place(Transform& part,
+                                               const ObjectCustomizationItemBase& item) const {
+    part.SetLocalRotation(RotationFrom(item.Rotation));
+}
+
+std::vector<Ref<SceneObject>> ConnectedMultipleObjectCustomizationHandler::Parents() const {
+    std::vector<Ref<SceneObject>> places;
+    for (SceneObject* part : connectedHandler->Instances()) {
+        if (!part) continue;
+        for (ExhaustPoint* point : part->GetComponentsInChildren<ExhaustPoint>())
+            places.push_back(&point->Object());
+    }
+    return places;
+}
+
+// Surfaces.
+
+std::vector<PaintableSurface> PaintCustomizationHandler::Surfaces() const {
+    std::vector<PaintableSurface> surfaces = paintableMeshes;
+    const auto add = [&](const SceneObject& part) {
+        for (ModelView* view : part.GetComponentsInChildren<ModelView>(true))
+            surfaces.push_back({view, connectedSlot});
+    };
+    for (ObjectCustomizationHandler* handler : connectedHandlers) {
+        for (SceneObject* part : handler->Instances()) {
+            if (!part) continue;
+            const auto marked = part->GetComponentsInChildren<PaintableCarPart>(true);
+            for (PaintableCarPart* piece : marked) add(piece->Object());
+            if (marked.empty()) add(*part);
+        }
+    }
+    return surfaces;
+}
+
+bool PaintCustomizationHandler::IsHiddenByRust(const CustomizationItemBase& paint) const {
+    if (customizationType != CustomizationType::BodyPaint || IsRivalCar || paint.IsPreviewed) return false;
     const auto* body = dynamic_cast<BodyRustCustomizationItemBase*>(Worn(CustomizationType::BodyRust));
     return body && body->IsRusted;
 }
 
 void PaintCustomizationHandler::Apply(CustomizationItemBase& item) {
-    const auto* paint = dynamic_cast<PaintCustomizationBase*>(&item);
+    if (IsHiddenByRust(item)) return;
+    const std::vector<PaintableSurface> surfaces = Surfaces();
+    item.Apply(surfaces, GetAssetGroupKey());
+    const auto* material = dynamic_cast<MaterialCustomizationBase*>(&item);
+    if (!material || !material->UseBodyPaint) return;
+    if (const CustomizationItemBase* paint = Worn(CustomizationType::BodyPaint)) {
+        paint->Apply(surfaces, {});
+    } else {
+        CustomizationLogger::LogWarning("No BodyPaint equipped to apply.");
+    }
+}
+
+void TextureCustomizationHandler::Apply(CustomizationItemBase& item) {
+    const auto* picture = dynamic_cast<TextureCustomizationItemBase*>(&item);
+    if (!picture) return;
+    const AssetRef<Texture> texture = ProjectBuilder::GetTexture(GetAssetGroupKey(), picture->Key);
+    for (Decal* decal : decals) {
+        decal->texture = texture;
+        decal->Object().SetActive(picture->Key != TextureCustomizationItemBase::emptyTexture);
+    }
+}
+
+void ProjectorCustomizationHandler::Apply(CustomizationItemBase& item) {
+    const auto* paint = dynamic_cast<SingleColorPaintItem*>(&item);
     if (!paint) return;
-    const bool isBody = customizationType == CustomizationType::BodyPaint;
-    if (!isBody || !IsHiddenByRust(item)) paint->Apply(paintableMeshes);
+    for (LightSpot* light : lights) {
+        light->colour = paint->Color;
+        light->Object().SetActive(paint->Color.a > 0);
+    }
 }
 
-void BodyColorObjectCustomizationHandler::OnEnabled() {
-    Listen(EventManager::OnCustomizationApplied,
-           &BodyColorObjectCustomizationHandler::OnCustomizationApplied);
-}
-
-void BodyColorObjectCustomizationHandler::Apply(CustomizationItemBase& item) {
-    const auto* part = dynamic_cast<ObjectCustomizationItemBase*>(&item);
-    if (!part) return;
-    for (SceneObject* old : parent->Children()) World::Destroy(old);
-    _createdInstance = nullptr;
-    if (part->Key.empty()) return;  // the car as it was built
-
-    SceneObject& object = SceneObject::New(part->Key, parent);
-    object.transform.SetLocalPosition(part->Position);
-    object.transform.SetLocalRotation(RotationFrom(part->Rotation));
-    object.transform.SetLocalScale(part->Scale);
-    auto& view = object.AddComponent<ModelView>();
-    view.model = ProjectBuilder::GetMesh("Generic-" + assetGroupKey, part->Key);
-    _createdInstance = &view;
-    PaintWithBodyColour();
-}
-
-void BodyColorObjectCustomizationHandler::OnCustomizationApplied(CustomizationItemBase* item) {
-    if (level && item && item->CustomizationType == CustomizationType::BodyPaint && !IsHiddenByRust(*item))
-        PaintWithBodyColour();
-}
-
-void BodyColorObjectCustomizationHandler::PaintWithBodyColour() {
-    if (!_createdInstance) return;
-    const auto* paint = dynamic_cast<PaintCustomizationBase*>(Worn(CustomizationType::BodyPaint));
-    if (!paint) return CustomizationLogger::LogWarning("No BodyPaint equipped to apply.");
-    const PaintableSurface surface{_createdInstance, 0};
-    paint->Apply({&surface, 1});
-}
-
-void BodyRustCustomizationHandler::Apply(CustomizationItemBase& item) {
-    if (const auto* body = dynamic_cast<BodyRustCustomizationItemBase*>(&item)) body->Apply(paintableMeshes);
+void RotationValueCustomizationHandler::Apply(CustomizationItemBase& item) {
+    const auto* angle = dynamic_cast<SingleValueCustomizationItem*>(&item);
+    if (!angle) return;
+    for (SceneObject* target : targetTransforms) {
+        if (!target) continue;
+        glm::vec3 degrees = DegreesOf(target->transform.LocalRotation());
+        const bool isMirrored = target->transform.LocalScale().x <= 0;
+        degrees[static_cast<int>(axisType)] = isMirrored ? -angle->Value : angle->Value;
+        target->transform.SetLocalRotation(RotationFrom(degrees));
+    }
 }

@@ -1,8 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "core/interfaces/ICarModificationProvider.h"
 #include "garage/catalogue/CustomizationItems.h"
+#include "platform/data/OrderedMap.h"
+#include "platform/drawing/Decal.h"
 #include "platform/objects/Component.h"
 
 struct LevelData;
@@ -12,54 +13,107 @@ struct LevelData;
 class CustomizationHandlerBase : public Component {
 public:
     CustomizationType customizationType{};
-    FIELDS(customizationType)
+    bool isGeneric =
+        true;  // its assets are for all cars, in the "Generic" collection; else the car has its own
+    std::string assetGroupKey;
+    std::vector<CustomizationType> connectedCustomizationTypes;  // when one changes, this is put on anew
+    FIELDS(customizationType, isGeneric, assetGroupKey, connectedCustomizationTypes)
 
     const LevelData* level = nullptr;  // whose car it is
     bool IsRivalCar = false;
+    CustomizationItemBase* worn = nullptr;  // by this very car, whatever the player has on another one
+    const OrderedMap<CustomizationType, CustomizationHandlerBase*>* all = nullptr;  // of the car
 
+    /// An item of another class changes nothing.
     virtual void Apply(CustomizationItemBase& item) = 0;
 
 protected:
-    /// What the car wears of a kind.
+    void OnEnabled() override;
+    std::string GetAssetGroupKey() const;
+    /// What the car wears of another kind.
     CustomizationItemBase* Worn(CustomizationType type) const;
-    /// Rust hides new paint until the car is clean again. A preview shows it all the same.
-    bool IsHiddenByRust(const CustomizationItemBase& paint) const;
 
 private:
-    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    void OnCustomizationApplied(CustomizationItemBase* item);
 };
 
-/// Paints parts of the car itself.
+/// Puts a part onto the car, in one or several places, instead of what was there.
+class ObjectCustomizationHandler : public CustomizationHandlerBase {
+public:
+    std::vector<Ref<SceneObject>> parents;
+    Ref<SceneObject> builtIn;  // what the car comes with, shown while it wears nothing else there
+    FIELDS_AFTER(CustomizationHandlerBase, parents, builtIn)
+
+    void Apply(CustomizationItemBase& item) override;
+    const std::vector<Ref<SceneObject>>& Instances() const { return _instances; }
+
+protected:
+    virtual std::vector<Ref<SceneObject>> Parents() const { return parents; }
+    virtual size_t KeptChildren() const { return 0; }
+    virtual void Place(Transform& part, const ObjectCustomizationItemBase& item) const;
+
+private:
+    std::vector<Ref<SceneObject>> _instances;
+};
+
+/// For wheels: what stands first in each place stays, and a part keeps its own position and size.
+class MultipleObjectCustomizationHandler final : public ObjectCustomizationHandler {
+    size_t KeptChildren() const override { return 1; }
+    void Place(Transform& part, const ObjectCustomizationItemBase& item) const override;
+};
+
+/// For exhausts: the places are in another part, and change with it.
+class ConnectedMultipleObjectCustomizationHandler final : public ObjectCustomizationHandler {
+public:
+    Ref<ObjectCustomizationHandler> connectedHandler;
+    FIELDS_AFTER(ObjectCustomizationHandler, connectedHandler)
+
+private:
+    std::vector<Ref<SceneObject>> Parents() const override;
+};
+
+/// Changes surfaces: of the car itself, and of parts that it wears. So it handles paint, rust and materials.
 class PaintCustomizationHandler final : public CustomizationHandlerBase {
 public:
     std::vector<PaintableSurface> paintableMeshes;
-    FIELDS_AFTER(CustomizationHandlerBase, paintableMeshes)
-
-    void Apply(CustomizationItemBase& item) override;
-};
-
-/// Puts a part onto the body, in the body's colour.
-class BodyColorObjectCustomizationHandler final : public CustomizationHandlerBase {
-public:
-    std::string assetGroupKey;  // the group of the "Generic" collection with its parts
-    Ref<SceneObject> parent;
-    FIELDS_AFTER(CustomizationHandlerBase, assetGroupKey, parent)
+    std::vector<Ref<ObjectCustomizationHandler>> connectedHandlers;
+    int connectedSlot = 0;  // which material of the parts
+    FIELDS_AFTER(CustomizationHandlerBase, paintableMeshes, connectedHandlers, connectedSlot)
 
     void Apply(CustomizationItemBase& item) override;
 
 private:
-    void OnEnabled() override;
-    void OnCustomizationApplied(CustomizationItemBase* item);
-    void PaintWithBodyColour();
-
-    Ref<ModelView> _createdInstance;
+    std::vector<PaintableSurface> Surfaces() const;
+    /// Rust hides new paint until the car is clean again. A preview shows it all the same.
+    bool IsHiddenByRust(const CustomizationItemBase& paint) const;
 };
 
-/// Lets the body rust, or cleans it. The paint comes back with the next item.
-class BodyRustCustomizationHandler final : public CustomizationHandlerBase {
+/// Shows textures where the car has places for them, and hides these for the empty one.
+class TextureCustomizationHandler final : public CustomizationHandlerBase {
 public:
-    std::vector<PaintableSurface> paintableMeshes;
-    FIELDS_AFTER(CustomizationHandlerBase, paintableMeshes)
+    std::vector<Ref<Decal>> decals;
+    FIELDS_AFTER(CustomizationHandlerBase, decals)
+
+    void Apply(CustomizationItemBase& item) override;
+};
+
+/// Colours the light that the car throws.
+class ProjectorCustomizationHandler final : public CustomizationHandlerBase {
+public:
+    std::vector<Ref<LightSpot>> lights;
+    FIELDS_AFTER(CustomizationHandlerBase, lights)
+
+    void Apply(CustomizationItemBase& item) override;
+};
+
+ENUM(TransformAxisType, X, Y, Z)
+
+/// Turns parts of the car about an axis, those on its mirrored side the other way.
+class RotationValueCustomizationHandler final : public CustomizationHandlerBase {
+public:
+    std::vector<Ref<SceneObject>> targetTransforms;
+    TransformAxisType axisType{};
+    FIELDS_AFTER(CustomizationHandlerBase, targetTransforms, axisType)
 
     void Apply(CustomizationItemBase& item) override;
 };

@@ -13,14 +13,14 @@ struct ItemPicture {
     void Show(const CustomizationItemBase& item) const {
         const auto* paint = dynamic_cast<const PaintCustomizationBase*>(&item);
         const auto* layers = dynamic_cast<const DoubleLayerColorPaintItem*>(&item);
-        const auto* part = dynamic_cast<const ObjectCustomizationItemBase*>(&item);
+        const Sprite ownIcon = item.GetIcon();
         firstColour->Object().SetActive(paint);
         icon->Object().SetActive(!paint);
         if (paint) {
             firstColour->SetColour(paint->Color);
             secondColour->SetColour(layers ? layers->AdditiveColor : paint->Color);
         } else {
-            icon->SetSprite(part && !part->Icon.IsEmpty() ? part->Icon : noneSprite);
+            icon->SetSprite(ownIcon.IsEmpty() ? noneSprite : ownIcon);
         }
     }
 };

@@ -1,0 +1,84 @@
+#include <algorithm>
+#include <glm/common.hpp>
+
+#include "garage/dressing/CarMarkers.h"
+#include "platform/data/Registry.h"
+#include "platform/drawing/ModelView.h"
+#include "platform/math/Angles.h"
+
+/// Keeps its object on top of a body of any shape, in the middle of its width.
+class BodyAnchor final : public Component {
+public:
+    Ref<ModelView> body;
+    float along = 0.5f;  // from the tail, 0, to the nose, 1
+    FIELDS(body, along)
+
+private:
+    void OnStarted() override {
+        const Mesh* mesh = body->GetMesh();
+        if (!mesh) return;
+        const float z = glm::mix(mesh->Min().z, mesh->Max().z, along);
+        Place().SetLocalPosition({0, HeightAt(*mesh, z), z});
+    }
+
+    /// Of the highest triangle there.
+    static float HeightAt(const Mesh& mesh, float z) {
+        float height = 0;
+        const auto vertices = mesh.Vertices();
+        const auto indices = mesh.Indices();
+        for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+            const glm::vec3 a = vertices[indices[i]].position, b = vertices[indices[i + 1]].position,
+                            c = vertices[indices[i + 2]].position;
+            // How far the point lies toward b and c, seen from above.
+            const glm::vec2 ab{b.x - a.x, b.z - a.z}, ac{c.x - a.x, c.z - a.z}, point{-a.x, z - a.z};
+            const float area = ab.x * ac.y - ab.y * ac.x;
+            if (std::abs(area) < 1e-6f) continue;
+            const float toB = (point.x * ac.y - point.y * ac.x) / area;
+            const float toC = (ab.x * point.y - ab.y * point.x) / area;
+            if (toB < 0 || toC < 0 || toB + toC > 1) continue;
+            height = std::max(height, a.y + toB * (b.y - a.y) + toC * (c.y - a.y));
+        }
+        return height;
+    }
+};
+REGISTER(BodyAnchor)
+
+/// Keeps its object where the model of a body has a part, on the side that looks back.
+class PartAnchor final : public Component {
+public:
+    Ref<ModelView> body;
+    std::string part;
+    FIELDS(body, part)
+
+private:
+    void OnEnabled() override {
+        const auto& shapes = body->model->shapes;
+        const auto shape = std::ranges::find(shapes, part, &Shape::part);
+        Object().SetActive(shape != shapes.end());
+        if (shape == shapes.end()) return;
+        const glm::quat turn = RotationFrom(shape->turn);
+        Place().SetLocalPosition(shape->at - turn * glm::vec3(0, 0, shape->size.z / 2));
+        Place().SetLocalRotation(turn);
+    }
+};
+REGISTER(PartAnchor)
+
+/// Keeps its object on the outer side of a wheel, as large as the wheel: 1 is the height of the tyre. A wheel
+/// point below it tells where the wheel was built.
+class WheelAnchor final : public Component {
+    void OnEnabled() override {
+        const SceneObject& wheel = *Object().Parent();
+        const Mesh* mesh = wheel.GetComponent<ModelView>()->GetMesh();
+        if (!mesh) return;
+        const glm::vec3 at = wheel.Parent()->transform.LocalPosition();
+        const bool isLeft = at.x < 0;
+        Place().SetLocalPosition({isLeft ? mesh->Min().x : mesh->Max().x, 0, 0});
+        Place().SetLocalRotation(RotationFrom({0, isLeft ? 180.0f : 0.0f, 0}));
+        Place().SetLocalScale({1, 2 * mesh->Max().y, 2 * mesh->Max().y});
+        if (auto* point = Object().GetComponentInChildren<WheelPoint>()) {
+            point->IsFrontWheel = at.z > 0;
+            point->Place().SetLocalPosition({at.x, 0, 0});
+        }
+    }
+};
+REGISTER(WheelAnchor)
