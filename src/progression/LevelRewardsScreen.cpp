@@ -31,6 +31,12 @@ using Managers::EventManager;
 
 namespace UI::Rewards {
 
+/// What has no button yet, and tabs of a driver who isn't there, are nothing to be glad about.
+static bool IsInGame(const Interfaces::LevelFeature& feature) {
+    if (feature.tutorial) return EventManager::GetTutorial(*feature.tutorial);
+    return !feature.driverTab || AreDriverChestsKept();
+}
+
 /// Something that begins with the new car.
 class UnlockedFeatureDisplay final : public Component {
 public:
@@ -120,6 +126,7 @@ void LevelRewardsScreenController::CheckUnlockedFeatures() {
         World::DestroyNow(unlockedFeatureParent->Children().front());
     std::vector<Interfaces::LevelFeature> features =
         tutorialCondition->GetCurrentLevelFeatures(currentLevelID->Value());
+    std::erase_if(features, [](const Interfaces::LevelFeature& feature) { return !IsInGame(feature); });
     _isFeatureUnlocked = !features.empty() && !levelDatabase->IsCustomerGarageActive();
     if (!_isFeatureUnlocked) return;
     std::ranges::stable_sort(features, {}, [](const Interfaces::LevelFeature& feature) {
