@@ -33,7 +33,9 @@ namespace UI::Rewards {
 
 /// What has no button yet, and tabs of a driver who isn't there, are nothing to be glad about.
 static bool IsInGame(const Interfaces::LevelFeature& feature) {
-    if (feature.tutorial) return EventManager::GetTutorial(*feature.tutorial);
+    if (feature.tutorial)
+        return EventManager::GetTutorial(*feature.tutorial) ||
+               EventManager::IsTutorialCompleted(*feature.tutorial);
     return !feature.driverTab || AreDriverChestsKept();
 }
 

@@ -23,6 +23,7 @@ T& Get(const char* id = "") {
 struct ChestTest : GameTest {
     explicit ChestTest(const char* variant = "CHESTTIER_DEF") {
         Get<PipwhistleRemoteConfigs>().baseConfigs = {{"chestTierAb", variant}};
+        LetChestsStack(false);
         PlayToTheRoad();
         Play(0.1);
     }
@@ -31,9 +32,9 @@ struct ChestTest : GameTest {
         return *Get<ChestSystem::ChestCollectionSO>().GetChest(ChestContentType::Customization, type);
     }
     static void OpenGarage() { Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::Garage); }
-    static void LetChestsStack() {
+    static void LetChestsStack(bool stack = true) {
         dynamic_cast<Scriptables::GameSetttingsSO&>(Get<Interfaces::IGameSettingsProvider>())
-            .customizationChestStack = true;
+            .customizationChestStack = stack;
     }
     static bool IsOffered() { return Hub::RecentPopupScreen == ScreenType::ChestOfferPopup; }
 };

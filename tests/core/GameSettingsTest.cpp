@@ -41,11 +41,12 @@ TEST_F(GameSettings, ContentHasARoadToDriveOn) {
 
 TEST_F(GameSettings, ExperimentsDecideAboutInvestorsAndTheIncomeBoost) {
     const float authoredMultiplier = settings.GetInvestorMoneyMultiplier();
+    const float authoredTime = settings.GetInvestorOfferTime();
     const struct {
         const char* group;
         float multiplier, seconds;
     } groups[] = {{"A", 26, 120}, {"B", 26, 60},  {"C", 13, 60},
-                  {"D", 13, 120}, {"E", 26, 180}, {"DEF", authoredMultiplier, 25}};
+                  {"D", 13, 120}, {"E", 26, 180}, {"DEF", authoredMultiplier, authoredTime}};
     remoteName = "investorMoneyAmountAb";
     for (const auto& [group, multiplier, seconds] : groups) {
         remoteValue = std::string("INVESTORMONEYAMOUNT_") + group;

@@ -24,7 +24,7 @@ struct LevelRewardsTest : GameTest {
     LevelRewardsTest() { PlayToTheRoad(); }
     /// As the garage does after it has unlocked the next car.
     void StartWithTheNextCar() {
-        Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(3);
+        Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(2);
         Hub::GiveLevelRewards = true;
         Hub::StartIdleWithNewCar();
         Play(6);
