@@ -77,7 +77,7 @@ TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
     Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
     Play(3);
     EXPECT_FALSE(Hub::ApplyingTuning);
-    EXPECT_EQ(Equipped(CustomizationType::WheelPaint), 3);
+    EXPECT_EQ(Equipped(CustomizationType::Wheel), 3);
     Hub::OnPanelChanged(PanelType::Upgrade);
     Play(5);
     EXPECT_TRUE(Hub::IsTuningCameraResetted);

@@ -11,14 +11,16 @@ class BodyAnchor final : public Component {
 public:
     Ref<ModelView> body;
     float along = 0.5f;  // from the tail, 0, to the nose, 1
-    FIELDS(body, along)
+    float over = 0;      // it clears what stands so far behind it, too: a tailgate
+    FIELDS(body, along, over)
 
 private:
     void OnStarted() override {
         const Mesh* mesh = body->GetMesh();
         if (!mesh) return;
-        const float z = glm::mix(mesh->Min().z, mesh->Max().z, along);
-        Place().SetLocalPosition({0, HeightAt(*mesh, z), z});
+        const auto at = [mesh](float share) { return glm::mix(mesh->Min().z, mesh->Max().z, share); };
+        const float height = std::max(HeightAt(*mesh, at(along)), HeightAt(*mesh, at(along - over)));
+        Place().SetLocalPosition({0, height, at(along)});
     }
 
     /// Of the highest triangle there.

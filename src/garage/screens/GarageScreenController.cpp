@@ -10,6 +10,7 @@
 #include "core/hub/PipwhistleAPI.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/AttributionTokens.h"
+#include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/screens/GarageDriveButton.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -35,14 +36,22 @@ void GarageScreenController::SetUpTabs() {
     auto& steps = tunings->TuningItemList;
     for (CustomizationPanelTabButton* tab : tabButtons) {
         const auto isOfKind = [tab](const TuningItem& step) { return step.Type == tab->CustomizationType; };
-        const bool hasItems = std::ranges::any_of(
-            steps, [&](const TuningItem& step) { return isOfKind(step) && !step.SingleModify; });
+        const bool hasItems = OwnsMore(*level, tab->CustomizationType) ||
+                              std::ranges::any_of(steps, [&](const TuningItem& step) {
+                                  return isOfKind(step) && !step.SingleModify;
+                              });
         tab->Object().SetActive(hasItems);
         if (!hasItems) continue;
         const auto opening = std::ranges::find_if(
             steps, [&](const TuningItem& step) { return isOfKind(step) && step.UnlockTab; });
         tab->Initialize(opening == steps.end() ? nullptr : &*opening);
     }
+}
+
+/// Chests also give what no step of the car unlocks.
+bool GarageScreenController::OwnsMore(const LevelData& level, CustomizationType type) const {
+    const CarCustomizationSO* catalogue = carModification->GetSelectedCarCustomization(level.CarType);
+    return catalogue && catalogue->GetUnlockedItemsByType(type).size() > 1;
 }
 
 void GarageScreenController::SelectFirstTab() {

@@ -28,6 +28,8 @@ protected:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
 
 private:
+    bool OwnsMore(const LevelData& level, CustomizationType type) const;
+
     CustomizationPanelTabButton* _selectedTabButton = nullptr;
 };
 
