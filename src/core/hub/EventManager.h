@@ -526,6 +526,9 @@ public:
 
     inline static bool QuestPanelActivity = true;
 
+    /// A car that is complete opens its races in the collection book. Told again and again while it is current.
+    inline static Event<CollectionBook::CollectionEntryPoint, int> UnlockCollectionLevel;
+
     // The dungeon, a timed mode of its own.
 
     inline static Event<> BuildDungeon;
@@ -535,6 +538,10 @@ public:
     inline static Event<const std::vector<const InventorySystem::BaseInventoryItem*>&,
                         UI::Dungeon::GivenRewardType>
         OpenDungeonRewards;
+    /// Gives the player what a level pays, and tells what it was.
+    inline static Provider<std::vector<const InventorySystem::BaseInventoryItem*>(
+        const Scriptables::DungeonRewardData&)>
+        OpenDungeonChest;
     inline static Event<> ChangeDungeonMaxLevel;
     inline static Event<> NextDungeonLevel;
 

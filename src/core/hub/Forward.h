@@ -90,6 +90,9 @@ struct PerkItem;
 namespace QX::Haptic {
 enum class HapticType;
 }
+namespace Scriptables {
+struct DungeonRewardData;
+}
 namespace Tutorial::Scriptables {
 class TutorialDataSO;
 }

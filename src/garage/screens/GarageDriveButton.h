@@ -1,7 +1,10 @@
 #pragma once
+#include <DeveloperBuild.h>
+
 #include "core/hub/QXButton.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "platform/input/Input.h"
 
 namespace UI::Customization {
 
@@ -14,6 +17,11 @@ private:
     void OnEnabled() override {
         Listen(GetComponent<Button>()->onClick, &GarageDriveButton_B::OnButtonClicked);
     }
+#if DEVELOPER_BUILD
+    void OnFrame() override {
+        if (Input::KeyDown(Key{'f'})) OnButtonClicked();
+    }
+#endif
     static void BackToTheRoad();
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};

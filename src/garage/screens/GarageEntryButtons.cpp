@@ -144,9 +144,7 @@ void GarageDriveButton_B::BackToTheRoad() {
 }
 
 void GarageDriveButton_B::OnButtonClicked() {
-    const bool wasChanged =
-        levelDatabase->SettedCurrentLevelData() || std::exchange(EventManager::LeavedCustomerGarage, false);
-    levelDatabase->SetSettedCurrentLevelData(false);
+    const bool wasChanged = levelDatabase->SettedCurrentLevelData() || EventManager::LeavedCustomerGarage;
     if (wasChanged && levelDatabase->LastPlayedLevelData() != levelDatabase->GetCurrentLevelData()) {
         EventManager::StartIdleWithNewCar();
     } else {
@@ -156,6 +154,8 @@ void GarageDriveButton_B::OnButtonClicked() {
             EventManager::RestartIdleWithSameCar();
         }
     }
+    levelDatabase->SetSettedCurrentLevelData(false);
+    EventManager::LeavedCustomerGarage = false;
     if (!EventManager::WeekendEventLoaded) _carID->SetValue(_levelId->Value());
 }
 

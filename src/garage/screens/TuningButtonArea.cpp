@@ -1,25 +1,34 @@
 #include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/IDungeonDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
+using CollectionBook::CollectionEntryPoint;
 using Managers::EventManager;
 
 namespace UI::Panel {
 
 /// The way to tuning, until the car is complete: then the same place leads to the next car, and from the last
-/// car to the next garage.
+/// car to the next garage. In the dungeon it pays for the level. A complete car enters the collection book.
 class TuningButtonArea_B final : public Component {
 public:
     PanelType inactivePanelType{}, activePanelType{};
     Ref<QXButton> tuningButton, unlockNextCarButton, unlockNextGarageButton, joinCustomerGarageButton,
         panelDeactivateButton;
+    Ref<QXButton> dungeonCompleteButton;  // none outside the dungeon
     FIELDS(inactivePanelType, activePanelType, tuningButton, unlockNextCarButton, unlockNextGarageButton,
-           joinCustomerGarageButton, panelDeactivateButton)
+           joinCustomerGarageButton, panelDeactivateButton, dungeonCompleteButton)
 
 private:
     void OnEnabled() override;
@@ -33,7 +42,10 @@ private:
     void OpenGarage();
     void OpenGarageForNextCar();
     Task<> VisitNextCar();
-    static void EnterGarage(bool forUnlock);
+    void EnterGarage(bool forUnlock);
+    void CompleteDungeon();
+    void SetCollectionBookUnlockData() const;
+    CollectionEntryPoint FinishedIn() const;
     /// The formula car can't be tuned.
     static bool IsFormulaInTheWay();
     void OnOffer(OfferType offer) {
@@ -41,6 +53,9 @@ private:
     }
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     bool isOpening = false;
 };
@@ -56,11 +71,17 @@ void TuningButtonArea_B::OnEnabled() {
     Listen(unlockNextCarButton->onClick, &TuningButtonArea_B::OpenGarageForNextCar);
     Listen(unlockNextGarageButton->onClick, &TuningButtonArea_B::OpenGarage);
     Listen(joinCustomerGarageButton->onClick, &TuningButtonArea_B::OpenGarage);
+    Listen(EventManager::OnTuningApplied, [this] { SetCollectionBookUnlockData(); });
+    if (!dungeonCompleteButton) return;
+    dungeonCompleteButton->SetInteractable(true);
+    Listen(dungeonCompleteButton->onClick, &TuningButtonArea_B::CompleteDungeon);
 }
 
 QXButton& TuningButtonArea_B::OpeningButton() const {
     const auto& levels = *levelDatabase;
-    if (EventManager::DungeonModeActive) return *tuningButton;
+    if (EventManager::DungeonModeActive)
+        return dungeonCompleteButton && levels.CanCompleteDungeonLevel() ? *dungeonCompleteButton
+                                                                         : *tuningButton;
     if (levels.CanUnlockNextGarage()) return *unlockNextGarageButton;
     if (levels.CanUnlockCustomerGarage()) return *joinCustomerGarageButton;
     return levels.CanUnlockNextLevel() ? *unlockNextCarButton : *tuningButton;
@@ -69,10 +90,11 @@ QXButton& TuningButtonArea_B::OpeningButton() const {
 void TuningButtonArea_B::UpdatePanelState(PanelType current) {
     const bool isOpen = current == activePanelType;
     const QXButton& opening = OpeningButton();
-    for (const auto& button :
-         {tuningButton, unlockNextCarButton, unlockNextGarageButton, joinCustomerGarageButton})
-        button->Object().SetActive(!isOpen && button == &opening);
+    for (const auto& button : {tuningButton, unlockNextCarButton, unlockNextGarageButton,
+                               joinCustomerGarageButton, dungeonCompleteButton})
+        if (button) button->Object().SetActive(!isOpen && button == &opening);
     panelDeactivateButton->Object().SetActive(isOpen);
+    SetCollectionBookUnlockData();
 }
 
 bool TuningButtonArea_B::IsFormulaInTheWay() {
@@ -104,6 +126,7 @@ Task<> TuningButtonArea_B::VisitNextCar() {
 }
 
 void TuningButtonArea_B::EnterGarage(bool forUnlock) {
+    levelDatabase->SetLastPlayedLevelData(levelDatabase->GetCurrentLevelData());
     EventManager::PauseGame();
     EventManager::IsGarageOpened = true;
     if (forUnlock) EventManager::GarageScreenOpenedForUnlock = true;
@@ -111,6 +134,49 @@ void TuningButtonArea_B::EnterGarage(bool forUnlock) {
                                                                        : SceneType::Garage);
     EventManager::OnGarageOpened();
     EventManager::ChangeScreen(ScreenType::Garage);
+}
+
+// What a complete car brings.
+
+void TuningButtonArea_B::CompleteDungeon() {
+    dungeonCompleteButton->SetInteractable(false);  // pays once
+    EventManager::ChangeScreen(ScreenType::DungeonRewards);
+    EventManager::OpenDungeonRewards(EventManager::OpenDungeonChest(dungeonData->GetDungeonRewardData()),
+                                     UI::Dungeon::GivenRewardType::Dungeon);
+}
+
+/// Where the current car is complete by now; `None` while it isn't.
+CollectionEntryPoint TuningButtonArea_B::FinishedIn() const {
+    if (levelDatabase->CanUnlockNextGarage() || levelDatabase->CanUnlockCustomerGarage())
+        return CollectionEntryPoint::MainFunnel;
+    const LevelData* level = carModification->GetCurrentLevelData();
+    if (!level || !carModification->IsAllTuningCompleted(*level)) return CollectionEntryPoint::None;
+    if (!EventManager::WeekendEventLoaded)
+        return levelDatabase->CanUnlockNextLevel() ? CollectionEntryPoint::MainFunnel
+                                                   : CollectionEntryPoint::None;
+    switch (currentEvent->GetCurrentEventType()) {
+        case EventTypes::TokyoStreets: return CollectionEntryPoint::EventTokyoStreets;
+        case EventTypes::GermanAutobahn: return CollectionEntryPoint::EventGermanAutobahn;
+        case EventTypes::DubaiDeserts: return CollectionEntryPoint::EventDubaiDeserts;
+        case EventTypes::AmericanCountryside: return CollectionEntryPoint::EventAmericanCountryside;
+        default: return CollectionEntryPoint::None;
+    }
+}
+
+void TuningButtonArea_B::SetCollectionBookUnlockData() const {
+    const LevelData* level = levelDatabase->GetCurrentLevelData();
+    if (!level || levelDatabase->IsCustomerGarageActive()) return;
+    if (!EventManager::DungeonModeActive) {
+        const CollectionEntryPoint place = FinishedIn();
+        if (place != CollectionEntryPoint::None) EventManager::UnlockCollectionLevel(place, level->LevelID);
+        return;
+    }
+    // The dungeon has three cars, each complete at a level of its own.
+    const int dungeonLevel = levelDatabase->GetCurrentDungeonLevelID();
+    const bool isComplete = dungeonLevel == 17 ? levelDatabase->CanCompleteDungeonLevel()
+                                               : dungeonLevel == 33 || dungeonLevel == 50;
+    const int car = level->CarType == CarType::DC_002 ? 2 : level->CarType == CarType::DC_003 ? 3 : 1;
+    if (isComplete) EventManager::UnlockCollectionLevel(CollectionEntryPoint::Dungeon, car);
 }
 
 }  // namespace UI::Panel
