@@ -1,9 +1,12 @@
+#include <set>
+
 #include "GameTest.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/UIScreen.h"
+#include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
@@ -148,6 +151,31 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     Play(4);
     EXPECT_EQ(Level().LevelID, 1);
     EXPECT_TRUE(Find("Idle").IsActive());
+}
+
+TEST_F(GarageTest, WhoPicksAnOldCarOnHisWayToANewGarageDrivesIt) {
+    static int builds = 0;
+    static std::set<int> complete;
+    Hub::StartIdleWithNewCar.Add(+[] { builds++; });
+    Hub::UnlockCollectionLevel.Add(+[](CollectionBook::CollectionEntryPoint place, int car) {
+        if (place == CollectionBook::CollectionEntryPoint::MainFunnel) complete.insert(car);
+    });
+    Press("Idle/Panel/GarageButton");
+    Play(1);
+    Press("Garage/Panel/Drive");
+    EXPECT_EQ(builds, 0);
+    EXPECT_TRUE(complete.empty());
+
+    for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID"})
+        Container::Root().Find<GenericParameter<int>>(id)->SetValue(8);
+    CompleteTuning();
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    EXPECT_EQ(complete, std::set{8});
+    Press("Idle/Panel/TuningButton/NextGarage");
+    Play(1);
+    Press("Garage/Panel/Cars/1");
+    Press("Garage/Panel/Drive");
+    EXPECT_EQ(builds, 1);
 }
 
 TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {

@@ -526,7 +526,8 @@ public:
 
     inline static bool QuestPanelActivity = true;
 
-    /// A car that is complete opens its races in the collection book. Told again and again while it is current.
+    /// A car that is complete opens its races in the collection book. Told again and again while it is
+    /// current.
     inline static Event<CollectionBook::CollectionEntryPoint, int> UnlockCollectionLevel;
 
     // The dungeon, a timed mode of its own.

@@ -155,11 +155,16 @@ CollectionEntryPoint TuningButtonArea_B::FinishedIn() const {
         return levelDatabase->CanUnlockNextLevel() ? CollectionEntryPoint::MainFunnel
                                                    : CollectionEntryPoint::None;
     switch (currentEvent->GetCurrentEventType()) {
-        case EventTypes::TokyoStreets: return CollectionEntryPoint::EventTokyoStreets;
-        case EventTypes::GermanAutobahn: return CollectionEntryPoint::EventGermanAutobahn;
-        case EventTypes::DubaiDeserts: return CollectionEntryPoint::EventDubaiDeserts;
-        case EventTypes::AmericanCountryside: return CollectionEntryPoint::EventAmericanCountryside;
-        default: return CollectionEntryPoint::None;
+        case EventTypes::TokyoStreets:
+            return CollectionEntryPoint::EventTokyoStreets;
+        case EventTypes::GermanAutobahn:
+            return CollectionEntryPoint::EventGermanAutobahn;
+        case EventTypes::DubaiDeserts:
+            return CollectionEntryPoint::EventDubaiDeserts;
+        case EventTypes::AmericanCountryside:
+            return CollectionEntryPoint::EventAmericanCountryside;
+        default:
+            return CollectionEntryPoint::None;
     }
 }
 
