@@ -8,7 +8,7 @@
 #include "driving/ICarContext.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/dressing/CarMarkers.h"
-#include "garage/dressing/CustomizationController.h"
+#include "garage/dressing/CustomizationHandlers.h"
 #include "platform/assets/Assets.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
@@ -137,9 +137,9 @@ TEST_F(DressingTest, ACarOfTheSameTypeLeavesThePlayersOneAlone) {
     Wear(BodyPaint, 5);
     EXPECT_EQ(LookOf(second), secondLook);
 
-    auto& rival = *second.GetComponentInChildren<CustomizationController>();
     Wear(BodyRust, 2);
-    rival.ApplyRandomCustomizations(&other);
+    loader.ApplyRandomCustomizations();
+    loader.Initialize();  // as the start of a race asks all cars
     EXPECT_EQ(second.Find("Body")->GetComponent<ModelView>()->Materials()[0].rust, 0);
     EXPECT_EQ(Catalogue().GetEquippedItem(Level(), BodyRust)->ID, 2);
     loader.SetLevelData(nullptr);

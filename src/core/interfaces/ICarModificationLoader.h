@@ -12,6 +12,8 @@ public:
     virtual const LevelData* GetLevelData() const = 0;
     virtual void SetLevelData(const LevelData* level) = 0;
     virtual void Initialize() = 0;
+    /// As a rival drives it, from now on.
+    virtual void ApplyRandomCustomizations() = 0;
 };
 
 }  // namespace Interfaces

@@ -14,6 +14,7 @@ public:
     const LevelData* GetLevelData() const override { return levelData; }
     void SetLevelData(const LevelData* level) override { levelData = level; }
     void Initialize() override;
+    void ApplyRandomCustomizations() override;
 
 private:
     void OnEnabled() override { Listen(EventManager::StartGame, &CarModificationLoader::Initialize); }
@@ -28,11 +29,12 @@ private:
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     const LevelData* levelData = nullptr;
     bool _loadedData = false;
+    bool _isRivalCar = false;
 };
 REGISTER(CarModificationLoader)
 
 void CarModificationLoader::Initialize() {
-    if (!levelData) return;
+    if (!levelData || _isRivalCar) return;
     const LevelData* current = carModification->GetCurrentLevelData();
     const bool isCurrent = levelData == current, isFirst = !std::exchange(_loadedData, true);
     if (isFirst) LoadTuningData();
@@ -41,6 +43,12 @@ void CarModificationLoader::Initialize() {
     if (auto* customization = GetComponent<CustomizationController>()) customization->Initialize(levelData);
     // Cars of a type share the states of their items, which are those of the current one.
     if (!isCurrent && current) carModification->LoadCustomizationData(*current);
+}
+
+void CarModificationLoader::ApplyRandomCustomizations() {
+    _isRivalCar = true;
+    auto* customization = GetComponent<CustomizationController>();
+    if (levelData && customization) customization->ApplyRandomCustomizations(levelData);
 }
 
 void CarModificationLoader::LoadTuningData() {
