@@ -7,6 +7,7 @@
 #include "core/hub/InventoryEventManager.h"
 #include "core/interfaces/IAutopilotUpgradeManager.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
 #include "economy/income/BoostManager.h"
@@ -52,6 +53,13 @@ TEST_F(IncomeTest, AGeneratorEarnsMoreWithEachLevelAndDoubles) {
     EXPECT_GT(quest.CurrentIncome(), 1e20);
     quest.DoubleIncomeInterval = 0;
     EXPECT_EQ(quest.CurrentIncome(), 808);
+}
+
+TEST_F(IncomeTest, TheFirstCustomersCarEarnsMoneyThoughNothingWasDrawnForIt) {
+    Get<Interfaces::ILevelDatabaseProvider>().JoinCustomerGarage();
+    auto& generators = Get<Interfaces::ICarUpgradeQuestHolderProvider>();
+    generators.LoadCurrentLevelQuestData();
+    EXPECT_GT(generators.GetUpgradeValues().DriftIncome, 0);
 }
 
 TEST_F(IncomeTest, AllThatAddsToTheIncomeComesTogetherInAPayment) {

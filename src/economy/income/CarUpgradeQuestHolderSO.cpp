@@ -88,8 +88,11 @@ std::vector<UpgradeQuest_A>& CarUpgradeQuestHolderSO::GetCurrentLevelQuests() {
     if (EventManager::WeekendEventLoaded) return find(QuestsEvent, currentEventCar->Value());
     if (EventManager::DungeonModeActive)
         return find(DungeonQuests, levelDatabase->GetCurrentDungeonLevelID());
-    if (levelDatabase->GetCurrentLevelMode() == LevelMode::CustomerGarage)
-        return find(CustomerGarageQuests, customerGarageSet->Value());
+    if (levelDatabase->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
+        std::vector<UpgradeQuest_A>& drawn = find(CustomerGarageQuests, customerGarageSet->Value());
+        const bool isFirstCar = drawn.empty() && CustomerGarageQuests.Count() > 0;  // nothing is drawn for it
+        return isFirstCar ? CustomerGarageQuests.At(0).second : drawn;
+    }
     return find(Quests, levelDatabase->GetRealLevelID());
 }
 
