@@ -45,6 +45,7 @@ void BaseTutorial::OnEnabled() {
 }
 
 void BaseTutorial::OnStarted() {
+    if (HighlightObject) HighlightObject->SetActive(false);
     if (gameSettings->IsTutorialSkipped()) return;
     if (!HighlightTarget && TargetButton) HighlightTarget = &TargetButton->Object();
     if (HighlightTarget) _initialScale = HighlightTarget->transform.LocalScale();
@@ -55,7 +56,6 @@ void BaseTutorial::OnStarted() {
     if (HideOnWait) Hide();
     if (LockOnWait) ShowLocked(true);
     if ((HideOnWait || LockOnWait) && TargetButton) TargetButton->SetInteractable(false);
-    if (HighlightObject) HighlightObject->SetActive(false);
     _isRegistered = true;
     EventManager::SetAvailableTutorials(this, true);
 }

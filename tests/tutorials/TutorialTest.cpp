@@ -139,6 +139,15 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
     }
 }
 
+TEST_F(TutorialTest, NoHandPointsAtWhatThePlayerKnows) {
+    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    Restart();
+    PlayToTheRoad();
+    Play(0.5);
+    EXPECT_TRUE(World::FindObject("Idle/Panel/TuningButton/Open"));
+    EXPECT_FALSE(World::FindObject("Idle/Panel/TuningButton/Open/Pointer"));
+}
+
 TEST_F(TutorialTest, ANewCarTellsWhatItUnlocks) {
     const auto& conditions = *Container::Root().Find<Interfaces::ITutorialConditionProvider>();
     const auto features = conditions.GetCurrentLevelFeatures(5);
