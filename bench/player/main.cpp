@@ -18,7 +18,7 @@
 #include "platform/text/Parse.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Button.h"
-#include "platform/ui/Label.h"
+#include "platform/ui/RectTransform.h"
 #include "platform/ui/Taps.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/Renderer.h"
@@ -29,6 +29,7 @@
 // each minute brought him.
 //
 //     build/game/bench/player minutes=60 level=3 seed=2 data=/tmp/player verbose=1
+//     build/game/bench/player minutes=5 data=/tmp/player away=8      comes back after 8 hours
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 
 using Managers::EventManager;
@@ -145,12 +146,16 @@ private:
         const std::string path = PathOf(button.Object());
         const std::string screen = path.substr(0, path.find('/'));
         if (camera && seen.insert(path).second) camera->Shoot(screen);
-        if (isTalkative) fmt::print("      {:6.1f} {}\n", Clock::RealTime(), path);
+        if (isTalkative) {
+            const glm::vec2 size = RectTransform::Of(button.Object())->Size();
+            fmt::print("      {:6.1f} {} {:.0f}x{:.0f}\n", Clock::RealTime(), path, size.x, size.y);
+        }
         const int before = spending;
         if (screen != lastScreen) visit.clear();
         lastScreen = screen;
         Taps::Press(button.Object());
         visit[path]++;
+        timesPressed[path]++;
         pressed[path] = {Clock::RealTime(), spending != before};
     }
 
@@ -216,7 +221,8 @@ private:
     }
     /// New things first, the way back last.
     double WorthElsewhere(const std::string& path) {
-        for (const char* name : {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next"})
+        for (const char* name :
+             {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next", "Garage/Panel/Garages"})
             if (path.starts_with(name)) return 0;  // he has the best one already
         const bool isWayBack = path.find("lose") != path.npos || path.find("Back") != path.npos;
         const auto last = pressed.find(path);
@@ -224,7 +230,7 @@ private:
         int total = 0;
         for (const auto& [_, count] : visit) total += count;
         if (isWayBack) return total > 12 ? 1000 : 0.4;
-        return wasGood ? 10 : 1.0 / (1 + visit[path]);
+        return wasGood ? 10 : 1.0 / (1 + visit[path] + 0.01 * timesPressed[path]);
     }
 
     static constexpr int roadInterval = 10;  // drives from picture to picture
@@ -235,7 +241,8 @@ private:
     Minute minute;
     int spending = 0, drives = 0;
     std::string lastScreen;
-    std::map<std::string, int> visit;                        // how often, since another screen showed
+    std::map<std::string, int> timesPressed;
+    std::map<std::string, int> visit;                        // the same since another screen showed
     std::map<std::string, std::pair<double, bool>> pressed;  // when, and whether it bought something
     std::set<std::string> seen;
 };
@@ -270,6 +277,7 @@ int main(int count, char** arguments) {
     }
     {
         Program game(options);
+        Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromHours(number("away", 0)));
         while (!EventManager::GameStarted) game.Step(1.0 / 60);
         game.Play(2);
         Player player(game, camera.get(), !wishes["verbose"].empty(), number("ads", 1) > 0);
