@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "ContentTest.h"
 #include "GameTest.h"
 #include "assets/ProjectBuilder.h"
 #include "core/data/tables/rows/LevelData.h"
@@ -12,6 +13,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
+#include "platform/injection/Installer.h"
 #include "platform/math/Angles.h"
 
 using Hub = Managers::EventManager;
@@ -183,4 +185,43 @@ TEST_F(DressingTest, MirroredPartsTurnTheOtherWay) {
         const glm::vec3 degrees = DegreesOf(wheel.transform.LocalRotation());
         EXPECT_NEAR(glm::distance(degrees, glm::vec3(20, 5 * side, 10)), 0, 0.01f);
     }
+}
+
+using FinishTest = ContentTest;
+
+TEST_F(FinishTest, AMaterialTakesTheColourOfTheBodyWhenItIsMadeForThat) {
+    Write("assets/Assets.json", R"({ "type": "Assets" })");
+    Write("assets/ProjectBuilder.json", R"({ "type": "Template", "components": [
+        { "type": "ProjectBuilder", "gameAssets": "assets/Assets" } ] })");
+    Write("assets/Generic/Finish/Chrome.json",
+          R"({ "type": "MaterialAsset", "colour": "#FFFFFF", "metal": 1 })");
+    Installer::Run("ProjectBuilderInstaller", Container::Root());
+
+    SceneObject& car = SceneObject::New("Car");
+    auto& view = car.AddComponent<ModelView>();
+    view.materials.resize(2);
+    auto& body = car.AddComponent<PaintCustomizationHandler>();
+    auto& finish = car.AddComponent<PaintCustomizationHandler>();
+    const OrderedMap<CustomizationType, CustomizationHandlerBase*> all{{BodyPaint, &body},
+                                                                       {HoodPaint, &finish}};
+    SingleColorPaintItem red;
+    red.Color = {1, 0, 0};
+    body.worn = &red;
+    finish.all = &all;
+    finish.assetGroupKey = "Finish";
+    finish.paintableMeshes = {{&view, 1}, {&view, 7}, {nullptr, 0}};
+
+    MaterialCustomizationBase chrome;
+    chrome.Key = "Chrome";
+    finish.Apply(chrome);
+    EXPECT_EQ(view.Materials()[1], (Material{.colour = {1, 1, 1}, .metal = 1}));
+    chrome.UseBodyPaint = true;
+    finish.Apply(chrome);
+    EXPECT_EQ(view.Materials()[1], (Material{.colour = red.Color, .metal = 1}));
+    MaterialValueCustomizationItem rust;
+    rust.Value = 0.5f;
+    finish.Apply(rust);
+    EXPECT_EQ(view.Materials()[1].rust, 0.5f);
+    EXPECT_EQ(view.Materials()[0], Material());
+    World::Quit();
 }

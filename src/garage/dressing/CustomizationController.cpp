@@ -5,6 +5,7 @@
 #include "garage/CustomizationLogger.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 
 using Managers::EventManager;
 
@@ -82,15 +83,23 @@ void CustomizationController::PutOn(Items items) {
     for (CustomizationItemBase* item : items) HandlerOf(item)->worn = item;
     for (CustomizationItemBase* item : items) {
         if (IsCurrentCar()) Catalogue()->Equip(*item);
-        HandlerOf(item)->Apply(*item);
-        EventManager::OnCustomizationApplied(item);
+        PutOn(*item);
     }
+}
+
+/// What can't be put on keeps nobody from driving.
+void CustomizationController::PutOn(CustomizationItemBase& item) try {
+    CustomizationHandlerBase& handler = *HandlerOf(&item);
+    handler.worn = &item;
+    handler.Apply(item);
+    EventManager::OnCustomizationApplied(&item);
+} catch (const std::exception& error) {
+    Log::Error("{} {} is not on the car: {}", NameOf(item.CustomizationType), item.ID, error.what());
 }
 
 void CustomizationController::ApplyCustomization(CustomizationItemBase* item, bool isTuning) {
     if (!IsCurrentCar()) return;
-    CustomizationHandlerBase* handler = HandlerOf(item);
-    if (!handler) return;
+    if (!HandlerOf(item)) return;
     CarCustomizationSO& catalogue = *Catalogue();
     CustomizationBase& kind = *catalogue.GetCustomizationByType(item->CustomizationType);
     kind.ResetPreviewStatuses();
@@ -99,9 +108,7 @@ void CustomizationController::ApplyCustomization(CustomizationItemBase* item, bo
     } else {
         item->IsPreviewed = kind.PreviewingItem = true;
     }
-    handler->worn = item;
-    handler->Apply(*item);
-    EventManager::OnCustomizationApplied(item);
+    PutOn(*item);
     if (isTuning || item->IsUnlocked) carModification->SaveCustomizationData(*_levelData);
 
     // Under the rust waits the paint.

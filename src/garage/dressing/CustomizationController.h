@@ -30,6 +30,7 @@ private:
     void ApplyCustomizations();
     /// Only of the current car the catalogue keeps what it wears.
     void PutOn(Items items);
+    void PutOn(CustomizationItemBase& item);
     void ResetCustomizations();
     void ResetByType(CustomizationType /*type*/) { ResetCustomizations(); }
     void ResetByPanel(PanelType /*panel*/) { ResetCustomizations(); }

@@ -5,6 +5,7 @@
 #include "garage/screens/CustomizationPanel.h"
 #include "garage/screens/GarageCarCard.h"
 #include "garage/screens/GarageUIStateApplier.h"
+#include "platform/tasks/Task.h"
 
 namespace UI::Customization {
 
