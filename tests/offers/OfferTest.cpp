@@ -57,6 +57,30 @@ TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
     EXPECT_EQ(Offers(), 0u);
 }
 
+TEST_F(OfferTest, WhoLooksElsewhereFindsTheInvestorsOfferAgain) {
+    Unlock(FeatureType::Garage);
+    const auto isUp = [] {
+        for (const char* offer : {"Money", "Gold"}) {
+            const auto& rect = RectTransform::On(*Find("Idle/Panel/InvestorOffers").Find(offer));
+            if (rect.AnchoredPosition().x < 1) return true;
+        }
+        return false;
+    };
+    for (int second = 0; second < 300 && !isUp(); second++) {
+        Play(1);
+        if (second % 20 > 0) continue;
+        Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
+        Play(1);
+        Hub::ChangeScreen(ScreenType::Idle);
+    }
+    ASSERT_TRUE(isUp());
+    Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
+    Play(2);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(1);
+    EXPECT_TRUE(isUp());
+}
+
 TEST_F(OfferTest, AClaimedBoostHasItsEffectUntilItsTimeIsUp) {
     const OfferData boost{.type = OfferType::IncomeBoost, .counterDuration = 10};
     while (!Stopwatch::IsInitialized()) Play(0.1);

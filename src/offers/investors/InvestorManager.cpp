@@ -160,6 +160,9 @@ void InvestorManager::OnEnabled() {
     Listen(Hub::InvestorHid, &Me::InvestorHid);
     Listen(Hub::InvestorOfferClicked, &Me::OnClicked);
     Listen(Hub::OnInvestorScreenClosed, &Me::Resume);
+    Listen(Hub::OnScreenChanged, [this](ScreenType screen) {
+        if (screen == ScreenType::Idle) Resume();  // whatever took the place of his screen
+    });
     Listen(Hub::OnInvestorOfferAccepted, &Me::OnAccepted);
     Listen(Hub::GetInvestorPosY, &Me::GetInvestorPosY);
 }

@@ -38,6 +38,10 @@ void InvestorOffer::Calculate(const Interfaces::ILevelMoneySettingsProvider& lev
     currencyFlyActionHandler->SetCurrencyType(isGold ? RewardType::Gold : RewardType::Money);
     currencyFlyActionHandler->ChangeCurrencyAmount(
         isGold ? static_cast<int>(std::clamp<double>(amount, fewestIcons, mostIcons)) : moneyIcons);
+    ShowPrice();
+}
+
+void InvestorOffer::ShowPrice() const {
     freeOfferLabel->SetActive(!HadPresent());
     rewardedOfferLabel->SetActive(HadPresent());
 }

@@ -25,6 +25,8 @@ public:
 
     void Calculate(const Interfaces::ILevelMoneySettingsProvider& levelMoney,
                    const Interfaces::IGameSettingsProvider& gameSettings, Random& random);
+    /// Whether it is free or for an ad, which another offer may have changed.
+    void ShowPrice() const;
     double Amount() const { return amount; }
     void Pay() const { currencyFlyActionHandler->HandleCurrencyFly(amount, true); }
     // For analytics.

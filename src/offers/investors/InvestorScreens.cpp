@@ -66,6 +66,7 @@ public:
 
     void Initialize() override {
         if (offer.Amount() <= 0) CalculateInvestorOffer();
+        offer.ShowPrice();
         Hub::OnInvestorScreenOpened();
     }
 

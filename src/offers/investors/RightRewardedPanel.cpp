@@ -33,7 +33,7 @@ void InvestorOfferItem::OnEnabled() {
     Listen(rewardButton->onClick, &InvestorOfferItem::OnRewardedButtonClicked);
 }
 
-Task<> InvestorOfferItem::Offer(CancelToken token) {
+Task<> InvestorOfferItem::Offer() {
     _offerValue = investorOfferType == InvestorOfferType::Gold
                       ? gameSettings->GetInvestorGold()
                       : levelMoneySettings->GetInvestorLevelMoney() *
@@ -43,7 +43,7 @@ Task<> InvestorOfferItem::Offer(CancelToken token) {
     const float time = std::max(1.0f, gameSettings->GetInvestorOfferScreenTime());
     for (float left = time; left > 0 && _isUp; left -= Clock::Delta()) {
         fillerImage->SetFillAmount(left / time);
-        co_await NextFrame(token);
+        co_await NextFrame();
     }
     _isUp = false;
 }
@@ -68,27 +68,26 @@ void InvestorOfferItem::OnRewardedSuccessfullyCompleted() {
         currencyFlyActionHandler->QueueCurrencyFly(value, true, {.delay = 0.1f});
 }
 
-void RightRewardedPanel::OnEnabled() {
+void RightRewardedPanel::OnCreated() {
     for (const auto& item : {investorOfferItemMoney, investorOfferItemGold}) {
         RectTransform& rect = RectTransform::On(item->Object());
         rect.SetAnchoredPosition({hideX, rect.AnchoredPosition().y});
         Listen(item->onAdFailed, &RightRewardedPanel::StartCooldown);  // the next comes the sooner
     }
-    _cycle.Renew();
-    Run(_cycle.Token()).Forget();
+    Run().Forget();
 }
 
-Task<> RightRewardedPanel::Run(CancelToken token) {
-    co_await Until(&Stopwatch::IsInitialized, token);
-    co_await Until([this] { return featureData->IsFeatureUnlocked(FeatureType::Garage); }, token);
+Task<> RightRewardedPanel::Run() {
+    co_await Until(&Stopwatch::IsInitialized);
+    co_await Until([this] { return featureData->IsFeatureUnlocked(FeatureType::Garage); });
     StartCooldown();
     for (;;) {
         // It goes on while another screen shows, but an offer comes only to the idle screen.
-        co_await Until([this] { return IsIdle() && TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan(); },
-                       token);
+        co_await Until(
+            [this] { return IsIdle() && TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan(); });
         InvestorOfferItem& item = Draw();
-        co_await Slide(item, showX).Ease(Ease::OutBack).Wait(token);
-        co_await item.Offer(token);
+        co_await Slide(item, showX).Ease(Ease::OutBack).Wait();
+        co_await item.Offer();
         Slide(item, hideX).Ease(Ease::OutBack);
         if (TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan()) StartCooldown();
     }

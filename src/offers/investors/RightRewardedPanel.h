@@ -36,7 +36,7 @@ public:
     FIELDS(investorOfferType, rewardButton, fillerImage, offerLabel, currencyFlyActionHandler)
 
     /// Until its time is up, or it is paid. An ad that fails leaves it as it is.
-    Task<> Offer(CancelToken token);
+    Task<> Offer();
     Event<> onAdFailed;
 
 private:
@@ -61,9 +61,8 @@ public:
     FIELDS(cooldownTimerKey, investorOfferItemMoney, investorOfferItemGold, hideX, showX)
 
 private:
-    void OnEnabled() override;
-    void OnDisabled() override { _cycle.Cancel(); }
-    Task<> Run(CancelToken token);
+    void OnCreated() override;
+    Task<> Run();
     void StartCooldown();
     InvestorOfferItem& Draw() const;
     Tween Slide(const InvestorOfferItem& item, float x) const;
@@ -71,7 +70,6 @@ private:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Random> random{this};
-    CancelSource _cycle;
 };
 
 }  // namespace RewardedSystem
