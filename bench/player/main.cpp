@@ -145,7 +145,12 @@ private:
     void Press(Button& button) {
         const std::string path = PathOf(button.Object());
         const std::string screen = path.substr(0, path.find('/'));
-        if (camera && seen.insert(path).second) camera->Shoot(screen);
+        if (camera && seen.insert(path).second) {
+            const Ref<Button> wanted(&button);
+            Wait(1.5);  // he looks at what is new
+            camera->Shoot(screen);
+            if (!wanted || !IsReachable(button)) return;
+        }
         if (isTalkative) {
             const glm::vec2 size = RectTransform::Of(button.Object())->Size();
             fmt::print("      {:6.1f} {} {:.0f}x{:.0f}\n", Clock::RealTime(), path, size.x, size.y);
@@ -159,14 +164,15 @@ private:
         pressed[path] = {Clock::RealTime(), spending != before};
     }
 
+    static bool IsReachable(const Button& button) {
+        const auto middle = Taps::MiddleOf(button.Object());
+        if (!middle || !button.IsInteractable()) return false;
+        const std::vector<SceneObject*> hits = Ui::Raycast(*middle);
+        return !hits.empty() && hits.front()->GetComponentInParent<Button>() == &button;
+    }
     static std::vector<Button*> Reachable() {
         std::vector<Button*> buttons = World::FindAll<Button>();
-        std::erase_if(buttons, [](const Button* button) {
-            const auto middle = Taps::MiddleOf(button->Object());
-            if (!middle || !button->IsInteractable()) return true;
-            const std::vector<SceneObject*> hits = Ui::Raycast(*middle);
-            return hits.empty() || hits.front()->GetComponentInParent<Button>() != button;
-        });
+        std::erase_if(buttons, [](const Button* button) { return !IsReachable(*button); });
         return buttons;
     }
 

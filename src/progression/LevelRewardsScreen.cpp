@@ -161,11 +161,11 @@ void LevelRewardsScreenController::UpdateVisuals() {
     for (SceneObject* object : featureLockedObjects) object->SetActive(!hasPanel);
     for (SceneObject* object : featureUnlockedObjects) object->SetActive(hasPanel);
     chestRewardsArea->SetAnchoredPosition(hasPanel ? belowFeatures : alone);
+    customerGarageUnlockInfo->SetActive(_isCustomerGarageFeatureUnlocked);
+    customerGarageFeatureDisplay->SetActive(_isCustomerGarageFeatureUnlocked);
     if (!hasPanel) return;
     featureHeaderText->SetText(_isCustomerGarageFeatureUnlocked ? "CONTRACT GARAGE UNLOCKED!"
                                                                 : "NEW FEATURES UNLOCKED");
-    customerGarageUnlockInfo->SetActive(_isCustomerGarageFeatureUnlocked);
-    customerGarageFeatureDisplay->SetActive(_isCustomerGarageFeatureUnlocked);
 }
 
 void LevelRewardsScreenController::SetScales() const {

@@ -23,8 +23,8 @@ struct Chests {
 struct LevelRewardsTest : GameTest {
     LevelRewardsTest() { PlayToTheRoad(); }
     /// As the garage does after it has unlocked the next car.
-    void StartWithTheNextCar() {
-        Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(2);
+    void StartWithTheNextCar(int car = 2) {
+        Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(car);
         Hub::GiveLevelRewards = true;
         Hub::StartIdleWithNewCar();
         Play(6);
@@ -57,6 +57,12 @@ TEST_F(LevelRewardsTest, WithoutAnInventoryNoChestIsPromised) {
     EXPECT_TRUE(Taps::Press("LevelRewards/Panel/Claim"));
     Play(1);
     EXPECT_FALSE(World::FindObject("LevelRewards"));
+}
+
+TEST_F(LevelRewardsTest, ACarThatBringsNothingNewIsCelebratedAllTheSame) {
+    StartWithTheNextCar(7);
+    EXPECT_EQ(TextOf("LevelRewards/Panel/Complete"), "CAR COMPLETE!");
+    EXPECT_FALSE(World::FindObject("LevelRewards/Panel/Contract"));
 }
 
 }  // namespace
