@@ -61,6 +61,17 @@ TEST(Fonts, MeasureGrowsWithTheSize) {
     EXPECT_GT(Fonts::Measure("Overtake five cars", Typeface::Black, 20).x, line.x);
 }
 
+TEST(Fonts, GlyphsStayInPlaceWhileAFrameIsDrawn) {
+    for (const Typeface face : {Typeface::Regular, Typeface::Bold, Typeface::Black, Typeface::Condensed}) {
+        for (int character = 0xa1; character < 0x250; character++) {  // more than the atlas holds
+            Fonts::MakeRoom();
+            const glm::vec2 before = Fonts::PlaceOfIcon("fa-road").from;
+            Fonts::Spell(std::string{char(0xc0 | character >> 6), char(0x80 | (character & 0x3f))}, face);
+            ASSERT_EQ(Fonts::PlaceOfIcon("fa-road").from, before);
+        }
+    }
+}
+
 TEST(Fonts, IconsAreGlyphsAmongLetters) {
     const std::string coin(Fonts::Icon("fa-trophy"));
     ASSERT_EQ(coin.size(), 3u);

@@ -91,14 +91,14 @@ struct Glyph {
     ImVec2 from, to, uvFrom, uvTo;
 };
 
-/// Packs glyph pictures in rows into one large rectangle of the atlas. When that is full, it starts over.
+/// Packs glyph pictures in rows into one large rectangle of the atlas. It starts over before that is full.
 class GlyphCache {
 public:
     GlyphCache() {
         atlas.Flags |= ImFontAtlasFlags_NoMouseCursors;
-        atlas.TexDesiredWidth = 1024;
+        atlas.TexDesiredWidth = 2048;
         atlas.AddFontDefault();
-        area = atlas.AddCustomRectRegular(1000, 900);
+        area = atlas.AddCustomRectRegular(2000, 900);
         atlas.Build();
     }
 
@@ -111,10 +111,24 @@ public:
         return glyphs[key] = painted;
     }
 
+    void MakeRoom() {
+        if (y > Area().Height * 2 / 3) StartOver();
+    }
+
     ImFontAtlas atlas;
     unsigned version = 1;
 
 private:
+    const ImFontAtlasCustomRect& Area() { return *atlas.GetCustomRectByIndex(area); }
+    void StartOver() {
+        glyphs.clear();
+        x = y = rowHeight = 0;
+        version++;
+        const ImFontAtlasCustomRect& rect = Area();
+        for (int row = 0; row < rect.Height; row++)
+            std::memset(&atlas.TexPixelsAlpha8[(rect.Y + row) * atlas.TexWidth + rect.X], 0, rect.Width);
+    }
+
     Glyph Paint(const FontFile& file, int character, float pixels, int phase) {
         Glyph glyph{};
         if (!file.Loaded()) return glyph;
@@ -125,15 +139,10 @@ private:
         const int width = right - left, height = bottom - top;
         if (width <= 0 || height <= 0) return glyph;
 
-        const ImFontAtlasCustomRect& rect = *atlas.GetCustomRectByIndex(area);
+        const ImFontAtlasCustomRect& rect = Area();
         if (x + width + 1 > rect.Width) x = 0, y += rowHeight + 1, rowHeight = 0;
-        if (y + height + 1 > rect.Height) {
-            // Glyphs drawn earlier in this frame show wrong for this one frame.
-            glyphs.clear();
-            x = y = rowHeight = 0;
-            for (int row = 0; row < rect.Height; row++)
-                std::memset(&atlas.TexPixelsAlpha8[(rect.Y + row) * atlas.TexWidth + rect.X], 0, rect.Width);
-        }
+        // A third of the atlas in one frame: then glyphs drawn earlier in it show wrong.
+        if (y + height + 1 > rect.Height) StartOver();
         const int atX = rect.X + x, atY = rect.Y + y;
         stbtt_MakeCodepointBitmapSubpixel(&file.info, &atlas.TexPixelsAlpha8[atY * atlas.TexWidth + atX],
                                           width, height, atlas.TexWidth, scale, scale, shift, 0, character);
@@ -220,5 +229,7 @@ std::vector<Fonts::Letter> Fonts::Spell(std::string_view line, Typeface face) {
 }
 
 ImFontAtlas& Fonts::Atlas() { return Cache().atlas; }
+
+void Fonts::MakeRoom() { Cache().MakeRoom(); }
 
 unsigned Fonts::AtlasVersion() { return Cache().version; }

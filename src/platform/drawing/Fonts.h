@@ -43,6 +43,8 @@ std::vector<Letter> Spell(std::string_view line, Typeface face);
 
 /// One texture for shapes, glyphs and ImGui's own widgets. Give it to `ImGui::CreateContext`.
 ImFontAtlas& Atlas();
+/// Before a frame is drawn: what stands in the atlas then stays where it is until the frame is complete.
+void MakeRoom();
 /// Counts changes of the atlas's pixels, for whoever keeps a copy on the graphics card.
 unsigned AtlasVersion();
 }  // namespace Fonts

@@ -6,6 +6,7 @@
 
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
+#include "platform/drawing/Fonts.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/RenderQuality.h"
@@ -69,6 +70,7 @@ Camera CameraView::AsCamera() const {
 }
 
 bool Stage::Fill(Picture& picture) {
+    Fonts::MakeRoom();
     picture.Clear();
     picture.environment = skies.empty() ? Environment() : skies.back()->environment;
     if (!RenderQuality::Current().hasFog) picture.environment.fogDensity = 0;

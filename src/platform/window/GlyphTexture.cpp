@@ -2,6 +2,8 @@
 
 #include <imgui.h>
 
+#include <cstring>
+
 #include "platform/drawing/Fonts.h"
 #include "platform/window/Filament.h"
 
@@ -24,8 +26,12 @@ Texture* GlyphTexture::Get() {
                       .levels(1)
                       .format(Texture::InternalFormat::R8)
                       .build(engine);
-    // The atlas lives as long as the program, so its pixels may be read later.
-    texture->setImage(
-        engine, 0, {pixels, static_cast<size_t>(width * height), Texture::Format::R, Texture::Type::UBYTE});
+    // They are read later, when the next frame may already write to the atlas.
+    const auto size = static_cast<size_t>(width * height);
+    auto* copy = new unsigned char[size];
+    std::memcpy(copy, pixels, size);
+    texture->setImage(engine, 0,
+                      {copy, size, Texture::Format::R, Texture::Type::UBYTE,
+                       [](void* read, size_t, void*) { delete[] static_cast<unsigned char*>(read); }});
     return texture;
 }
