@@ -235,6 +235,17 @@ TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {
     EXPECT_EQ(Equipped(CustomizationType::BodyPaint), 1);
 }
 
+TEST_F(GarageTest, WhatAChestGaveCanBePutOnThoughNoStepUnlocksItsKind) {
+    Item(CustomizationType::Plate, 3).IsUnlocked = true;
+    Press("Idle/Panel/GarageButton");
+    Play(1);
+    SceneObject& tabs = Find("Garage/Panel/Tabs");
+    EXPECT_FALSE(tabs.Find("AirIntake")->IsActive());
+    Press("Garage/Panel/Tabs/Plate");
+    Press("Garage/Panel/Items/List/Item(Clone)");  // the car has the first
+    EXPECT_EQ(Equipped(CustomizationType::Plate), 1);
+}
+
 TEST_F(GarageTest, OfAKindOneItemIsOnTheCarAndItsKeyIsTheCarsOwn) {
     for (int id : {2, 3}) {
         Item(CustomizationType::WheelPaint, id).IsUnlocked = true;

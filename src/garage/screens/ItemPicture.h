@@ -14,9 +14,10 @@ struct ItemPicture {
         const auto* paint = dynamic_cast<const PaintCustomizationBase*>(&item);
         const auto* layers = dynamic_cast<const DoubleLayerColorPaintItem*>(&item);
         const Sprite ownIcon = item.GetIcon();
-        firstColour->Object().SetActive(paint);
-        icon->Object().SetActive(!paint);
-        if (paint) {
+        const bool hasColour = paint && paint->Color.a > 0;
+        firstColour->Object().SetActive(hasColour);
+        icon->Object().SetActive(!hasColour);
+        if (hasColour) {
             firstColour->SetColour(paint->Color);
             secondColour->SetColour(layers ? layers->AdditiveColor : paint->Color);
         } else {
