@@ -123,6 +123,7 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     Hub::OnPanelChanged(PanelType::Upgrade);
     Press("Idle/Panel/TuningButton/NextCar");
     Play(1);
+    EXPECT_FALSE(World::FindObject("Garage/Panel/Card/Locked"));  // "Complete Car 1" is done
     Press("Garage/Panel/Unlock");
     Play(9);
     EXPECT_EQ(Level().LevelID, 2);

@@ -78,9 +78,9 @@ void GarageCarScreen::OnEnabled() {
 
 void GarageCarScreen::Initialize() {
     SetUpTabs();
-    SetState(EventManager::GarageScreenOpenedForUnlock ? "NextLevel" : "None");
     if (const LevelData* level = levelDatabase->GetCurrentLevelData())
         carCard->Show(*level, CarNumber(*level));
+    SetState(EventManager::GarageScreenOpenedForUnlock ? "NextLevel" : "None");  // hides parts of the card
     driveButton->SetInteractable(!levelDatabase->IsCurrentLevelLocked());
     ShowCars();
     UpdateUnlockState();
