@@ -240,9 +240,9 @@ TEST_F(GarageTest, WhatAChestGaveCanBePutOnThoughNoStepUnlocksItsKind) {
     Item(CustomizationType::Plate, 3).IsUnlocked = true;
     Press("Idle/Panel/GarageButton");
     Play(1);
-    SceneObject& tabs = Find("Garage/Panel/Tabs");
+    SceneObject& tabs = Find("Garage/Panel/Tabs/Content");
     EXPECT_FALSE(tabs.Find("AirIntake")->IsActive());
-    Press("Garage/Panel/Tabs/Plate");
+    Press("Garage/Panel/Tabs/Content/Plate");
     Press("Garage/Panel/Items/List/Item(Clone)");  // the car has the first
     EXPECT_EQ(Equipped(CustomizationType::Plate), 1);
 }

@@ -30,6 +30,7 @@ void GarageScreenController::Initialize() {
 
 void GarageScreenController::SetUpTabs() {
     _selectedTabButton = nullptr;
+    tabButtonsContent->SetAnchoredPosition({0, 0});
     const LevelData* level = levelDatabase->GetCurrentLevelData();
     TuningItems* tunings = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
     if (carModification->TestCustomization() || !tunings) return;

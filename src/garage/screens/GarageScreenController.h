@@ -6,6 +6,7 @@
 #include "garage/screens/GarageCarCard.h"
 #include "garage/screens/GarageUIStateApplier.h"
 #include "platform/tasks/Task.h"
+#include "platform/ui/RectTransform.h"
 
 namespace UI::Customization {
 
@@ -15,8 +16,9 @@ class GarageScreenController : public Component,
                                public ICustomizaitonScreen {
 public:
     std::vector<Ref<CustomizationPanelTabButton>> tabButtons;
+    Ref<RectTransform> tabButtonsContent;  // scrolls
     Ref<CustomizationPanelItemContent> itemContent;
-    FIELDS(tabButtons, itemContent)
+    FIELDS(tabButtons, tabButtonsContent, itemContent)
 
     void Initialize() override;
     void OnButtonClicked(CustomizationPanelTabButton& tab) override;
