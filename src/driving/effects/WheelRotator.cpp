@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
+#include <utility>
 
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
@@ -48,14 +49,15 @@ void WheelRotator::OnLateFrame() {
 }
 
 /// The eye sees spokes only on a slow wheel.
-void WheelRotator::Blur(float speed) const {
+void WheelRotator::Blur(float speed) {
     constexpr float spokes = 15, disc = 50, steps = 12;  // km/h
-    const float share = 0.75f * Utilities::GameUtilities::Normalize(speed, spokes, disc, 0, 1);
+    const float share =
+        std::round(0.75f * steps * Utilities::GameUtilities::Normalize(speed, spokes, disc, 0, 1)) / steps;
+    if (std::exchange(_blur, share) == share) return;
     for (ModelView* view : Object().GetComponentsInChildren<ModelView>()) {  // it may wear another rim
         if (view->materials.size() <= 4) continue;
         const Colour rim = view->materials[3].colour;
-        view->materials.back().colour =
-            Colour::Lerp(CarAssembly::gapColour, rim, std::round(share * steps) / steps);
+        view->materials.back().colour = Colour::Lerp(CarAssembly::gapColour, rim, share);
     }
 }
 
@@ -71,5 +73,6 @@ void WheelRotator::Pause() {
 void WheelRotator::Reset() {
     _rollAngle = _steerAngle = 0;
     Place().SetLocalRotation({1, 0, 0, 0});
+    _blur = -1;  // whatever it wears by now
     Blur(0);
 }
