@@ -81,6 +81,18 @@ TEST_F(OfferTest, WhoLooksElsewhereFindsTheInvestorsOfferAgain) {
     EXPECT_TRUE(isUp());
 }
 
+TEST_F(OfferTest, AnAdPaysThoughItsScreenIsGone) {
+    Play(6);  // until there is an ad
+    Preferences::Set("IsFirstInvestorOfferGiven", 1);
+    Hub::ChangeScreen(ScreenType::Investor);
+    Play(0.5);
+    const double money = Hub::GetSoftCurrency(), gold = Hub::GetHardCurrency();
+    EXPECT_TRUE(Taps::Press("Investor/Panel/claimButton"));
+    World::DestroyNow(World::FindObject("Investor"));
+    Play(5);
+    EXPECT_TRUE(Hub::GetSoftCurrency() > money || Hub::GetHardCurrency() > gold);
+}
+
 TEST_F(OfferTest, AClaimedBoostHasItsEffectUntilItsTimeIsUp) {
     const OfferData boost{.type = OfferType::IncomeBoost, .counterDuration = 10};
     while (!Stopwatch::IsInitialized()) Play(0.1);

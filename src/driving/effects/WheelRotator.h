@@ -20,7 +20,7 @@ private:
     void Reset();
     void Blur(float speed);  // km/h
 
-    float _blur = -1;  // how far its gaps are filled, 0 to 1
+    float _blur = -1;                       // how far its gaps are filled, 0 to 1
     float _rollAngle = 0, _steerAngle = 0;  // degrees
     bool _paused = false;
 };

@@ -95,8 +95,10 @@ void RewardedItem::OnRewardedButtonClicked() {
         "null", "null", "rwIdleIncomex2", "rwIdlePerformanceBoost", "rwIdleStaminax2", "rwIdleFormula"};
     if (IsFormula()) Hub::OnPanelChanged(PanelType::Upgrade);
     _adName->SetValue(ads[static_cast<size_t>(offerRewardedType)]);
-    adManager->ShowReward({.onSuccess = [item = Ref(this)] {
-        if (item) item->OnRewardedSuccessfullyCompleted();
+    adManager->ShowReward({.onSuccess = [item = Ref(this), key = rewardedTimerKey] {
+        if (item) return item->OnRewardedSuccessfullyCompleted();
+        SaveSystem::Save(key, RewardedSerializedData{.rwActive = true,
+                                                     .RemainingTime = RewardedDuration()});  // for the next
     }});
 }
 

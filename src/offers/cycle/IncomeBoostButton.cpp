@@ -71,9 +71,8 @@ private:
 
     void OnButtonClick() {
         adName->SetValue("rwIdleIncomex2");
-        adManager->ShowReward({.onSuccess = [boost = Ref(this)] {
-            if (boost) IncomeBoost::Extend(*boost->gameSettings);
-        }});
+        adManager->ShowReward(
+            {.onSuccess = [settings = gameSettings.Get()] { IncomeBoost::Extend(*settings); }});
     }
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

@@ -45,3 +45,9 @@ void InvestorOffer::ShowPrice() const {
     freeOfferLabel->SetActive(!HadPresent());
     rewardedOfferLabel->SetActive(HadPresent());
 }
+
+std::function<void()> InvestorOffer::PayLater() const {
+    return [isGold = isGold, amount = amount] {
+        (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(amount);
+    };
+}

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "platform/data/Fields.h"
 #include "platform/objects/Component.h"
@@ -29,6 +31,8 @@ public:
     void ShowPrice() const;
     double Amount() const { return amount; }
     void Pay() const { currencyFlyActionHandler->HandleCurrencyFly(amount, true); }
+    /// Pays the same, for an ad that outlives its screen.
+    std::function<void()> PayLater() const;
     // For analytics.
     const char* Name() const { return isGold ? "goldInvestor" : "moneyInvestor"; }
     const char* AdName() const { return isGold ? "rwInvestorGoldOffer" : "rwInvestorMoneyOffer"; }

@@ -9,6 +9,7 @@
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
+#include "offers/cycle/IncomeBoost.h"
 #include "offers/investors/InvestorOffer.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
@@ -31,12 +32,18 @@ protected:
     void ShowAd(const char* ad, const char* offer) {
         _adName->SetValue(ad);
         _offerName->SetValue(offer);
-        adManager->ShowReward({.onSuccess = [screen = Ref(this)] {
-            if (screen) screen->Accept();
+        adManager->ShowReward({.onSuccess = [screen = Ref(this), pay = PayLater()] {
+            if (screen) {
+                screen->Accept();
+            } else {
+                pay();
+            }
         }});
     }
     virtual void Claim() = 0;
     virtual void Accept() = 0;
+    /// The reward alone, when the screen is gone before the ad ends.
+    virtual std::function<void()> PayLater() const = 0;
     void Accepted(InvestorType investor) {
         Hub::InvestorOfferAccepted(investor);
         Hub::OnInvestorOfferAccepted();
@@ -83,6 +90,7 @@ private:
         offer.Pay();
         Accepted(InvestorType::Cash);
     }
+    std::function<void()> PayLater() const override { return offer.PayLater(); }
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
@@ -104,6 +112,11 @@ public:
 private:
     void Claim() override { ShowAd("rwInvestorBoosterOffer", "boostInvestor"); }
     void Accept() override { Accepted(InvestorType::IncomeBoost); }
+    std::function<void()> PayLater() const override {
+        return [settings = gameSettings.Get()] { IncomeBoost::Extend(*settings); };
+    }
+
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
 
 REGISTER(InvestorScreenController)

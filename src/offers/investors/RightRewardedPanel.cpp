@@ -52,8 +52,10 @@ void InvestorOfferItem::OnRewardedButtonClicked() {
     if (!_isUp) return;
     _adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
                                                                    : "rwInvestorMoneyOffer");
-    const auto succeed = [item = Ref(this)] {
-        if (item) item->OnRewardedSuccessfullyCompleted();
+    const bool isGold = investorOfferType == InvestorOfferType::Gold;
+    const auto succeed = [item = Ref(this), isGold, value = _offerValue] {
+        if (item) return item->OnRewardedSuccessfullyCompleted();
+        (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(value);  // the screen is gone
     };
     const auto fail = [item = Ref(this)] {
         if (item) item->onAdFailed();

@@ -26,8 +26,10 @@ void InfoPopup::OnEnabled() { Listen(claimButton->onClick, &InfoPopup::ClaimOffe
 void InfoPopup::Initialize(const OfferData& data) { _data = &data; }
 
 void InfoPopup::ClaimOffer() {
-    adManager->ShowReward({.onSuccess = [popup = Ref(this)] {
-        if (popup) popup->OnRewardedSuccess();
+    adManager->ShowReward({.onSuccess = [popup = Ref(this), data = _data, pay = PayLater()] {
+        if (popup) return popup->OnRewardedSuccess();
+        pay();
+        Hub::RewardedOfferClaimed(data);
     }});
 }
 

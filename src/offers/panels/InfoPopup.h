@@ -30,6 +30,10 @@ public:
 protected:
     void OnEnabled() override;
     virtual void OnRewardedSuccess();
+    /// What comes on top of the offer's effect, when the popup is gone before the ad ends.
+    virtual std::function<void()> PayLater() const {
+        return [] {};
+    }
     void SetAnalytics(const char* ad, const char* offer);
 
     Inject<GenericParameter<std::string>> _offerName{this, "offerName"};
@@ -63,6 +67,7 @@ public:
 private:
     void OnEnabled() override;
     void OnRewardedSuccess() override;
+    std::function<void()> PayLater() const override { return offer.PayLater(); }
     void CalculateInvestorOffer();
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
