@@ -30,8 +30,8 @@ void MechanicController::OnEnabled() {
     Listen(_carParameterProvider->ThrottleInput->OnValueChanged, &MechanicController::OnThrottle);
     Listen(_carParameterProvider->IsShifting->OnValueChanged, &MechanicController::OnShifting);
     if (!_carParameterProvider->IsPlayer()) return;
-    Listen(_topSpeedBoost->OnValueChanged, &MechanicController::OnTopSpeedBoost);
-    Listen(_accelerationBoost->OnValueChanged, &MechanicController::OnAccelerationBoost);
+    Listen(topSpeedBoost->OnValueChanged, &MechanicController::OnTopSpeedBoost);
+    Listen(accelerationBoost->OnValueChanged, &MechanicController::OnAccelerationBoost);
 }
 
 void MechanicController::InjectParameters() {

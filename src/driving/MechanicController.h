@@ -47,8 +47,8 @@ private:
     /// Plans a change of speed over so many metres.
     void ChangeSpeed(float metres);
 
-    Inject<GenericParameter<bool>> _topSpeedBoost{this, "TopSpeedBoost"};
-    Inject<GenericParameter<bool>> _accelerationBoost{this, "AccelerationBoost"};
+    Inject<GenericParameter<bool>> topSpeedBoost{this, "TopSpeedBoost"};
+    Inject<GenericParameter<bool>> accelerationBoost{this, "AccelerationBoost"};
     Ref<Car::ICarParameterProvider> _carParameterProvider;
     CancelSource _cancellationToken;  // of the process that runs
     bool _initialized = false;

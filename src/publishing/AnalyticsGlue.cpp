@@ -12,16 +12,16 @@ class AnalyticsEventInitializer : public Component {
 
     Task<> StartAsync() {
         co_await Frames(2);
-        _carID->SetValue(_currentLevelID->Value());
-        if (_currentLevelID->Value() != 1 || Preferences::GetInt("FirstBootFAE", 1) != 1) co_return;
-        _garageID->SetValue(1);
+        carID->SetValue(currentLevelID->Value());
+        if (currentLevelID->Value() != 1 || Preferences::GetInt("FirstBootFAE", 1) != 1) co_return;
+        garageID->SetValue(1);
         Preferences::Set("FirstBootFAE", 0);
         PipwhistleAPI::TrackEvent("carUnl");
     }
 
-    Inject<GenericParameter<int>> _carID{this, "carID"};
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
-    Inject<GenericParameter<int>> _garageID{this, "garageID"};
+    Inject<GenericParameter<int>> carID{this, "carID"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> garageID{this, "garageID"};
 };
 
 /// Keeps for analytics which variant of the game the player got, and which network brought the player.
@@ -31,13 +31,13 @@ class AbGroupAnalyticsAttacher : public Component {
     Task<> Attach() {
         co_await Until([] { return PipwhistleAPI::IsInitialized(); });
         if (const auto group = PipwhistleAPI::TryGetExperiments().Primary)
-            _abGroupName->SetValue(group->Value);
-        _playerNetworkName->SetValue((co_await attribution->GetAttribution()).network);
+            abGroupName->SetValue(group->Value);
+        playerNetworkName->SetValue((co_await attribution->GetAttribution()).network);
     }
 
     Inject<IAttribution> attribution{this};
-    Inject<GenericParameter<std::string>> _abGroupName{this, "abGroupName"};
-    Inject<GenericParameter<std::string>> _playerNetworkName{this, "playerNetworkName"};
+    Inject<GenericParameter<std::string>> abGroupName{this, "abGroupName"};
+    Inject<GenericParameter<std::string>> playerNetworkName{this, "playerNetworkName"};
 };
 
 REGISTER(AnalyticsEventInitializer)

@@ -21,13 +21,13 @@ private:
         UpdateVisuals();
     }
     void OnButtonClicked() {
-        _autoBot->SetValue(!_autoBot->Value());
+        autoBot->SetValue(!autoBot->Value());
         Managers::SaveSystem::SaveCommonParameterAssets();
         UpdateVisuals();
     }
-    void UpdateVisuals() { activeState->SetActive(_autoBot->Value()); }
+    void UpdateVisuals() { activeState->SetActive(autoBot->Value()); }
 
-    Inject<GenericParameter<bool>> _autoBot{this, "AutoBot"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
 };
 REGISTER(AutoBotStateController)
 

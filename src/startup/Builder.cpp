@@ -40,8 +40,8 @@ void Builder::ExitWeekendEvent() { gameBuilder->ExitWeekendEvent(); }
 void Builder::FreshBuildForF1() { EventManager::CalculateReachableSpeed(); }
 
 void Builder::NotePlace(const char* place) {
-    _gamePlace->SetValue(place);
-    _restoLastLvl->SetValue(_currentDungeonLevelID->Value());
+    gamePlace->SetValue(place);
+    restoLastLvl->SetValue(currentDungeonLevelID->Value());
 }
 
 void Builder::BuildDungeon() {

@@ -29,9 +29,9 @@ private:
     void NotePlace(const char* place);
 
     Inject<GameBuilder> gameBuilder{this};
-    Inject<GenericParameter<std::string>> _gamePlace{this, "gamePlace"};
-    Inject<GenericParameter<int>> _currentDungeonLevelID{this, "CurrentDungeonLevelID"};
-    Inject<GenericParameter<int>> _restoLastLvl{this, "restoLastLvl"};
+    Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};
+    Inject<GenericParameter<int>> currentDungeonLevelID{this, "CurrentDungeonLevelID"};
+    Inject<GenericParameter<int>> restoLastLvl{this, "restoLastLvl"};
 };
 
 }  // namespace Managers::Builder

@@ -14,17 +14,17 @@ class Managers : public Component {
     void OnStarted() override { BeginSession().Forget(); }
     Task<> BeginSession();
 
-    Inject<GenericParameter<int>> _sessionCount{this, "sessionCountKey"};
-    Inject<GenericParameter<std::string>> _deviceId{this, "deviceId"};
-    Inject<GenericParameter<std::string>> _currentVersionNumber{this, "currentVersionNumber"};
+    Inject<GenericParameter<int>> sessionCount{this, "sessionCountKey"};
+    Inject<GenericParameter<std::string>> deviceId{this, "deviceId"};
+    Inject<GenericParameter<std::string>> currentVersionNumber{this, "currentVersionNumber"};
 };
 REGISTER(Managers)
 
 Task<> Managers::BeginSession() {
     co_await Frames(3);
-    _sessionCount->Add(1);
-    _deviceId->SetValue(Device::This().uniqueId);
-    _currentVersionNumber->SetValue(Device::This().application.version);
+    sessionCount->Add(1);
+    deviceId->SetValue(Device::This().uniqueId);
+    currentVersionNumber->SetValue(Device::This().application.version);
     SaveSystem::SaveCommonParameterAssets();
     PipwhistleAPI::TrackEvent("sessStart");
 }

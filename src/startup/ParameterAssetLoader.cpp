@@ -31,11 +31,11 @@ class ParameterAssetLoader : public Component {
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
-    Inject<GenericParameter<int>> _lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
-    Inject<GenericParameter<int>> _reachedMaxLevelID{this, "ReachedMaxLevelID"};
-    Inject<GenericParameter<int>> _carID{this, "carID"};
-    Inject<GenericParameter<bool>> _parameterAssetsLoaded{this, "ParameterAssetsLoaded"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
+    Inject<GenericParameter<int>> carID{this, "carID"};
+    Inject<GenericParameter<bool>> parameterAssetsLoaded{this, "ParameterAssetsLoaded"};
     bool _firstLaunch = false;  // is over
 };
 
@@ -52,20 +52,20 @@ void ParameterAssetLoader::LoadAllParameterAssets() {
     levelRewards->LoadCompletedLevelRewards();
     featureData->Load();
     EventManager::CurrentLevelData = carModification->GetCurrentLevelData();
-    if (!EventManager::WeekendEventLoaded) _carID->SetValue(_lastSelectedActiveCarID->Value());
-    _parameterAssetsLoaded->SetValue(true);
+    if (!EventManager::WeekendEventLoaded) carID->SetValue(lastSelectedActiveCarID->Value());
+    parameterAssetsLoaded->SetValue(true);
 }
 
 /// The game may have ended anywhere: the player goes on with the last car, and has the customer garage only
 /// at the end of all levels.
 void ParameterAssetLoader::CorrectLevel() {
-    if (_reachedMaxLevelID->Value() != levelDatabase->GetUniqueLevelCount() &&
+    if (reachedMaxLevelID->Value() != levelDatabase->GetUniqueLevelCount() &&
         levelDatabase->IsCustomerGarageUnlocked()) {
         if (levelDatabase->IsCustomerGarageActive()) levelDatabase->LeaveCustomerGarage();
         levelDatabase->LockCustomerGarage();
-        _currentLevelID->SetValue(_reachedMaxLevelID->Value());
-    } else if (_currentLevelID->Value() != _lastSelectedActiveCarID->Value()) {
-        _currentLevelID->SetValue(_lastSelectedActiveCarID->Value());
+        currentLevelID->SetValue(reachedMaxLevelID->Value());
+    } else if (currentLevelID->Value() != lastSelectedActiveCarID->Value()) {
+        currentLevelID->SetValue(lastSelectedActiveCarID->Value());
     } else {
         return;
     }

@@ -107,14 +107,14 @@ void SceneLoader::UnloadScenes(const std::vector<SceneType>& types) {
 }
 
 void SceneLoader::OnChangeScene(SceneType type) {
-    if (type != _sceneType->Value()) return LoadSceneAsync(type).Forget();
+    if (type != sceneType->Value()) return LoadSceneAsync(type).Forget();
     Log::Info("Scene '{}' is already active. No need to load.", NameOf(type));
 }
 
 Task<> SceneLoader::LoadSceneAsync(SceneType type) {
     co_await Load(type, Scenes::Mode::Alone)->Done();
     co_await NextFrame();
-    _sceneType->SetValue(type);
+    sceneType->SetValue(type);
     _loadedScenes = {type};
     Log::Info("Scene '{}' successfully loaded.", NameOf(type));
 }

@@ -43,7 +43,7 @@ private:
     bool IsLoaded(SceneType type) const;
     void MakeActive(SceneType type);
 
-    Inject<GenericParameter<SceneType>> _sceneType{this, "SceneType"};
+    Inject<GenericParameter<SceneType>> sceneType{this, "SceneType"};
     Inject<MarigroveAPI::Scripts::Builders::ProjectBuilder> projectBuilder{this};
     std::vector<SceneType> _loadedScenes;  // in the order in which they came
     std::set<SceneType> changing;          // come or go now

@@ -79,7 +79,7 @@ void ScreenLoader::Attach(ScreenType type, UIScreen* screen) {
 
 void ScreenLoader::OnScreenChanged(ScreenType newType) {
     ForgetClosed();
-    _screenType->SetValue(newType);
+    screenType->SetValue(newType);
     const ScreenSettings* settings = SettingsOf(newType);
     if (!settings) return Log::Error("ScreenType {} için ScreenSettings bulunamadı!", NameOf(newType));
 

@@ -63,7 +63,7 @@ private:
     /// Forgets screens that were destroyed or have closed themselves.
     void ForgetClosed();
 
-    Inject<GenericParameter<ScreenType>> _screenType{this, "ScreenType"};
+    Inject<GenericParameter<ScreenType>> screenType{this, "ScreenType"};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     OrderedMap<ScreenType, Ref<UIScreen>> _loadedScreens;  // kept for their next show
     std::vector<Ref<UIScreen>> _activeScreens;             // oldest first

@@ -173,6 +173,5 @@ int BaseTutorial::GetOnboardingABUpgradeRequirement(int defaultLevel, std::optio
 }
 
 int BaseTutorial::GetTotalUpgradeLevel() const {
-    return _staminaUpgradeLevel->Value() + _topSpeedUpgradeLevel->Value() +
-           _accelerationUpgradeLevel->Value();
+    return staminaUpgradeLevel->Value() + topSpeedUpgradeLevel->Value() + accelerationUpgradeLevel->Value();
 }

@@ -79,7 +79,7 @@ protected:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
 
 private:
     void OnClicked() { OnButtonClick().Forget(); }
@@ -90,9 +90,9 @@ private:
     void Lower();
     Tween Pop() const;
 
-    Inject<GenericParameter<int>> _staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
-    Inject<GenericParameter<int>> _topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
-    Inject<GenericParameter<int>> _accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
+    Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
+    Inject<GenericParameter<int>> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
+    Inject<GenericParameter<int>> accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
     std::optional<glm::vec3> _initialScale;
     Ref<Canvas> _lift;
     bool _isRegistered = false;

@@ -84,7 +84,7 @@ struct ButtonTutorial::Conditions {
     }
     static bool IsAutoPilotPanelReady(Button button) {
         const bool hasRaced =
-            button.Level() > button.LevelCondition() || button._playerEnteredRaceOnce->Value();
+            button.Level() > button.LevelCondition() || button.playerEnteredRaceOnce->Value();
         return IsIdling(button) && hasRaced &&
                (!button.HasOnboarding() || Completed<TutorialType::RivalRaceButton>(button));
     }

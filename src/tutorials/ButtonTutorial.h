@@ -42,12 +42,12 @@ private:
     void Reveal(::TutorialType begun);
     void SetContentAlpha(float alpha) const;
 
-    int Level() const { return _currentLevelID->Value(); }
+    int Level() const { return currentLevelID->Value(); }
     int LevelCondition() const;
     bool HasOnboarding() const;
     bool IsLate() const;
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<GenericParameter<bool>> _playerEnteredRaceOnce{this, "PlayerEnteredRaceOnce"};
+    Inject<GenericParameter<bool>> playerEnteredRaceOnce{this, "PlayerEnteredRaceOnce"};
     bool _isTutorialTriggered = false;  // or waits for the right moment
 };

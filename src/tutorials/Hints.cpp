@@ -140,8 +140,8 @@ private:
         Listen(RaceHub::RaceStarted, &TapToStartPanel::Show);
     }
     void OnStart() {
-        const bool isPlayerDriving = EventManager::DungeonModeActive || !_autoBot->Value();
-        if (!_raceMode->Value() && isPlayerDriving) Show();
+        const bool isPlayerDriving = EventManager::DungeonModeActive || !autoBot->Value();
+        if (!raceMode->Value() && isPlayerDriving) Show();
     }
     void Show() {
         if (Preferences::GetInt(saveKey) != 1) canvasGroup->SetAlpha(1);
@@ -152,8 +152,8 @@ private:
         Preferences::Set(saveKey, 1);
     }
 
-    Inject<GenericParameter<bool>> _raceMode{this, "RaceActive"};
-    Inject<GenericParameter<bool>> _autoBot{this, "AutoBot"};
+    Inject<GenericParameter<bool>> raceMode{this, "RaceActive"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
 };
 REGISTER(TapToStartPanel)
 

@@ -20,8 +20,8 @@ public:
 
 protected:
     // For analytics.
-    Inject<GenericParameter<std::string>> _threeButtonUpgradeName{this, "threeButtonUpgradeName"};
-    Inject<GenericParameter<int>> _threeButtonUpgradeNewLevel{this, "threeButtonUpgradeNewLevel"};
+    Inject<GenericParameter<std::string>> threeButtonUpgradeName{this, "threeButtonUpgradeName"};
+    Inject<GenericParameter<int>> threeButtonUpgradeNewLevel{this, "threeButtonUpgradeNewLevel"};
 };
 
 }  // namespace Interfaces

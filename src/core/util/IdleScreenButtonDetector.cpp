@@ -19,12 +19,12 @@ private:
         }
     }
     void EndCombos() {
-        _driftComboCount->SetValue(0);
-        _overtakeComboCount->SetValue(0);
+        driftComboCount->SetValue(0);
+        overtakeComboCount->SetValue(0);
     }
 
-    Inject<GenericParameter<int>> _driftComboCount{this, "DriftComboCount"};
-    Inject<GenericParameter<int>> _overtakeComboCount{this, "OvertakeComboCount"};
+    Inject<GenericParameter<int>> driftComboCount{this, "DriftComboCount"};
+    Inject<GenericParameter<int>> overtakeComboCount{this, "OvertakeComboCount"};
 };
 
 REGISTER(IdleScreenButtonDetector)

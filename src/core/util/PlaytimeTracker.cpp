@@ -13,10 +13,10 @@ class PlaytimeTracker : public Component {
     }
     Task<> Count();
 
-    Inject<GenericParameter<float>> _sessionTime{this, "sessionPlaytime"};
-    Inject<GenericParameter<float>> _totalPlaytime{this, "totalPlaytime"};
-    Inject<GenericParameter<float>> _garagePlaytime{this, "garagePlaytime"};
-    Inject<GenericParameter<float>> _driftPlaytime{this, "driftPlaytime"};
+    Inject<GenericParameter<float>> sessionTime{this, "sessionPlaytime"};
+    Inject<GenericParameter<float>> totalPlaytime{this, "totalPlaytime"};
+    Inject<GenericParameter<float>> garagePlaytime{this, "garagePlaytime"};
+    Inject<GenericParameter<float>> driftPlaytime{this, "driftPlaytime"};
 };
 
 Task<> PlaytimeTracker::Count() {
@@ -24,11 +24,11 @@ Task<> PlaytimeTracker::Count() {
         co_await RealSeconds(15);
         const auto played = static_cast<float>(PipwhistleAPI::SessionPlaytime());
         const float more = played - std::exchange(last, played);
-        _sessionTime->SetValue(played);
-        _totalPlaytime->Add(more);
+        sessionTime->SetValue(played);
+        totalPlaytime->Add(more);
         const auto scene = static_cast<SceneType>(World::ActiveScene().index);
-        if (scene == SceneType::Garage || scene == SceneType::EventGarage) _garagePlaytime->Add(more);
-        if (scene == SceneType::Main) _driftPlaytime->Add(more);
+        if (scene == SceneType::Garage || scene == SceneType::EventGarage) garagePlaytime->Add(more);
+        if (scene == SceneType::Main) driftPlaytime->Add(more);
     }
 }
 

@@ -51,8 +51,8 @@ void RealisticEngineSound::OnEnabled() {
     Listen(EventManager::ResumeGame, &RealisticEngineSound::ResumeGame);
     Listen(RaceHub::RaceFinished, &RealisticEngineSound::PauseForRaceMechanics);
     Listen(RaceHub::TimeAgainstRaceFinished, &RealisticEngineSound::PauseForRaceMechanics);
-    Listen(_shifting->OnValueChanged, &RealisticEngineSound::OnShifting);
-    Listen(_throttle->OnValueChanged, &RealisticEngineSound::OnThrottle);
+    Listen(shifting->OnValueChanged, &RealisticEngineSound::OnShifting);
+    Listen(throttle->OnValueChanged, &RealisticEngineSound::OnThrottle);
 }
 
 void RealisticEngineSound::OnDisabled() { _pauseVolumeTween.Kill(); }
@@ -65,11 +65,11 @@ void RealisticEngineSound::OnFrame() {
 }
 
 void RealisticEngineSound::FollowRpm() {
-    const float target = std::clamp(_rpm->Value(), 1000.0f, 12000.0f);
+    const float target = std::clamp(rpm->Value(), 1000.0f, 12000.0f);
     const float share =
-        _shifting->Value() ? 1 : std::clamp(Clock::Delta() * _rpmLerpSpeed->Value(), 0.0f, 1.0f);
+        shifting->Value() ? 1 : std::clamp(Clock::Delta() * rpmLerpSpeed->Value(), 0.0f, 1.0f);
     engineCurrentRPM += (target - engineCurrentRPM) * share;
-    const bool held = _throttle->Value();
+    const bool held = throttle->Value();
     if (held == engineLoadOn) return;
     engineLoadOn = held;
     engineLoadTween.Kill();
@@ -78,12 +78,12 @@ void RealisticEngineSound::FollowRpm() {
 }
 
 float RealisticEngineSound::Loudness() const {
-    return _pausedVolume * _masterVolume * _soundFx->Value() / 100;
+    return _pausedVolume * _masterVolume * soundFx->Value() / 100;
 }
 
 void RealisticEngineSound::PlayLayers() {
     const auto bySpeed = [&](float most) {
-        return Utilities::GameUtilities::Normalize(_speed->Value(), levelSettings->GetIdleSpeed(), loudSpeed,
+        return Utilities::GameUtilities::Normalize(speed->Value(), levelSettings->GetIdleSpeed(), loudSpeed,
                                                    0, most);
     };
     const float n = ClipsValue();
@@ -114,8 +114,8 @@ void RealisticEngineSound::PlayLayers() {
         if (off) Play(off, band * (1 - engineLoad) * ducked(offLoad), ownPitch);
     }
     if (windNoise) {
-        const float speed = _speed->Value() / carMaxSpeed;
-        Play(windNoise, Loudness() * windMasterVolume * volumeCurveWind.At(speed), pitchCurveWind.At(speed));
+        const float share = speed->Value() / carMaxSpeed;
+        Play(windNoise, Loudness() * windMasterVolume * volumeCurveWind.At(share), pitchCurveWind.At(share));
     }
 }
 
@@ -129,11 +129,11 @@ void RealisticEngineSound::Play(const Ref<AudioSource>& source, float volume, fl
     }
 }
 
-void RealisticEngineSound::OnShifting(bool shifting) {
-    if (shifting || !_throttle->Value()) return;
+void RealisticEngineSound::OnShifting(bool isShifting) {
+    if (isShifting || !throttle->Value()) return;
     useRPMLimit = false;
     backupRpmLimit = maxRPMLimit =
-        _gear->Value() < levelSettings->GetCarGearCount() ? otherGearsLimit : topGearLimit;
+        gear->Value() < levelSettings->GetCarGearCount() ? otherGearsLimit : topGearLimit;
 }
 
 void RealisticEngineSound::OnThrottle(bool held) { maxRPMLimit = held ? backupRpmLimit : releasedLimit; }

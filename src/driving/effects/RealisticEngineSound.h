@@ -58,7 +58,7 @@ private:
     void OnEnabled() override;
     void OnFrame() override;
     void OnDisabled() override;
-    void OnShifting(bool shifting);
+    void OnShifting(bool isShifting);
     void OnThrottle(bool held);
     void Fade(float volume);
     void FollowRpm();
@@ -67,13 +67,13 @@ private:
     static void Play(const Ref<AudioSource>& source, float volume, float pitch);
     Ref<AudioSource> AddSource(const AssetRef<SoundClip>& clip);
 
-    Inject<GenericParameter<float>> _rpm{this, "Rpm"};
-    Inject<GenericParameter<float>> _rpmLerpSpeed{this, "RpmLerpSpeed"};
-    Inject<GenericParameter<float>> _speed{this, "Speed"};  // km/h
-    Inject<GenericParameter<bool>> _throttle{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> _shifting{this, "Shifting"};
-    Inject<GenericParameter<int>> _gear{this, "Gear"};
-    Inject<GenericParameter<float>> _soundFx{this, "SoundFX"};  // from 0 to 100
+    Inject<GenericParameter<float>> rpm{this, "Rpm"};
+    Inject<GenericParameter<float>> rpmLerpSpeed{this, "RpmLerpSpeed"};
+    Inject<GenericParameter<float>> speed{this, "Speed"};  // km/h
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> shifting{this, "Shifting"};
+    Inject<GenericParameter<int>> gear{this, "Gear"};
+    Inject<GenericParameter<float>> soundFx{this, "SoundFX"};  // from 0 to 100
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IGearSettingsProvider> gearSettings{this};
 

@@ -26,8 +26,8 @@ REGISTER(GearSystem)
 
 void GearSystem::OnEnabled() {
     Listen(EventManager::StartGame, &GearSystem::StartGame);
-    Listen(_totalGear->OnValueUpdated, &GearSystem::ReinitializeGearBox);
-    Listen(_growthRatio->OnValueUpdated, &GearSystem::ReinitializeGearBox);
+    Listen(totalGear->OnValueUpdated, &GearSystem::ReinitializeGearBox);
+    Listen(growthRatio->OnValueUpdated, &GearSystem::ReinitializeGearBox);
 }
 
 void GearSystem::InitializeForMechanics(Car::ICarParameterProvider& provider) {

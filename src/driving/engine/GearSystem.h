@@ -35,8 +35,8 @@ private:
 
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IGearSettingsProvider> gearSettings{this};
-    Inject<GenericParameter<int>> _totalGear{this, "TotalGear"};
-    Inject<GenericParameter<float>> _growthRatio{this, "GrowthRatio"};
+    Inject<GenericParameter<int>> totalGear{this, "TotalGear"};
+    Inject<GenericParameter<float>> growthRatio{this, "GrowthRatio"};
     CancelSource _token;  // of the shift under way
     bool _initialized = false;
     bool _mechanicsRace = false;

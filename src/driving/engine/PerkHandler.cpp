@@ -22,8 +22,8 @@ void PerkHandler::OnAttributeTriggered(const StaticAttributeTriggerResponse& res
 void PerkHandler::OnAttributeExpired(StaticAttributeType type) { SetBoost(type, false); }
 
 void PerkHandler::SetBoost(StaticAttributeType type, bool on) {
-    if (type == StaticAttributeType::TopSpeedBoost) _topSpeedBoost->SetValue(on);
-    if (type == StaticAttributeType::AccelerationBoost) _accelerationBoost->SetValue(on);
+    if (type == StaticAttributeType::TopSpeedBoost) topSpeedBoost->SetValue(on);
+    if (type == StaticAttributeType::AccelerationBoost) accelerationBoost->SetValue(on);
 }
 
 }  // namespace Mechanic::PerkSystem

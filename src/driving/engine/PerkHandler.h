@@ -18,8 +18,8 @@ private:
     void OnAttributeExpired(InventorySystem::StaticAttributeType type);
     void SetBoost(InventorySystem::StaticAttributeType type, bool on);
 
-    Inject<GenericParameter<bool>> _topSpeedBoost{this, "TopSpeedBoost"};
-    Inject<GenericParameter<bool>> _accelerationBoost{this, "AccelerationBoost"};
+    Inject<GenericParameter<bool>> topSpeedBoost{this, "TopSpeedBoost"};
+    Inject<GenericParameter<bool>> accelerationBoost{this, "AccelerationBoost"};
 };
 
 }  // namespace Mechanic::PerkSystem

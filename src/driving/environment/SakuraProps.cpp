@@ -9,7 +9,7 @@ REGISTER(SakuraProps)
 
 void SakuraProps::OnCreated() {
     auto* particles = GetComponent<ParticleSystem>();
-    if (particles && gameSettings->RaceMechanicsWithoutStamina() && _raceActive->Value()) particles->Play();
+    if (particles && gameSettings->RaceMechanicsWithoutStamina() && raceActive->Value()) particles->Play();
 }
 
 void SakuraProps::OnTriggerEnter(const SceneObject& place) {

@@ -18,5 +18,5 @@ private:
     void OnCreated() override;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<GenericParameter<bool>> _raceActive{this, "RaceActive"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
 };

@@ -43,7 +43,7 @@ bool CarTargetController::UpdateFrontGroup() {
 
 float CarTargetController::GetSideOffset() {
     const bool toTheRight = car->DriftDirection->Value() == DriftDirection::Left2Right;
-    if (_raceActive->Value() && _raceMode->Value() == RaceMode::Rivalry) {
+    if (raceActive->Value() && raceMode->Value() == RaceMode::Rivalry) {
         // Rivals keep to one side of the lane, and change it at every target.
         const DriftHorizontalPosition side = car->DriftHorizontalPosition;
         car->DriftHorizontalPosition = Drift::DriftUtils::SwitchHorizontalPosition(side);

@@ -31,8 +31,8 @@ private:
 
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<GenericParameter<bool>> _raceActive{this, "RaceActive"};
-    Inject<GenericParameter<RaceMode>> _raceMode{this, "RaceMode"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<Random> random{this};
     double _metersToSpeed = 0;  // when the gears began to change or the speed was planned, whichever was last
 };

@@ -17,7 +17,7 @@ private:
     void OnEnabled() override {
         Listen(EventManager::StartFuelRefillProcess, &CarWorldCanvasController::StartRefill);
         Listen(EventManager::OnFuelRefilled, &CarWorldCanvasController::FuelRefilled);
-        Listen(_stopCar->OnValueUpdated, &CarWorldCanvasController::StopCar);
+        Listen(stopCar->OnValueUpdated, &CarWorldCanvasController::StopCar);
     }
     void OnStarted() override {
         _initialScale = worldFuelCanvas->transform.LocalScale();
@@ -28,7 +28,7 @@ private:
     }
     void OnFrame() override {
         const CameraView* camera = CameraView::Current();
-        if (!EventManager::GameStarted || !_stopCar->Value() || !camera) return;
+        if (!EventManager::GameStarted || !stopCar->Value() || !camera) return;
         Transform& panel = worldFuelCanvas->transform;
         panel.LookAt(2.0f * panel.Position() - camera->Place().Position());
     }
@@ -43,7 +43,7 @@ private:
             });
     }
     void StopCar() {
-        if (!_stopCar->Value()) return;
+        if (!stopCar->Value()) return;
         _openAnimTween.Kill();
         worldFuelCanvas->transform.SetLocalScale(0);
         worldFuelCanvas->SetActive(true);
@@ -53,7 +53,7 @@ private:
                 .Append(Tween::Scale(worldFuelCanvas, _initialScale, 0.1f).Ease(Ease::OutCubic));
     }
 
-    Inject<GenericParameter<bool>> _stopCar{this, "StopCar"};
+    Inject<GenericParameter<bool>> stopCar{this, "StopCar"};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     glm::vec3 _initialScale{1};
     Tween _openAnimTween;

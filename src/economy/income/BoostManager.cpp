@@ -79,7 +79,7 @@ void BoostManager::Calculate() {
         if (IsBoostActive(type)) product *= ValueOf(type);
     if (product == TotalMutiplier) return;
     TotalMutiplier = product;
-    _totalProfitBoost->SetValue(product);
+    totalProfitBoost->SetValue(product);
     EventManager::TotalBoostMultiplierChanged(product);
 }
 

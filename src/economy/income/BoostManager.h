@@ -38,7 +38,7 @@ private:
     Task<> Run(CancelToken token);
     void Calculate();
 
-    Inject<GenericParameter<float>> _totalProfitBoost{this, "totalProfitBoost"};
+    Inject<GenericParameter<float>> totalProfitBoost{this, "totalProfitBoost"};
     CancelSource _cancellationTokenSource;
 };
 

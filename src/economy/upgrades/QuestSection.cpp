@@ -86,10 +86,10 @@ void QuestSection::ButtonClickAction() {
 
 void QuestSection::SetParameterValues() {
     const Inject<GenericParameter<int>>* levels[] = {
-        &_generatorUpgradeShiftLevel, &_generatorUpgradeOvertakeLevel, &_generatorUpgradeDriftLevel};
+        &generatorUpgradeShiftLevel, &generatorUpgradeOvertakeLevel, &generatorUpgradeDriftLevel};
     const auto type = static_cast<size_t>(_quest->QuestType);
-    _generatorUpgradeNewLevel->SetValue(_quest->Level + 1);  // analytics count so
-    _generatorUpgradeName->SetValue(texts[type].analyticsName);
+    generatorUpgradeNewLevel->SetValue(_quest->Level + 1);  // analytics count so
+    generatorUpgradeName->SetValue(texts[type].analyticsName);
     (*levels[type])->SetValue(_quest->Level);
     EventManager::PublishUpgradeQuestLevel(_quest->QuestType, _quest->Level);
 }

@@ -55,11 +55,11 @@ private:
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     // For analytics.
-    Inject<GenericParameter<std::string>> _generatorUpgradeName{this, "generatorUpgradeName"};
-    Inject<GenericParameter<int>> _generatorUpgradeNewLevel{this, "generatorUpgradeNewLevel"};
-    Inject<GenericParameter<int>> _generatorUpgradeShiftLevel{this, "generatorUpgradeShiftLevel"};
-    Inject<GenericParameter<int>> _generatorUpgradeOvertakeLevel{this, "generatorUpgradeOvertakeLevel"};
-    Inject<GenericParameter<int>> _generatorUpgradeDriftLevel{this, "generatorUpgradeDriftLevel"};
+    Inject<GenericParameter<std::string>> generatorUpgradeName{this, "generatorUpgradeName"};
+    Inject<GenericParameter<int>> generatorUpgradeNewLevel{this, "generatorUpgradeNewLevel"};
+    Inject<GenericParameter<int>> generatorUpgradeShiftLevel{this, "generatorUpgradeShiftLevel"};
+    Inject<GenericParameter<int>> generatorUpgradeOvertakeLevel{this, "generatorUpgradeOvertakeLevel"};
+    Inject<GenericParameter<int>> generatorUpgradeDriftLevel{this, "generatorUpgradeDriftLevel"};
 
     UpgradeQuest_A* _quest = nullptr;  // of the current set, which outlives the panel's showing
     bool _isInitialized = false;

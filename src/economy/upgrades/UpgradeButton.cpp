@@ -61,8 +61,8 @@ const Kind& UpgradeButton::What() const {
 }
 
 GenericParameter<int>& UpgradeButton::LevelParameter() const {
-    const Inject<GenericParameter<int>>* levels[] = {&_staminaUpgradeLevel, &_topSpeedUpgradeLevel,
-                                                     &_accelerationUpgradeLevel};
+    const Inject<GenericParameter<int>>* levels[] = {&staminaUpgradeLevel, &topSpeedUpgradeLevel,
+                                                     &accelerationUpgradeLevel};
     return **levels[static_cast<size_t>(upgradeCondition)];
 }
 
@@ -71,7 +71,7 @@ std::string UpgradeButton::ValueText() const {
         return ToLocalText(levelSettings->GetStamina(), "F1") + " s";
     const bool isTopSpeed = upgradeCondition == CarUpgradeCondition_A::TOPSPEED;
     const float speed = isTopSpeed ? levelSettings->GetTopSpeed() : levelSettings->GetAcceleration();
-    if (!_isMph->Value()) return ToLocalText(speed, "0.##") + " km/h";
+    if (!isMph->Value()) return ToLocalText(speed, "0.##") + " km/h";
     return (isTopSpeed ? GameUtilities::ConvertToMPHRounded(speed) : GameUtilities::ConvertToMPH(speed)) +
            " mph";
 }
@@ -149,10 +149,10 @@ void UpgradeButton::Upgrade(bool /*firstTap*/, bool free) {
     UpdateButtonActivity();
     EventManager::CalculateReachableSpeed();
 
-    _threeButtonUpgradeName->SetValue(What().analyticsName);
-    _threeButtonUpgradeNewLevel->SetValue(Level());
+    threeButtonUpgradeName->SetValue(What().analyticsName);
+    threeButtonUpgradeNewLevel->SetValue(Level());
     if (upgradeCondition == CarUpgradeCondition_A::STAMINA)
-        VessikStaminaLeaderboard::Report(_currentLevelID->Value(), Level());
+        VessikStaminaLeaderboard::Report(currentLevelID->Value(), Level());
     UpdateBlackMarketIcon();
 }
 
@@ -168,7 +168,7 @@ void UpgradeButton::ApplyTestUpgrade(TestUpgradeTypes type) {
 }
 
 void UpgradeButton::OnRewardedButtonClick() {
-    _adName->SetValue(GetAdName());
+    adName->SetValue(GetAdName());
     adManager->ShowReward({.onSuccess = [button = Ref(this)] {
         if (button) button->Upgrade(false, true);
     }});

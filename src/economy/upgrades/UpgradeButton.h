@@ -92,12 +92,12 @@ private:
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Managers::IAdManager> adManager{this};
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
-    Inject<GenericParameter<bool>> _isMph{this, "Mph"};
-    Inject<GenericParameter<std::string>> _adName{this, "adName"};
-    Inject<GenericParameter<int>> _staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
-    Inject<GenericParameter<int>> _topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
-    Inject<GenericParameter<int>> _accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<bool>> isMph{this, "Mph"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
+    Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
+    Inject<GenericParameter<int>> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
+    Inject<GenericParameter<int>> accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
 
     const struct Kind& What() const;
     GenericParameter<int>& LevelParameter() const;

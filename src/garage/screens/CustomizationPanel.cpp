@@ -61,7 +61,7 @@ void CustomizationPanelTabButton::ClickAction() {
 }
 
 std::string CustomizationPanelTabButton::NotificationKey() const {
-    return Managers::TabKey(CustomizationType, _currentLevelID->Value(),
+    return Managers::TabKey(CustomizationType, currentLevelID->Value(),
                             carModification->GetCurrentLevelData()->CarType,
                             levelDatabase->GetCurrentLevelMode(), levelDatabase->GetCustomerGarageLevelID());
 }

@@ -50,7 +50,7 @@ private:
     void CloseNotification();
     std::string NotificationKey() const;
 
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
 };

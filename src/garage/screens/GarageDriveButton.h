@@ -25,8 +25,8 @@ private:
     static void BackToTheRoad();
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
-    Inject<GenericParameter<int>> _carID{this, "carID"};  // for analytics
-    Inject<GenericParameter<int>> _levelId{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> carID{this, "carID"};  // for analytics
+    Inject<GenericParameter<int>> levelId{this, "CurrentLevelID"};
 };
 
 }  // namespace UI::Customization

@@ -42,10 +42,10 @@ private:
     void SetNotification();
     void Bounce(ChestContentType content);
     std::string NotificationKey() const {
-        return Managers::GarageButtonKey(_currentLevelID->Value(), LevelMode::MainFunnel);
+        return Managers::GarageButtonKey(currentLevelID->Value(), LevelMode::MainFunnel);
     }
 
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     CancelSource opening;
@@ -156,7 +156,7 @@ void GarageDriveButton_B::OnButtonClicked() {
     }
     levelDatabase->SetSettedCurrentLevelData(false);
     EventManager::LeavedCustomerGarage = false;
-    if (!EventManager::WeekendEventLoaded) _carID->SetValue(_levelId->Value());
+    if (!EventManager::WeekendEventLoaded) carID->SetValue(levelId->Value());
 }
 
 }  // namespace UI::Customization

@@ -56,8 +56,8 @@ void TuningSection::SetUsable(bool usable) {
 void TuningSection::OnButtonClick() {
     // A developer completes all steps at once, also those that are done.
     if (!_item || _item->IsCompleted) return;
-    _tuningUpgradeCount->Add(1);
-    _tuningUpgradeId->SetValue(_item->ID);
+    tuningUpgradeCount->Add(1);
+    tuningUpgradeId->SetValue(_item->ID);
     PipwhistleAPI::TrackEvent("tuningUpg");
     EventManager::RemoveWrench(_tuningCost);
     EventManager::HideTuningButtons();  // until the car shows the step

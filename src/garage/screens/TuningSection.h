@@ -41,8 +41,8 @@ private:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     // For analytics.
-    Inject<GenericParameter<int>> _tuningUpgradeCount{this, "tuningUpgradeCount"};
-    Inject<GenericParameter<int>> _tuningUpgradeId{this, "tuningUpgradeId"};
+    Inject<GenericParameter<int>> tuningUpgradeCount{this, "tuningUpgradeCount"};
+    Inject<GenericParameter<int>> tuningUpgradeId{this, "tuningUpgradeId"};
     TuningItem* _item = nullptr;
     const TuningItem* _connectedTuningItem = nullptr;
     double _tuningCost = 0;

@@ -66,7 +66,7 @@ void TuningController::Show(TuningItem& tuningItem, const std::vector<Customizat
 }
 
 void TuningController::Notify(CustomizationType tab) const {
-    const int level = _currentLevelID->Value();
+    const int level = currentLevelID->Value();
     const LevelMode mode = levelDatabase->GetCurrentLevelMode();
     const int customerLevel = levelDatabase->GetCustomerGarageLevelID();
     if (!EventManager::IsTabNotifiedOnce(tab, level, _levelData->CarType, mode, customerLevel))

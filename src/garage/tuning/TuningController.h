@@ -29,6 +29,6 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ISoundSettingsProvider> soundSettings{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     const LevelData* _levelData = nullptr;
 };

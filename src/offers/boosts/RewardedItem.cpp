@@ -94,7 +94,7 @@ void RewardedItem::OnRewardedButtonClicked() {
     constexpr const char* ads[] = {
         "null", "null", "rwIdleIncomex2", "rwIdlePerformanceBoost", "rwIdleStaminax2", "rwIdleFormula"};
     if (IsFormula()) Hub::OnPanelChanged(PanelType::Upgrade);
-    _adName->SetValue(ads[static_cast<size_t>(offerRewardedType)]);
+    adName->SetValue(ads[static_cast<size_t>(offerRewardedType)]);
     adManager->ShowReward({.onSuccess = [item = Ref(this), key = rewardedTimerKey] {
         if (item) return item->OnRewardedSuccessfullyCompleted();
         SaveSystem::Save(key, RewardedSerializedData{.rwActive = true,
@@ -103,7 +103,7 @@ void RewardedItem::OnRewardedButtonClicked() {
 }
 
 void RewardedItem::OnRewardedSuccessfullyCompleted() {
-    _rwAdDuration->SetValue(static_cast<float>(RewardedDuration().TotalSeconds()));
+    rwAdDuration->SetValue(static_cast<float>(RewardedDuration().TotalSeconds()));
     _rewardedData = {.rwActive = true, .RemainingTime = RewardedDuration()};
     Save();
     // A countdown from an earlier day would take the new time away at the next start. That of the income

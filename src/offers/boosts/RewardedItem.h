@@ -82,8 +82,8 @@ private:
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Managers::IAdManager> adManager{this};
-    Inject<GenericParameter<std::string>> _adName{this, "adName"};
-    Inject<GenericParameter<float>> _rwAdDuration{this, "rwAdDuration"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
+    Inject<GenericParameter<float>> rwAdDuration{this, "rwAdDuration"};
     RewardedSerializedData _rewardedData;
     bool _isLoaded = false;
     CancelSource _countdown;

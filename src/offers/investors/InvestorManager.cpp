@@ -129,8 +129,8 @@ void BoostInvestor::Initialize() {
 
 void BoostInvestor::OnAccepted(InvestorType type) {
     if (type != investorType) return;
-    _offerName->SetValue("boostx2Investor");
-    _adName->SetValue("rwBoostx2");
+    offerName->SetValue("boostx2Investor");
+    adName->SetValue("rwBoostx2");
     IncomeBoost::Extend(*gameSettings);
 }
 
@@ -188,7 +188,7 @@ Task<> InvestorManager::Run() {
         }
         isPaused = false;
         Hub::HideInvestorOffer(current, false);
-        _offerAction->SetValue("offerExpired");
+        offerAction->SetValue("offerExpired");
         co_await Until([this] { return isAway; });
     }
 }
@@ -199,13 +199,13 @@ void InvestorManager::ShowNext() {
     currentTime = showDuration;
     isNewOffer = true;
     Hub::ShowInvestorOffer(current);
-    _offerAction->SetValue("offerShown");
+    offerAction->SetValue("offerShown");
 }
 
 void InvestorManager::OnClicked(InvestorType /*type*/) {
     // Opened again, he offers the same.
     if (std::exchange(isNewOffer, false)) Hub::CalcucalteInvestorOffer();
-    _offerAction->SetValue("offerClicked");
+    offerAction->SetValue("offerClicked");
     isPaused = true;
 }
 

@@ -101,8 +101,8 @@ private:
     float GetIncomeBoostMultiplier();
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<GenericParameter<std::string>> _offerName{this, "offerName"};
-    Inject<GenericParameter<std::string>> _adName{this, "adName"};
+    Inject<GenericParameter<std::string>> offerName{this, "offerName"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
     CancelSource _cts;
 };
 
@@ -129,7 +129,7 @@ private:
     void ShowNext();
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<GenericParameter<std::string>> _offerAction{this, "offerAction"};
+    Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
     InvestorType current = InvestorType::None;
     float currentTime = 0;  // seconds that he still stays
     bool isAway = true;

@@ -30,8 +30,8 @@ protected:
         Listen(closeButton->onClick, &InvestorScreen::Close);
     }
     void ShowAd(const char* ad, const char* offer) {
-        _adName->SetValue(ad);
-        _offerName->SetValue(offer);
+        adName->SetValue(ad);
+        offerName->SetValue(offer);
         adManager->ShowReward({.onSuccess = [screen = Ref(this), pay = PayLater()] {
             if (screen) {
                 screen->Accept();
@@ -49,20 +49,20 @@ protected:
         Hub::OnInvestorOfferAccepted();
         Hub::ChangeScreen(ScreenType::Idle);
         Managers::SoundManager::PlaySound(SoundType::Success);
-        _offerAction->SetValue("offerAccepted");
+        offerAction->SetValue("offerAccepted");
     }
 
 private:
     void Close() {
         Hub::OnInvestorScreenClosed();
         Hub::ChangeScreen(ScreenType::Idle);
-        _offerAction->SetValue("offerRejected");
+        offerAction->SetValue("offerRejected");
     }
 
     Inject<Managers::IAdManager> adManager{this};
-    Inject<GenericParameter<std::string>> _offerName{this, "offerName"};
-    Inject<GenericParameter<std::string>> _offerAction{this, "offerAction"};
-    Inject<GenericParameter<std::string>> _adName{this, "adName"};
+    Inject<GenericParameter<std::string>> offerName{this, "offerName"};
+    Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
 };
 
 /// Money, or now and then gold. The first time it is a present.

@@ -50,8 +50,8 @@ Task<> InvestorOfferItem::Offer() {
 
 void InvestorOfferItem::OnRewardedButtonClicked() {
     if (!_isUp) return;
-    _adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
-                                                                   : "rwInvestorMoneyOffer");
+    adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
+                                                                  : "rwInvestorMoneyOffer");
     const bool isGold = investorOfferType == InvestorOfferType::Gold;
     const auto succeed = [item = Ref(this), isGold, value = _offerValue] {
         if (item) return item->OnRewardedSuccessfullyCompleted();

@@ -47,7 +47,7 @@ private:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Managers::IAdManager> adManager{this};
-    Inject<GenericParameter<std::string>> _adName{this, "adName"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
     double _offerValue = 0;
     bool _isUp = false;
 };

@@ -36,12 +36,12 @@ void InfoPopup::ClaimOffer() {
 void InfoPopup::OnRewardedSuccess() {
     Hub::RewardedOfferClaimed(_data);
     Managers::SoundManager::PlaySound(SoundType::Success);
-    _offerAction->SetValue("offerAccepted");
+    offerAction->SetValue("offerAccepted");
 }
 
 void InfoPopup::SetAnalytics(const char* ad, const char* offer) {
-    _adName->SetValue(ad);
-    _offerName->SetValue(offer);
+    adName->SetValue(ad);
+    offerName->SetValue(offer);
 }
 
 void BoostInfo::Initialize(const OfferData& data) {
@@ -79,7 +79,7 @@ void CashInfo::Initialize(const OfferData& data) {
 
 void CashInfo::CalculateInvestorOffer() {
     offer.Calculate(*levelMoneySettings, *gameSettings, *random);
-    _offerName->SetValue(offer.Name());
+    offerName->SetValue(offer.Name());
 }
 
 void CashInfo::ClaimOffer() {

@@ -36,9 +36,9 @@ protected:
     }
     void SetAnalytics(const char* ad, const char* offer);
 
-    Inject<GenericParameter<std::string>> _offerName{this, "offerName"};
-    Inject<GenericParameter<std::string>> _offerAction{this, "offerAction"};
-    Inject<GenericParameter<std::string>> _adName{this, "adName"};
+    Inject<GenericParameter<std::string>> offerName{this, "offerName"};
+    Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
     Inject<Managers::IAdManager> adManager{this};
     const OfferData* _data = nullptr;  // of the pool of offers
 };

@@ -20,8 +20,8 @@ REGISTER(GearIndicator)
 REGISTER(FuelIndicator)
 
 void SpeedIndicator::OnEnabled() {
-    Listen(_playerCurrentSpeed->OnValueUpdated, &SpeedIndicator::ShowSpeed);
-    Listen(_mph->OnValueUpdated, &SpeedIndicator::ShowSpeed);
+    Listen(playerCurrentSpeed->OnValueUpdated, &SpeedIndicator::ShowSpeed);
+    Listen(mph->OnValueUpdated, &SpeedIndicator::ShowSpeed);
     Listen(EventManager::RewardedEffectActivated, &SpeedIndicator::OnEffectActivated);
     Listen(EventManager::RewardedOfferCounterExpired, &SpeedIndicator::OnEffectExpired);
     SetColour({1, 1, 1, 1});
@@ -30,7 +30,7 @@ void SpeedIndicator::OnEnabled() {
 
 void SpeedIndicator::ShowSpeed() {
     constexpr float milesPerKilometre = 0.621371f;
-    const int speed = RoundToInt(_playerCurrentSpeed->Value() * (_mph->Value() ? milesPerKilometre : 1));
+    const int speed = RoundToInt(playerCurrentSpeed->Value() * (mph->Value() ? milesPerKilometre : 1));
     if (std::exchange(_shown, speed) == speed) return;
     const std::string digits = ToText(std::max(0, speed));
     size_t left = digits.size();
@@ -54,7 +54,7 @@ void InstantStaminaIndicator::Initialize(float currentRpm, float targetRpm) cons
 }
 
 void RpmIndicator::OnEnabled() {
-    Listen(_rpmNorm->OnValueUpdated, &RpmIndicator::ShowRpm);
+    Listen(rpmNorm->OnValueUpdated, &RpmIndicator::ShowRpm);
     Listen(EventManager::OnGearShifting, &RpmIndicator::OnGearShifting);
     _effectBgFillerImage->Object().SetActive(false);
     if (_instantShiftEffect) _instantShiftEffect->Object().SetActive(false);
@@ -62,37 +62,37 @@ void RpmIndicator::OnEnabled() {
 }
 
 void RpmIndicator::ShowRpm() {
-    if (!_shifting->Value()) _mainFillerImage->SetFillAmount(_rpmNorm->Value());
+    if (!shifting->Value()) _mainFillerImage->SetFillAmount(rpmNorm->Value());
 }
 
 void RpmIndicator::OnGearShifting(float targetRpm, float shiftDuration, bool instantShift) {
     if (_instantShiftEffect) _instantShiftEffect->Object().SetActive(instantShift);
     if (instantShift) {
-        if (_instantShiftEffect) _instantShiftEffect->Initialize(_rpmNorm->Value(), targetRpm);
+        if (_instantShiftEffect) _instantShiftEffect->Initialize(rpmNorm->Value(), targetRpm);
         return;
     }
     KillTween();
     _effectBgFillerImage->Object().SetActive(true);
     _effectBgFillerImage->SetFillAmount(1 - targetRpm);
     _mainFillerImage->SetFillAmount(targetRpm);
-    shiftAnimationTween = Tween::Value(_effectMainFillerImage, &Image::SetFillAmount, _rpmNorm->Value(),
+    shiftAnimationTween = Tween::Value(_effectMainFillerImage, &Image::SetFillAmount, rpmNorm->Value(),
                                        targetRpm, shiftDuration)
                               .Ease(Ease::OutCubic)
                               .OnComplete(this, [this] { _effectBgFillerImage->Object().SetActive(false); });
 }
 
-void GearIndicator::OnEnabled() { Listen(_gear->OnValueUpdated, &GearIndicator::ShowGear); }
+void GearIndicator::OnEnabled() { Listen(gear->OnValueUpdated, &GearIndicator::ShowGear); }
 void GearIndicator::ShowGear() {
-    const std::string gear = ToText(_gear->Value());
-    GetComponent<Label>()->SetText(gear);
-    if (gearTextShadow) gearTextShadow->SetText(gear);
+    const std::string text = ToText(gear->Value());
+    GetComponent<Label>()->SetText(text);
+    if (gearTextShadow) gearTextShadow->SetText(text);
 }
 
-void FuelIndicator::OnEnabled() { Listen(_fuel->OnValueUpdated, &FuelIndicator::ShowFuel); }
+void FuelIndicator::OnEnabled() { Listen(fuel->OnValueUpdated, &FuelIndicator::ShowFuel); }
 void FuelIndicator::ShowFuel() {
     const float tank = levelSettings->GetFuel();
     if (auto* filler = GetComponent<Image>(); filler && tank > 0)
-        filler->SetFillAmount(std::clamp(_fuel->Value() / tank, 0.0f, 1.0f));
+        filler->SetFillAmount(std::clamp(fuel->Value() / tank, 0.0f, 1.0f));
 }
 
 }  // namespace UI::Screens::IdleScreen

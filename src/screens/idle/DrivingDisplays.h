@@ -28,8 +28,8 @@ private:
     void OnEffectExpired(OfferType offer);
     void SetColour(const Colour& colour) const;
 
-    Inject<GenericParameter<float>> _playerCurrentSpeed{this, "Speed"};
-    Inject<GenericParameter<bool>> _mph{this, "Mph"};
+    Inject<GenericParameter<float>> playerCurrentSpeed{this, "Speed"};
+    Inject<GenericParameter<bool>> mph{this, "Mph"};
     int _shown = -1;
 };
 
@@ -57,8 +57,8 @@ private:
     void ShowRpm();
     void OnGearShifting(float targetRpm, float shiftDuration, bool instantShift);
 
-    Inject<GenericParameter<float>> _rpmNorm{this, "RpmNormalization"};
-    Inject<GenericParameter<bool>> _shifting{this, "Shifting"};
+    Inject<GenericParameter<float>> rpmNorm{this, "RpmNormalization"};
+    Inject<GenericParameter<bool>> shifting{this, "Shifting"};
     Tween shiftAnimationTween;
 };
 
@@ -71,14 +71,14 @@ private:
     void OnEnabled() override;
     void OnStarted() override { ShowGear(); }
     void ShowGear();
-    Inject<GenericParameter<int>> _gear{this, "Gear"};
+    Inject<GenericParameter<int>> gear{this, "Gear"};
 };
 
 class FuelIndicator final : public Component {
 private:
     void OnEnabled() override;
     void ShowFuel();
-    Inject<GenericParameter<float>> _fuel{this, "Fuel"};
+    Inject<GenericParameter<float>> fuel{this, "Fuel"};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 };
 

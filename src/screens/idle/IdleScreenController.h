@@ -64,7 +64,7 @@ private:
     void OnScreenChange(ScreenType screen);
     Task<> ShowPendingRewards();
 
-    InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> _rivalFunnelDataProvider{this};
+    InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnelDataProvider{this};
     bool _isShowingRewards = false;
 };
 

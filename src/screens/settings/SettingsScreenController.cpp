@@ -59,12 +59,12 @@ private:
     void BugReport() { PipwhistleAPI::ShowBugReportPanel(); }
     void Close() { EventManager::ChangeScreen(EventManager::RecentMainScreen); }
 
-    void SoundValueHandler(float position) { Set(*_soundFx, VolumeOf(position)); }
-    void MusicValueHandler(float position) { Set(*_music, VolumeOf(position)); }
-    void VibrationOn() { Set(*_vibration, true); }
-    void VibrationOff() { Set(*_vibration, false); }
-    void UseKmh() { Set(*_mph, false); }
-    void UseMph() { Set(*_mph, true); }
+    void SoundValueHandler(float position) { Set(*soundFx, VolumeOf(position)); }
+    void MusicValueHandler(float position) { Set(*music, VolumeOf(position)); }
+    void VibrationOn() { Set(*vibration, true); }
+    void VibrationOff() { Set(*vibration, false); }
+    void UseKmh() { Set(*mph, false); }
+    void UseMph() { Set(*mph, true); }
 
     template <class T>
     static void Set(GenericParameter<T>& setting, T value) {
@@ -79,10 +79,10 @@ private:
     void Mark(QXButton& choice, bool isTaken) const;
     void ShowDebugConsolePanel(bool isShown) const;
 
-    Inject<GenericParameter<bool>> _vibration{this, "Vibration"};
-    Inject<GenericParameter<bool>> _mph{this, "Mph"};
-    Inject<GenericParameter<float>> _soundFx{this, "SoundFX"};
-    Inject<GenericParameter<float>> _music{this, "Music"};
+    Inject<GenericParameter<bool>> vibration{this, "Vibration"};
+    Inject<GenericParameter<bool>> mph{this, "Mph"};
+    Inject<GenericParameter<float>> soundFx{this, "SoundFX"};
+    Inject<GenericParameter<float>> music{this, "Music"};
     Inject<Interfaces::IQualityTiers> qualityTiers{this};
     std::vector<int> _activeOrder;  // the hidden taps so far
 };
@@ -116,19 +116,19 @@ void SettingsScreenController::OnEnabled() {
     for (const auto& [button, action] : actions) Listen(button->onClick, action);
     Listen(soundSlider->onValueChanged, &Self::SoundValueHandler);
     Listen(musicSlider->onValueChanged, &Self::MusicValueHandler);
-    Listen(_vibration->OnValueChanged, &Self::VibrationStatusChanged);
-    Listen(_mph->OnValueChanged, &Self::SpeedUnitChanged);
-    Listen(_soundFx->OnValueChanged, &Self::SoundValueChanged);
-    Listen(_music->OnValueChanged, &Self::MusicValueChanged);
+    Listen(vibration->OnValueChanged, &Self::VibrationStatusChanged);
+    Listen(mph->OnValueChanged, &Self::SpeedUnitChanged);
+    Listen(soundFx->OnValueChanged, &Self::SoundValueChanged);
+    Listen(music->OnValueChanged, &Self::MusicValueChanged);
 }
 
 void SettingsScreenController::Initialize() {
     VersionHandler();
     GraphicsStatusChanged();
-    VibrationStatusChanged(_vibration->Value());
-    SpeedUnitChanged(_mph->Value());
-    SoundValueChanged(_soundFx->Value());
-    MusicValueChanged(_music->Value());
+    VibrationStatusChanged(vibration->Value());
+    SpeedUnitChanged(mph->Value());
+    SoundValueChanged(soundFx->Value());
+    MusicValueChanged(music->Value());
 }
 
 void SettingsScreenController::SetQuality(int id) {
@@ -198,12 +198,12 @@ public:
     FIELDS(speedUnitText)
 
 private:
-    void OnEnabled() override { Listen(_mph->OnValueUpdated, &SpeedUnitIndicator::Show); }
+    void OnEnabled() override { Listen(mph->OnValueUpdated, &SpeedUnitIndicator::Show); }
     void OnStarted() override { Show(); }
     void Show() {
-        if (speedUnitText) speedUnitText->SetText(_mph->Value() ? "Mph" : "Km/h");
+        if (speedUnitText) speedUnitText->SetText(mph->Value() ? "Mph" : "Km/h");
     }
-    Inject<GenericParameter<bool>> _mph{this, "Mph"};
+    Inject<GenericParameter<bool>> mph{this, "Mph"};
 };
 REGISTER(SpeedUnitIndicator)
 

@@ -34,7 +34,7 @@ void AudioSourceController::OnEnabled() {
     Listen(SoundManager::LoadUISound, &AudioSourceController::LoadSound);
     Listen(SoundManager::StopUISound, &AudioSourceController::StopUISound);
     Listen(EventManager::MuteStatusChanged, &AudioSourceController::SetMuteStatus);
-    Listen(_soundFx->OnValueUpdated, &AudioSourceController::UpdateVolumes);
+    Listen(soundFx->OnValueUpdated, &AudioSourceController::UpdateVolumes);
 }
 
 void AudioSourceController::OnStarted() {
@@ -134,7 +134,7 @@ void AudioSourceController::UpdateVolumes() {
 }
 
 float AudioSourceController::VolumeOf(const SoundSettings& settings) const {
-    return settings.volume * _soundFx->Value() / 100;
+    return settings.volume * soundFx->Value() / 100;
 }
 
 }  // namespace Managers

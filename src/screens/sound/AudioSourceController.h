@@ -58,8 +58,8 @@ private:
     float VolumeOf(const Scriptables::SoundSettings& settings) const;
 
     Inject<Interfaces::ISoundSettingsProvider> soundSettings{this};
-    Inject<GenericParameter<float>> _soundFx{this, "SoundFX"};  // from 0 to 100
-    std::deque<size_t> _playedSounds;                           // sources in the order in which they began
+    Inject<GenericParameter<float>> soundFx{this, "SoundFX"};  // from 0 to 100
+    std::deque<size_t> _playedSounds;                          // sources in the order in which they began
     bool _isInitialized = false;
 };
 

@@ -67,7 +67,7 @@ void GameBuilder::AdditiveSceneChanged(SceneType sceneType) {
 }
 
 void GameBuilder::CloseFinishLine() {
-    _staminaValue->SetValue(0);
+    staminaValue->SetValue(0);
     trafficBuilder->CloseFinishLine();
 }
 
@@ -97,8 +97,8 @@ Task<> GameBuilder::Run(const char* name, Task<> build) {
 }
 
 void GameBuilder::BeginIdling() {
-    _staminaValue->SetValue(0);
-    _raceActive->SetValue(false);
+    staminaValue->SetValue(0);
+    raceActive->SetValue(false);
 }
 
 void GameBuilder::Cover() {
@@ -114,8 +114,7 @@ void GameBuilder::StartIdle() {
 
 void GameBuilder::LoadLevel(EventTypes event) {
     Hub::LoadParameterAssets();
-    levelSettings->SetLevelSettings(
-        levelSettingsSo->GetCurrentLevelSettings(_currentLevelID->Value(), event));
+    levelSettings->SetLevelSettings(levelSettingsSo->GetCurrentLevelSettings(currentLevelID->Value(), event));
 }
 
 Task<> GameBuilder::CarRoadTrafficFreshBuild() {
@@ -131,7 +130,7 @@ Task<> GameBuilder::CarRoadTrafficFreshBuild() {
 }
 
 Task<> GameBuilder::IdleBuild() {
-    _gamePlace->SetValue("idle");
+    gamePlace->SetValue("idle");
     BeginIdling();
     Hub::GameStarted = false;
     LoadLevel(EventTypes::None);
@@ -151,7 +150,7 @@ Task<> GameBuilder::RestartBuild() {
     Hub::GameStarted = false;
     co_await NextFrame();
     LoadLevel(EventTypes::None);
-    if (!gameLoopSettings->GarageOpenedBefore() && _currentLevelID->Value() == 2)
+    if (!gameLoopSettings->GarageOpenedBefore() && currentLevelID->Value() == 2)
         gameLoopSettings->SetGarageOpenedBefore(true);
     co_await CarRoadTrafficFreshBuild();
     StartIdle();
@@ -162,7 +161,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
     if (_restartProcess) co_return;
     {
         const Busy process(_restartProcess);
-        _raceActive->SetValue(false);
+        raceActive->SetValue(false);
         Hub::CarSoundOff();
         Cover();
         Hub::CloseFinishLine();
@@ -225,14 +224,14 @@ Task<> GameBuilder::ArcadeBuild() {
     LoadLevel(currentEvent->GetCurrentEventType());
     co_await BuildAndLeaveGarage();
     co_await Frames(2);
-    if (_rivalCompleteAnimation->Value()) Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+    if (rivalCompleteAnimation->Value()) Hub::ChangeScreen(ScreenType::RaceRivalPopup);
 }
 
 Task<> GameBuilder::WeekendBuild() {
-    _gamePlace->SetValue(PlaceOf(currentEvent->GetCurrentEventType()));
+    gamePlace->SetValue(PlaceOf(currentEvent->GetCurrentEventType()));
     Hub::LoadParameterAssets();
-    _currentLevelID->SetValue(_currentEventCarId->Value());
-    _carId->SetValue(_currentEventCarId->Value());
+    currentLevelID->SetValue(currentEventCarId->Value());
+    carId->SetValue(currentEventCarId->Value());
     SaveSystem::SaveCommonParameterAssets();
     BeginIdling();
     Cover();
@@ -246,10 +245,10 @@ Task<> GameBuilder::WeekendBuild() {
 }
 
 void GameBuilder::ExitWeekendEvent() {
-    _gamePlace->SetValue("idle");
+    gamePlace->SetValue("idle");
     Hub::LoadParameterAssets();
-    _currentLevelID->SetValue(_lastActiveCarID->Value());
-    _carId->SetValue(_lastActiveCarID->Value());
+    currentLevelID->SetValue(lastActiveCarID->Value());
+    carId->SetValue(lastActiveCarID->Value());
     SaveSystem::SaveCommonParameterAssets();
     StartIdleForNewCar(true);
 }

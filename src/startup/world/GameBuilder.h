@@ -86,13 +86,13 @@ private:
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Scriptables::LevelSettingsSO> levelSettingsSo{this};
-    Inject<GenericParameter<int>> _currentLevelID{this, "CurrentLevelID"};
-    Inject<GenericParameter<int>> _currentEventCarId{this, "CurrentEventCarId"};
-    Inject<GenericParameter<int>> _lastActiveCarID{this, "LastSelectedActiveCarID"};
-    Inject<GenericParameter<int>> _carId{this, "carID"};
-    Inject<GenericParameter<bool>> _raceActive{this, "RaceActive"};
-    Inject<GenericParameter<float>> _staminaValue{this, "StaminaValue"};
-    Inject<GenericParameter<std::string>> _gamePlace{this, "gamePlace"};
-    Inject<GenericParameter<bool>> _rivalCompleteAnimation{this, "RivalRaceCompleteAnimation"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
+    Inject<GenericParameter<int>> lastActiveCarID{this, "LastSelectedActiveCarID"};
+    Inject<GenericParameter<int>> carId{this, "carID"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<GenericParameter<float>> staminaValue{this, "StaminaValue"};
+    Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};
+    Inject<GenericParameter<bool>> rivalCompleteAnimation{this, "RivalRaceCompleteAnimation"};
     bool _restartProcess = false;  // a restart or a build with a new car runs; others of the kind are dropped
 };

@@ -29,7 +29,7 @@ Task<SceneObject*> PlayerCarBuilder::BuildCarAsObject(CancelToken token) {
 Task<SceneObject*> PlayerCarBuilder::BuildRivalCarAsObject(CancelToken token) {
     DestroyRivalCar();
     const RaceRivalData* next =
-        _rivalFunnelDataProvider ? _rivalFunnelDataProvider->GetAvailableFunnelData() : nullptr;
+        rivalFunnelDataProvider ? rivalFunnelDataProvider->GetAvailableFunnelData() : nullptr;
     if (next) rivalCarType = next->RivalType;
     co_await Build(rivalCar, PlayerCarKeysHolder::GetRivaKeys(rivalCarType), std::move(token));
     co_return rivalCarContext->Car = rivalCar.object;

@@ -37,7 +37,7 @@ private:
     static void Destroy(Model& model);
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> _rivalFunnelDataProvider{this};
+    InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnelDataProvider{this};
     Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
     Inject<Mechanic::Car::ICarContext> rivalCarContext{this, "Rival"};
 

@@ -59,8 +59,8 @@ void TrafficBuilder::BeginOnRoad() {
     carContext->TargetPathFollower = targetPathFollower;
     carContext->SpeedTargetPathFollower = speedTargetPathFollower;
     targetPathFollower->Initialize();
-    _playerCurrentLane->SetValue(trafficSettings->TrafficPattern->playerStartLane);
-    EventManager::SetInitialPlayerLane(_playerCurrentLane->Value());
+    playerCurrentLane->SetValue(trafficSettings->TrafficPattern->playerStartLane);
+    EventManager::SetInitialPlayerLane(playerCurrentLane->Value());
     EventManager::AdjustCameraPosition();
     EventManager::ResetCarSpeed();
     finishLinePathFollower->Object().SetActive(false);
@@ -108,7 +108,7 @@ Task<> TrafficBuilder::CreateRivalCarForMechanics() {
 }
 
 void TrafficBuilder::ShowFinishLine() {
-    if (_raceModeType->Value() == RaceMode::Rivalry) finishLinePathFollower->Object().SetActive(true);
+    if (raceModeType->Value() == RaceMode::Rivalry) finishLinePathFollower->Object().SetActive(true);
 }
 
 void TrafficBuilder::CloseFinishLine() {

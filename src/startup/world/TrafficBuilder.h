@@ -61,7 +61,7 @@ private:
     Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
     Inject<Mechanic::Car::ICarContext> rivalCarContext{this, "Rival"};
     Inject<Interfaces::IPlayerCarBuilder> playerCarBuilder{this};
-    Inject<GenericParameter<LaneType>> _playerCurrentLane{this, "PlayerCurrentLane"};
-    Inject<GenericParameter<RaceMode>> _raceModeType{this, "RaceMode"};
+    Inject<GenericParameter<LaneType>> playerCurrentLane{this, "PlayerCurrentLane"};
+    Inject<GenericParameter<RaceMode>> raceModeType{this, "RaceMode"};
     CancelSource _carToken;  // of the latest car that is built
 };
