@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "platform/data/OrderedMap.h"
 #include "platform/objects/Component.h"
 #include "platform/ui/Image.h"

@@ -1,5 +1,6 @@
 #include "core/util/GameUtilities.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/hub/EventManager.h"

@@ -1,5 +1,6 @@
 #include "garage/world/GarageBillboardAnimation.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/data/Registry.h"
