@@ -224,6 +224,16 @@ TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
     Press("CustomerGarage/Panel/Unlock");
     Play(9);
     EXPECT_TRUE(Hub::GameStarted);
+
+    // He can go back to his own, whenever he likes.
+    Press("LevelRewards/Panel/Claim");
+    Press("Idle/Panel/GarageButton");
+    Play(1);
+    Press("CustomerGarage/Panel/Garages/Open");
+    EXPECT_TRUE(Taps::Press(*Find("CustomerGarage/Panel/Garages/List").Children()[1]));
+    Play(2);
+    EXPECT_EQ(Level().LevelID, 9);
+    EXPECT_EQ(TextOf("Garage/Panel/Card/Garage"), "Garage 2");
 }
 
 TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {
