@@ -23,7 +23,6 @@ T& Get(const char* id = "") {
 struct ChestTest : GameTest {
     explicit ChestTest(const char* variant = "CHESTTIER_DEF") {
         Get<PipwhistleRemoteConfigs>().baseConfigs = {{"chestTierAb", variant}};
-        LetChestsStack(false);
         PlayToTheRoad();
         Play(0.1);
     }

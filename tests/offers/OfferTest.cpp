@@ -6,7 +6,6 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "economy/income/BoostManager.h"
-#include "offers/cycle/RewardedOfferDatabaseSO.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/RectTransform.h"
@@ -17,10 +16,7 @@ using StopwatchLib::Stopwatch;
 namespace {
 
 struct OfferTest : GameTest {
-    OfferTest() {
-        Container::Root().Find<RewardedOfferDatabaseSO>()->betweenOffersDelay = 5;
-        PlayToTheRoad();
-    }
+    OfferTest() { PlayToTheRoad(); }
     static void Unlock(FeatureType feature) {
         Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(feature);
     }
