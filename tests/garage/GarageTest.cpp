@@ -203,6 +203,32 @@ TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
     EXPECT_EQ(rows.back()->name, "CompleteLevelSection(Clone)");
 }
 
+TEST_F(GarageTest, ANewCarsRewardsComeOnceThoughTheGameEndsInTheGarage) {
+    const auto isShown = [] { return World::FindObject("LevelRewards") != nullptr; };
+    CompleteTuning();
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    Press("Idle/Panel/TuningButton/NextCar");
+    Play(1);
+    EXPECT_TRUE(Taps::Press("Garage/Panel/Unlock"));
+    Play(1.0 / 60);
+    Restart();
+    PlayToTheRoad();
+    Play(1);
+    if (!isShown()) {  // it went on with the old car
+        Press("Idle/Panel/GarageButton");
+        Play(1);
+        Press("Garage/Panel/Cars/2");
+        Press("Garage/Panel/Drive");
+        Play(6);
+    }
+    EXPECT_EQ(Level().LevelID, 2);
+    EXPECT_TRUE(isShown());
+    Restart();
+    PlayToTheRoad();
+    Play(2);
+    EXPECT_FALSE(isShown());
+}
+
 TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
     for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID"})
         Container::Root().Find<GenericParameter<int>>(id)->SetValue(24);

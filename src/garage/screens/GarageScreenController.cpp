@@ -121,6 +121,11 @@ void GarageCarScreen::EndUnlocking() {
     EventManager::GarageOpenedForUnlock = EventManager::GarageScreenOpenedForUnlock = false;
 }
 
+void GarageCarScreen::PromiseLevelRewards() {
+    EventManager::GiveLevelRewards = true;
+    levelRewards->SetRewardsDue(true);
+}
+
 void GarageCarScreen::CountUnlock() {
     carUnlockCount->Add(1);
     PipwhistleAPI::TrackEvent("carUnl");

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/data/looks/GenericSpriteMappingSo.h"
+#include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/screens/IInitializable.h"
 #include "garage/screens/CarTierPart.h"
 #include "garage/screens/CustomizationPanel.h"
@@ -73,6 +74,8 @@ protected:
 
     /// The car's record is done: the flags of the visit end.
     static void EndUnlocking();
+    /// They show with the first drive in the new car.
+    void PromiseLevelRewards();
     void CountUnlock();
     /// The new car is looked at for a moment, then it drives.
     Task<> DriveAway();
@@ -84,6 +87,7 @@ private:
     void ShowCars();
 
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
+    Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     bool _isCarOffered = false;
 };
 

@@ -72,7 +72,7 @@ Task<> GarageScreenController_B::UnlockCar() {
     } else {
         EventManager::CreateNewPlayerCarToUnlock();
     }
-    EventManager::GiveLevelRewards = true;
+    PromiseLevelRewards();
     EndUnlocking();
     Initialize();
     carID->Add(1);
@@ -89,7 +89,7 @@ Task<> GarageScreenController_B::LeaveGarage() {
 }
 
 void GarageScreenController_B::EnterGarage() {
-    EventManager::GiveLevelRewards = true;
+    PromiseLevelRewards();
     EventManager::LoadParameterAssets();
     EventManager::IsGarageOpened = true;
     _isChanging = false;
@@ -138,7 +138,7 @@ private:
         EventManager::CurrentCarUnlocked();  // the level was raised when the car came
         SetState("None");
         EndUnlocking();
-        EventManager::GiveLevelRewards = true;
+        PromiseLevelRewards();
         Initialize();
         EventManager::ChangeScreen(ScreenType::None);
         CountUnlock();

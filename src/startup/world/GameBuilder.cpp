@@ -137,6 +137,7 @@ Task<> GameBuilder::IdleBuild() {
     co_await CarRoadTrafficFreshBuild();
     Hub::UnloadScenes({SceneType::Init});
     StartIdle();
+    GiveLevelReward();  // of a game that ended before the new car drove
 }
 
 Task<> GameBuilder::RestartBuild() {
@@ -189,7 +190,8 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
 
 void GameBuilder::GiveLevelReward() {
     if (Hub::WeekendEventLoaded || levelRewards->IsLevelCompleteRewardClaimed()) return;
-    if (!std::exchange(Hub::GiveLevelRewards, false)) return;
+    if (!std::exchange(Hub::GiveLevelRewards, false) && !levelRewards->AreRewardsDue()) return;
+    levelRewards->SetRewardsDue(false);  // in the frame that pays the bonus
     Hub::ChangeScreen(ScreenType::LevelRewards);
     Hub::AddSoftCurrency(Hub::GetCardEffectValue(CardUpgradeType::OpeningBonus));
 }

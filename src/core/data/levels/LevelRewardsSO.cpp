@@ -12,6 +12,7 @@
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "platform/storage/Preferences.h"
 
 using Managers::SaveSystem;
 
@@ -21,6 +22,7 @@ REGISTER(LevelRewardsSO)
 
 namespace {
 
+constexpr const char* dueKey = "LevelRewardsDue";
 constexpr const char* claimedKey = "ClaimedLevelCompleteRewardIDs";
 constexpr const char* claimedInCustomerGarageKey = "ClaimedCustomerGarageLevelCompleteRewardIDs";
 
@@ -115,6 +117,13 @@ bool LevelRewardsSO::IsLevelCompleteRewardClaimed() const {
         IsInCustomerGarage() ? ClaimedCustomerGarageLevelCompleteRewardIDs : ClaimedLevelCompleteRewardIDs,
         GetCurrentLevelID());
 }
+
+void LevelRewardsSO::SetRewardsDue(bool due) {
+    Preferences::Set(dueKey, due ? 1 : 0);
+    Preferences::Flush();
+}
+
+bool LevelRewardsSO::AreRewardsDue() const { return Preferences::GetInt(dueKey) == 1; }
 
 void LevelRewardsSO::SaveCompletedLevelRewards() const {
     SaveSystem::Save(claimedKey, WithoutRepeats(ClaimedLevelCompleteRewardIDs));

@@ -29,6 +29,8 @@ public:
     void RewardClaimed() override;
     void LoadCompletedLevelRewards() override;
     bool IsLevelCompleteRewardClaimed() const override;
+    void SetRewardsDue(bool due) override;
+    bool AreRewardsDue() const override;
 
 private:
     void Check(const TableCheck& check) const override;
