@@ -87,6 +87,7 @@ void Image::PaintSprite(Painter& painter) const {
         painter.Outline(box, corner, sprite.line, Mixed(sprite.lineColour));
     }
     if (sprite.icon.empty()) return;
+    if (sprite.IsPortrait()) return painter.Portrait(sprite.icon, box, Mixed(sprite.iconColour));
     const std::string_view icon = Fonts::Icon(sprite.icon);
     const float size = side * (sprite.shape == Sprite::Shape::None ? 0.85f : 0.55f);
     const glm::vec2 half = Fonts::Measure(icon, Typeface::Regular, size) / 2.0f;

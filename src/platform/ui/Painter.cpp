@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "platform/drawing/Portraits.h"
 #include "platform/input/Input.h"
 
 namespace {
@@ -191,4 +192,16 @@ void Painter::Triangle(const std::array<Corner, 3>& corners) {
 void Painter::Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour colour) {
     if (colour.a * alpha <= 0 || size * scale < 1) return;
     Fonts::Draw(*list, text, face, size * scale, Map(topLeft), Faded(colour));
+}
+
+void Painter::Portrait(const std::string& model, const Area& box, Colour colour) {
+    const Portraits::Portrait& picture = Portraits::Of(model);
+    if (picture.size.x <= 0 || box.IsEmpty() || colour.a * alpha <= 0) return;
+    const glm::vec2 room = box.Size() / picture.size;
+    const glm::vec2 half = picture.size * std::min(room.x, room.y) / 2.0f, middle = box.Centre();
+    constexpr glm::vec2 besideGlyphs(1, 0);  // see materials/ui.mat
+    list->PrimReserve(6, 4);
+    list->PrimRectUV(ToIm(Map(middle + glm::vec2(-half.x, half.y))),
+                     ToIm(Map(middle + glm::vec2(half.x, -half.y))), ToIm(picture.from + besideGlyphs),
+                     ToIm(picture.to + besideGlyphs), Faded(colour));
 }

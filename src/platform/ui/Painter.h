@@ -3,6 +3,7 @@
 #include <glm/mat3x3.hpp>
 #include <memory>
 #include <span>
+#include <string>
 #include <string_view>
 
 #include "platform/drawing/Colour.h"
@@ -43,6 +44,9 @@ public:
     /// Its colours run into each other.
     void Triangle(const std::array<Corner, 3>& corners);
     void Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour colour);
+
+    /// A model's portrait, as large as it fits.
+    void Portrait(const std::string& model, const Area& box, Colour colour);
 
     static ImDrawListSharedData& Shared();
 

@@ -4,6 +4,7 @@
 
 #include <charconv>
 
+#include "platform/assets/Assets.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonWriter.h"
 #include "platform/drawing/Fonts.h"
@@ -46,8 +47,8 @@ bool Sprite::Parse(std::string_view words, Sprite& sprite) {
             number = &sprite.line, colour = &sprite.lineColour, nextColour = nullptr;
         } else if (word == "edge") {
             number = nullptr, colour = &sprite.edge, nextColour = nullptr;
-        } else if (word.starts_with("fa-")) {
-            if (Fonts::Icon(word).empty()) return false;
+        } else if (word.starts_with("fa-") || word.find('/') != word.npos) {
+            if (Fonts::Icon(word).empty() && !Assets::Exists(word)) return false;
             sprite.icon = word;
             number = nullptr, colour = &sprite.iconColour, nextColour = nullptr;
         } else if (word.starts_with('#')) {

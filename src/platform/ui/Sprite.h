@@ -12,6 +12,7 @@
 ///     circle #1B2430 fa-bolt #FFC83D      an icon on a disc, each with its colour
 ///     box 40 #FFFFFF00 line 6 #FFFFFF     an outline
 ///     box 28 #2C7BE5 edge #1B57A8         a thick lower edge, as buttons have
+///     cars/L001                           a model's portrait
 struct Sprite {
     enum class Shape : uint8_t { None, Box, Circle };
     Shape shape = Shape::None;
@@ -20,7 +21,7 @@ struct Sprite {
     float line = 0;  // width of the outline
     Colour lineColour;
     Colour edge{0, 0, 0, 0};
-    std::string icon;  // as `Fonts::Icon` names it
+    std::string icon;  // as `Fonts::Icon` names it, or a model's key
     Colour iconColour;
 
     Sprite() = default;
@@ -31,6 +32,7 @@ struct Sprite {
     static bool Parse(std::string_view words, Sprite& sprite);
     std::string Words() const;
 
+    bool IsPortrait() const { return icon.find('/') != icon.npos; }
     bool IsEmpty() const { return shape == Shape::None && icon.empty(); }
     bool operator==(const Sprite&) const = default;
 };

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "platform/drawing/Fonts.h"
+#include "platform/drawing/Portraits.h"
 #include "platform/input/Input.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Graphic.h"
@@ -16,7 +18,7 @@ ImDrawData& Ui::Draw() {
 
 /// Sums up what a canvas shows, without drawing it.
 struct UiDrawing::Signing final : Sheets::Visitor {
-    uint64_t signature = Fonts::AtlasVersion();
+    uint64_t signature = Fonts::AtlasVersion() | uint64_t{Portraits::AtlasVersion()} << 32;
 
     template <class T>
     void Add(const T& value) {

@@ -6,6 +6,7 @@
 #include <filament/Renderer.h>
 #include <filament/SwapChain.h>
 #include <filament/Viewport.h>
+#include <imgui.h>
 #include <stb/stb_image_write.h>
 #include <unistd.h>
 
@@ -14,12 +15,14 @@
 #include <stdexcept>
 #include <vector>
 
+#include "platform/drawing/Fonts.h"
 #include "platform/drawing/Picture.h"
+#include "platform/drawing/Portraits.h"
 #include "platform/drawing/RenderQuality.h"
 #include "platform/log/Log.h"
+#include "platform/window/AtlasTexture.h"
 #include "platform/window/Filament.h"
 #include "platform/window/FullScreen.h"
-#include "platform/window/GlyphTexture.h"
 #include "platform/window/SceneDrawer.h"
 #include "platform/window/UiDrawer.h"
 #include "platform/window/Window.h"
@@ -49,6 +52,18 @@ Engine* CreateEngine() {
     close(nowhere);
     return engine;
 }
+
+AtlasTexture::Pixels ReadGlyphs() {
+    unsigned char* pixels;
+    int width, height;
+    Fonts::Atlas().GetTexDataAsAlpha8(&pixels, &width, &height);
+    return {pixels, width, height, false, Fonts::AtlasVersion()};
+}
+
+AtlasTexture::Pixels ReadPortraits() {
+    return {Portraits::Atlas().data(), Portraits::atlasWidth, Portraits::atlasHeight, true,
+            Portraits::AtlasVersion()};
+}
 }  // namespace
 
 Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
@@ -56,7 +71,8 @@ Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
     swapChain = engine->createSwapChain(window.NativeHandle());
     renderer = engine->createRenderer();
 
-    glyphs = std::make_unique<GlyphTexture>(*engine);
+    glyphs = std::make_unique<AtlasTexture>(*engine, ReadGlyphs);
+    portraits = std::make_unique<AtlasTexture>(*engine, ReadPortraits);
     scene = std::make_unique<SceneDrawer>(*engine, *glyphs);
 
     screen = engine->createScene();
@@ -67,7 +83,7 @@ Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
     screenView->setScene(screen);
     screenView->setCamera(screenCamera);
     finish = std::make_unique<FullScreen>(*engine, *screen, finishPackage, 0);
-    ui = std::make_unique<UiDrawer>(*engine, *screen, *glyphs);
+    ui = std::make_unique<UiDrawer>(*engine, *screen, *glyphs, *portraits);
 }
 
 Renderer::~Renderer() {
@@ -75,6 +91,7 @@ Renderer::~Renderer() {
     ui.reset();
     finish.reset();
     glyphs.reset();
+    portraits.reset();
     engine->destroy(renderer);
     engine->destroy(swapChain);
     Engine::destroy(engine);  // and all that is left in it

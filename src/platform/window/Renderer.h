@@ -16,7 +16,7 @@ class View;
 struct ImDrawData;
 struct Picture;
 class FullScreen;
-class GlyphTexture;
+class AtlasTexture;
 class SceneDrawer;
 class UiDrawer;
 class Window;
@@ -52,7 +52,7 @@ private:
     filament::Camera* screenCamera;
     filament::Texture *colour = nullptr, *depth = nullptr;
     filament::RenderTarget* target = nullptr;
-    std::unique_ptr<GlyphTexture> glyphs;
+    std::unique_ptr<AtlasTexture> glyphs, portraits;
     std::unique_ptr<FullScreen> finish;
     std::unique_ptr<SceneDrawer> scene;
     std::unique_ptr<UiDrawer> ui;

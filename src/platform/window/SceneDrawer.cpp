@@ -76,7 +76,7 @@ GpuVertex Pack(const Mesh::Vertex& vertex) {
 }
 }  // namespace
 
-SceneDrawer::SceneDrawer(filament::Engine& engine, GlyphTexture& glyphs)
+SceneDrawer::SceneDrawer(filament::Engine& engine, AtlasTexture& glyphs)
     : engine(engine),
       scene(engine.createScene()),
       sky(engine, *scene, skyPackage, 5),

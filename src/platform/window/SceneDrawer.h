@@ -17,7 +17,7 @@
 /// Filament's z runs backward and ours forward, so everything is mirrored on its way in.
 class SceneDrawer {
 public:
-    SceneDrawer(filament::Engine& engine, GlyphTexture& glyphs);
+    SceneDrawer(filament::Engine& engine, AtlasTexture& glyphs);
     ~SceneDrawer();
 
     void Show(Picture& picture, float aspect);

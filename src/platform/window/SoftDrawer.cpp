@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "platform/drawing/SoftQuads.h"
+#include "platform/window/AtlasTexture.h"
 #include "platform/window/Filament.h"
-#include "platform/window/GlyphTexture.h"
 
 using namespace filament;
 
@@ -16,7 +16,7 @@ constexpr unsigned char softPackage[] = {
 using Triangles = RenderableManager::PrimitiveType;
 }  // namespace
 
-SoftDrawer::SoftDrawer(Engine& engine, Scene& scene, GlyphTexture& glyphs)
+SoftDrawer::SoftDrawer(Engine& engine, Scene& scene, AtlasTexture& glyphs)
     : engine(engine),
       glyphs(glyphs),
       material(BuildMaterial(engine, softPackage)),

@@ -2,13 +2,13 @@
 #include <filament/Engine.h>
 #include <utils/Entity.h>
 
-class GlyphTexture;
+class AtlasTexture;
 class SoftQuads;
 
 /// Draws a picture's soft quads from one buffer that is filled anew for each frame.
 class SoftDrawer {
 public:
-    SoftDrawer(filament::Engine& engine, filament::Scene& scene, GlyphTexture& glyphs);
+    SoftDrawer(filament::Engine& engine, filament::Scene& scene, AtlasTexture& glyphs);
     ~SoftDrawer();
 
     void Show(SoftQuads& quads);
@@ -17,7 +17,7 @@ private:
     void Reserve(size_t cornerCount);
 
     filament::Engine& engine;
-    GlyphTexture& glyphs;
+    AtlasTexture& glyphs;
     filament::Material* material;
     filament::MaterialInstance* values;
     filament::VertexBuffer* vertices = nullptr;

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/window/AtlasTexture.h"
 #include "platform/window/Filament.h"
-#include "platform/window/GlyphTexture.h"
 
 using namespace filament;
 
@@ -18,8 +18,8 @@ constexpr unsigned char uiPackage[] = {
 using Triangles = RenderableManager::PrimitiveType;
 }  // namespace
 
-UiDrawer::UiDrawer(Engine& engine, Scene& scene, GlyphTexture& glyphs)
-    : engine(engine), material(BuildMaterial(engine, uiPackage)), glyphs(glyphs) {
+UiDrawer::UiDrawer(Engine& engine, Scene& scene, AtlasTexture& glyphs, AtlasTexture& portraits)
+    : engine(engine), material(BuildMaterial(engine, uiPackage)), glyphs(glyphs), portraits(portraits) {
     entity = utils::EntityManager::get().create();
     scene.addEntity(entity);
 }
@@ -57,6 +57,9 @@ void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount)
     while (pieces.size() < pieceCount * 3 / 2) {
         pieces.push_back(material->createInstance());
         pieces.back()->setParameter("atlas", glyphs.Get(), TextureSampler(TextureSampler::MagFilter::LINEAR));
+        pieces.back()->setParameter("portraits", portraits.Get(),
+                                    TextureSampler(TextureSampler::MinFilter::LINEAR_MIPMAP_LINEAR,
+                                                   TextureSampler::MagFilter::LINEAR));
     }
     RenderableManager::Builder builder(pieces.size());
     builder.culling(false).castShadows(false).receiveShadows(false).priority(7);
@@ -72,6 +75,7 @@ void UiDrawer::Show(const ImDrawData* data) {
     size_t pieceCount = 0;
     if (data && data->TotalVtxCount > 0) {
         glyphs.Get();
+        portraits.Get();
         for (int i = 0; i < data->CmdListsCount; i++)
             pieceCount += static_cast<size_t>(data->CmdLists[i]->CmdBuffer.Size);
         Reserve(static_cast<size_t>(data->TotalVtxCount), static_cast<size_t>(data->TotalIdxCount),

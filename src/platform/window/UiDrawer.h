@@ -4,13 +4,13 @@
 
 #include <vector>
 
-class GlyphTexture;
+class AtlasTexture;
 struct ImDrawData;
 
 /// Draws ImGui's draw lists, whose units are pixels, over whatever else the scene holds.
 class UiDrawer {
 public:
-    UiDrawer(filament::Engine& engine, filament::Scene& scene, GlyphTexture& glyphs);
+    UiDrawer(filament::Engine& engine, filament::Scene& scene, AtlasTexture& glyphs, AtlasTexture& portraits);
     ~UiDrawer();
 
     void Show(const ImDrawData* data);
@@ -20,7 +20,7 @@ private:
 
     filament::Engine& engine;
     filament::Material* material;
-    GlyphTexture& glyphs;
+    AtlasTexture &glyphs, &portraits;
     filament::VertexBuffer* vertices = nullptr;
     filament::IndexBuffer* indices = nullptr;
     std::vector<filament::MaterialInstance*> pieces;  // one for each clipped run of triangles

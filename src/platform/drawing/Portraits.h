@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <span>
+#include <string>
+
+/// Pictures of models for the user interface. Each is drawn once, by the processor, into an atlas of their
+/// own: from a little above, and from the side on which the model is long.
+namespace Portraits {
+struct Portrait {
+    glm::vec2 from{0}, to{0};  // upper left and lower right, as shares of the atlas
+    glm::vec2 size{0};         // in pixels
+};
+/// Of a `ModelAsset`. Without a size, after an error, when there is none.
+const Portrait& Of(const std::string& model);
+
+constexpr int atlasWidth = 2048, atlasHeight = 1024;
+/// Red, green, blue and opacity, by which the colours are multiplied already.
+std::span<const uint32_t> Atlas();
+/// Counts changes of the atlas's pixels.
+unsigned AtlasVersion();
+}  // namespace Portraits
