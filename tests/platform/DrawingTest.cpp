@@ -2,11 +2,13 @@
 
 #include <glm/geometric.hpp>
 
+#include "ContentTest.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/Colour.h"
 #include "platform/drawing/Fonts.h"
 #include "platform/drawing/Picture.h"
+#include "platform/drawing/Portraits.h"
 #include "platform/drawing/Stage.h"
 #include "platform/input/Input.h"
 
@@ -80,4 +82,26 @@ TEST(Fonts, IconsAreGlyphsAmongLetters) {
                 Fonts::Measure(coin, Typeface::Bold, 20).x + Fonts::Measure("12", Typeface::Bold, 20).x,
                 1e-3f);
     EXPECT_EQ(Fonts::Icon("fa-nothing"), "");
+}
+
+using PortraitTest = ContentTest;
+
+TEST_F(PortraitTest, ShowsTheLongSideOfAModelOnce) {
+    Write("cars/Bus.json", R"({ "type": "ModelAsset", "materials": [{ "colour": "#FF0000" }], "shapes": [
+        { "size": [1, 1, 4] } ] })");
+    const Portraits::Portrait bus = Portraits::Of("cars/Bus");
+    EXPECT_GT(bus.size.x, 2 * bus.size.y);
+    const unsigned version = Portraits::AtlasVersion();
+    EXPECT_EQ(Portraits::Of("cars/Bus").from, bus.from);
+    EXPECT_EQ(Portraits::AtlasVersion(), version);
+
+    const auto colourAt = [&bus](glm::vec2 share) {
+        const glm::vec2 all(Portraits::atlasWidth, Portraits::atlasHeight);
+        const glm::ivec2 pixel((bus.from + share * (bus.to - bus.from)) * all);
+        return Portraits::Atlas()[static_cast<size_t>(pixel.y * Portraits::atlasWidth + pixel.x)];
+    };
+    EXPECT_EQ(colourAt({0.01f, 0.01f}), 0u);  // beside it
+    const unsigned middle = colourAt({0.5f, 0.5f});
+    EXPECT_EQ(middle >> 24, 255u);
+    EXPECT_GT(middle & 0xff, 2 * (middle >> 8 & 0xff));
 }

@@ -531,7 +531,7 @@ TEST(SpriteTest, IsWrittenInWords) {
                               "box 0 #FFFFFF00 line 6.5 #FFFFFF edge #1B57A8"})
         EXPECT_EQ(Sprite(words).Words(), words);
     Sprite sprite;
-    for (const char* words : {"bax", "fa-no-such-icon", "box 3 4", "#FFFFFF", "circle #12"})
+    for (const char* words : {"bax", "fa-no-such-icon", "no/such/model", "box 3 4", "#FFFFFF", "circle #12"})
         EXPECT_FALSE(Sprite::Parse(words, sprite)) << words;
 }
 
