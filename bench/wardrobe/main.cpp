@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 
@@ -12,6 +13,7 @@
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/dressing/CustomizationHandlers.h"
 #include "garage/world/CameraPresets.h"
+#include "platform/assets/Assets.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
@@ -119,7 +121,7 @@ int main(int count, char** arguments) {
         for (const std::string& key : Assets::List("assets/CarCustomizationSOCollection/Cars")) {
             const std::string name = key.substr(key.rfind('/') + 1);
             if (!IsWished("cars", name)) continue;
-            const LevelData level{.LevelID = 900, .CarType = *ValueOf<CarType>(name)};
+            const LevelData level{.LevelID = 900, .CarType = *EnumFrom<CarType>(name)};
             SceneObject& car = *ProjectBuilder::GetGameAsset(name + "-" + name, "PC_" + name);
             car.transform.SetPosition(own.transform.Position());
             car.transform.SetRotation(own.transform.Rotation());
