@@ -9,6 +9,7 @@
 #include "core/hub/EventManager.h"
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/util/PlayerCarKeysHolder.h"
 #include "driving/ICarContext.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/dressing/CustomizationHandlers.h"
@@ -122,7 +123,8 @@ int main(int count, char** arguments) {
             const std::string name = key.substr(key.rfind('/') + 1);
             if (!IsWished("cars", name)) continue;
             const LevelData level{.LevelID = 900, .CarType = *EnumFrom<CarType>(name)};
-            SceneObject& car = *ProjectBuilder::GetGameAsset(name + "-" + name, "PC_" + name);
+            const auto [container, asset] = Generated::PlayerCarKeysHolder::GetPlayerCarKeys(level.CarType);
+            SceneObject& car = *ProjectBuilder::GetGameAsset(container, asset);
             car.transform.SetPosition(own.transform.Position());
             car.transform.SetRotation(own.transform.Rotation());
             auto& loader = *car.GetComponentInChildren<Interfaces::ICarModificationLoader>();

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <glm/common.hpp>
 
 #include "garage/dressing/CarMarkers.h"
@@ -10,17 +11,35 @@
 class BodyAnchor final : public Component {
 public:
     Ref<ModelView> body;
-    float along = 0.5f;  // from the tail, 0, to the nose, 1
-    float over = 0;      // it clears what stands so far behind it, too: a tailgate
-    FIELDS(body, along, over)
+    float along = 0.5f;   // from the tail, 0, to the nose, 1
+    float over = 0;       // it clears what stands so far behind it, too: a tailgate
+    bool onRoof = false;  // wherever the body has it
+    FIELDS(body, along, over, onRoof)
 
 private:
     void OnStarted() override {
         const Mesh* mesh = body->GetMesh();
         if (!mesh) return;
         const auto at = [mesh](float share) { return glm::mix(mesh->Min().z, mesh->Max().z, share); };
+        if (onRoof) along = MiddleOfRoof(*mesh, at);
         const float height = std::max(HeightAt(*mesh, at(along)), HeightAt(*mesh, at(along - over)));
         Place().SetLocalPosition({0, height, at(along)});
+    }
+
+    /// Of what is about as high as the body gets.
+    template <class At>
+    static float MiddleOfRoof(const Mesh& mesh, At at) {
+        constexpr int steps = 40;
+        constexpr float slope = 0.1f;  // metres
+        std::array<float, steps> heights;
+        for (int i = 0; i < steps; i++) heights[i] = HeightAt(mesh, at((i + 0.5f) / steps));
+        const auto isRoof = [least = std::ranges::max(heights) - slope](float height) {
+            return height >= least;
+        };
+        const auto first = std::ranges::find_if(heights, isRoof),
+                   end = std::find_if_not(first, heights.end(), isRoof);
+        return (static_cast<float>(first - heights.begin()) + static_cast<float>(end - heights.begin())) /
+               (2 * steps);
     }
 
     /// Of the highest triangle there.
