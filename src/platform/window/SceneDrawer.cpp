@@ -237,8 +237,9 @@ void SceneDrawer::ShowModel(Place& place, const Model& model) {
 
 void SceneDrawer::Paint(Place& place, std::span<const Material> materials) {
     place.materials.assign(materials.begin(), materials.end());
-    const bool seeThrough =
-        std::ranges::any_of(materials, [](const Material& material) { return material.colour.a < 1; });
+    // Rust, too, is only in the costlier material, or all that never rusts would pay for it.
+    const bool seeThrough = std::ranges::any_of(
+        materials, [](const Material& material) { return material.colour.a < 1 || material.rust > 0; });
     if (seeThrough && !place.glass) place.glass = glass->createInstance();
     MaterialInstance* instance = seeThrough ? place.glass : place.solid;
     if (place.seeThrough != seeThrough) {
