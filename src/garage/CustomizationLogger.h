@@ -8,8 +8,12 @@ struct CustomizationLogger {
     inline static bool IsLoggingEnabled = false;
 
     template <class... Args>
+    static void Log(fmt::format_string<Args...> pattern, const Args&... args) {
+        if (IsLoggingEnabled) ::Log::Info("[INFO] {}", fmt::vformat(pattern, fmt::make_format_args(args...)));
+    }
+    template <class... Args>
     static void LogWarning(fmt::format_string<Args...> pattern, const Args&... args) {
         if (IsLoggingEnabled)
-            Log::Warning("[WARNING] {}", fmt::vformat(pattern, fmt::make_format_args(args...)));
+            ::Log::Warning("[WARNING] {}", fmt::vformat(pattern, fmt::make_format_args(args...)));
     }
 };

@@ -144,6 +144,14 @@ TEST_F(DressingTest, ACarOfTheSameTypeLeavesThePlayersOneAlone) {
     loader.Initialize();  // as the start of a race asks all cars
     EXPECT_EQ(second.Find("Body")->GetComponent<ModelView>()->Materials()[0].rust, 0);
     EXPECT_EQ(Catalogue().GetEquippedItem(Level(), BodyRust)->ID, 2);
+
+    // The rival drives the player's very car.
+    loader.SetLevelData(&Level());
+    loader.ApplyRandomCustomizations();
+    EXPECT_EQ(Catalogue().GetEquippedItem(Level(), BodyPaint)->ID, 5);
+    const std::string rivalLook = LookOf(second);
+    Wear(Spoiler, 4);
+    EXPECT_EQ(LookOf(second), rivalLook);
     loader.SetLevelData(nullptr);
 }
 

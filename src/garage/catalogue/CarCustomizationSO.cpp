@@ -6,6 +6,7 @@
 #include "core/data/tables/GameData.h"
 #include "core/save/SaveSystem.h"
 #include "garage/ChestTable.h"
+#include "garage/CustomizationLogger.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -79,6 +80,7 @@ void CarCustomizationSO::LoadExcel() {
 CustomizationBase* CarCustomizationSO::GetCustomizationByType(CustomizationType type) const {
     for (const auto& kind : customizations)
         if (kind->CustomizationType == type) return kind.get();
+    CustomizationLogger::Log("Customization type {} not found.", NameOf(type));
     return nullptr;
 }
 
@@ -130,18 +132,24 @@ Item* CarCustomizationSO::GetSingleModificationItem(const LevelData& level, Cust
     return kind ? kind->GetSingleModificationItem(level.CarVariantType) : nullptr;
 }
 
-CarCustomizationSO::Items CarCustomizationSO::GetDefaultItems(const LevelData& level) const {
+CarCustomizationSO::Items CarCustomizationSO::OneOfEach(Item* (CustomizationBase::*choose)(CarVariantType),
+                                                        const LevelData& level) const {
     Items items;
     for (const auto& kind : customizations)
-        if (Item* item = kind->GetDefaultItem(level.CarVariantType)) items.push_back(item);
+        if (Item* item = (kind.get()->*choose)(level.CarVariantType)) items.push_back(item);
     return items;
 }
 
+CarCustomizationSO::Items CarCustomizationSO::GetAllEquippedItems(const LevelData& level) const {
+    return OneOfEach(&CustomizationBase::GetEquippedItem, level);
+}
+
+CarCustomizationSO::Items CarCustomizationSO::GetDefaultItems(const LevelData& level) const {
+    return OneOfEach(&CustomizationBase::GetDefaultItem, level);
+}
+
 CarCustomizationSO::Items CarCustomizationSO::GetRandomItems(const LevelData& level) const {
-    Items items;
-    for (const auto& kind : customizations)
-        if (Item* item = kind->GetRandomItem(level.CarVariantType)) items.push_back(item);
-    return items;
+    return OneOfEach(&CustomizationBase::GetRandomItem, level);
 }
 
 CarCustomizationSO::Kinds CarCustomizationSO::GetAllCustomizationTypes() const {
@@ -176,7 +184,10 @@ void CarCustomizationSO::UnlockItem(CustomizationType type, int id) {
 }
 
 void CarCustomizationSO::Equip(Item& item) {
-    for (Item* other : GetItemsByType(item.CustomizationType)) other->IsEquipped = other == &item;
+    for (Item* other : GetItemsByType(item.CustomizationType)) {
+        if (other->IsEquipped && other != &item) CustomizationLogger::Log("Unequipped item: {}", other->ID);
+        other->IsEquipped = other == &item;
+    }
 }
 
 void CarCustomizationSO::EquipSingleModificationItem(const LevelData& level, CustomizationType type) {

@@ -55,6 +55,7 @@ public:
 
     // One item of every kind that has one.
 
+    Items GetAllEquippedItems(const LevelData& level) const;
     Items GetDefaultItems(const LevelData& level) const;
     Items GetRandomItems(const LevelData& level) const;
 
@@ -81,5 +82,6 @@ public:
         const Interfaces::IGameSettingsProvider& settings) const;
 
 private:
+    Items OneOfEach(Item* (CustomizationBase::*choose)(CarVariantType), const LevelData& level) const;
     std::string ManipulationKey() const { return "ManipulationId" + Name(); }
 };

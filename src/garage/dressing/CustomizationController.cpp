@@ -32,6 +32,7 @@ CarCustomizationSO* CustomizationController::Catalogue() const {
 
 void CustomizationController::Dress(const LevelData* levelData, bool isRival) {
     _levelData = levelData;
+    _isRival = isRival;
     for (const auto& [type, handler] : handlers) {
         handler->level = levelData;
         handler->IsRivalCar = isRival;
@@ -57,12 +58,7 @@ void CustomizationController::ApplyRandomCustomizations(const LevelData* levelDa
 }
 
 void CustomizationController::ApplyCustomizations() {
-    const CarCustomizationSO* catalogue = Catalogue();
-    if (!catalogue) return;
-    Items items;
-    for (CustomizationType type : catalogue->GetAllCustomizationTypes())
-        items.push_back(catalogue->GetEquippedItem(*_levelData, type));
-    PutOn(std::move(items));
+    if (const CarCustomizationSO* catalogue = Catalogue()) PutOn(catalogue->GetAllEquippedItems(*_levelData));
 }
 
 CustomizationHandlerBase* CustomizationController::HandlerOf(const CustomizationItemBase* item) {
@@ -90,6 +86,7 @@ void CustomizationController::PutOn(Items items) {
 /// What can't be put on keeps nobody from driving.
 void CustomizationController::PutOn(CustomizationItemBase& item) try {
     CustomizationHandlerBase& handler = *HandlerOf(&item);
+    CustomizationLogger::Log("Applying customization: {}", NameOf(item.CustomizationType));
     handler.worn = &item;
     handler.Apply(item);
     EventManager::OnCustomizationApplied(&item);

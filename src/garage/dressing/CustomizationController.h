@@ -25,7 +25,10 @@ private:
     void OnEnabled() override;
 
     CarCustomizationSO* Catalogue() const;
-    bool IsCurrentCar() const { return _levelData && carModification->GetCurrentLevelData() == _levelData; }
+    /// A rival may drive the very car that the player has.
+    bool IsCurrentCar() const {
+        return _levelData && !_isRival && carModification->GetCurrentLevelData() == _levelData;
+    }
     void Dress(const LevelData* levelData, bool isRival);
     void ApplyCustomizations();
     /// Only of the current car the catalogue keeps what it wears.
@@ -40,4 +43,5 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     OrderedMap<CustomizationType, CustomizationHandlerBase*> handlers;
     const LevelData* _levelData = nullptr;
+    bool _isRival = false;
 };

@@ -35,6 +35,11 @@ std::string CustomizationHandlerBase::GetAssetGroupKey() const {
     return (isGeneric ? "Generic" : std::string(NameOf(level->CarType))) + "-" + assetGroupKey;
 }
 
+void CustomizationHandlerBase::LogUnsupported(const CustomizationItemBase& item) {
+    CustomizationLogger::LogWarning("Unsupported customization item type: {}",
+                                    NameOf(item.CustomizationType));
+}
+
 CustomizationItemBase* CustomizationHandlerBase::Worn(CustomizationType type) const {
     CustomizationHandlerBase* const* handler = all ? all->Find(type) : nullptr;
     return handler ? (*handler)->worn : nullptr;
@@ -55,7 +60,7 @@ SceneObject* Build(const std::string& groupKey, const std::string& key, SceneObj
 }  // namespace
 
 void ObjectCustomizationHandler::Apply(CustomizationItemBase& item) {
-    const auto* part = dynamic_cast<ObjectCustomizationItemBase*>(&item);
+    const auto* part = As<ObjectCustomizationItemBase>(item);
     if (!part) return;
     _instances.clear();
     if (builtIn) builtIn->SetActive(part->Key.empty());
@@ -130,7 +135,7 @@ void PaintCustomizationHandler::Apply(CustomizationItemBase& item) {
 }
 
 void TextureCustomizationHandler::Apply(CustomizationItemBase& item) {
-    const auto* picture = dynamic_cast<TextureCustomizationItemBase*>(&item);
+    const auto* picture = As<TextureCustomizationItemBase>(item);
     if (!picture) return;
     const AssetRef<Texture> texture = ProjectBuilder::GetTexture(GetAssetGroupKey(), picture->Key);
     for (Decal* decal : decals) {
@@ -140,7 +145,7 @@ void TextureCustomizationHandler::Apply(CustomizationItemBase& item) {
 }
 
 void ProjectorCustomizationHandler::Apply(CustomizationItemBase& item) {
-    const auto* paint = dynamic_cast<SingleColorPaintItem*>(&item);
+    const auto* paint = As<SingleColorPaintItem>(item);
     if (!paint) return;
     for (LightSpot* light : lights) {
         light->colour = paint->Color;
@@ -149,7 +154,7 @@ void ProjectorCustomizationHandler::Apply(CustomizationItemBase& item) {
 }
 
 void RotationValueCustomizationHandler::Apply(CustomizationItemBase& item) {
-    const auto* angle = dynamic_cast<SingleValueCustomizationItem*>(&item);
+    const auto* angle = As<SingleValueCustomizationItem>(item);
     if (!angle) return;
     for (SceneObject* target : targetTransforms) {
         if (!target) continue;

@@ -30,10 +30,18 @@ public:
 protected:
     void OnEnabled() override;
     std::string GetAssetGroupKey() const;
+    /// None, with a word in the log, when it is of another class.
+    template <class Item>
+    static const Item* As(const CustomizationItemBase& item) {
+        const auto* wanted = dynamic_cast<const Item*>(&item);
+        if (!wanted) LogUnsupported(item);
+        return wanted;
+    }
     /// What the car wears of another kind.
     CustomizationItemBase* Worn(CustomizationType type) const;
 
 private:
+    static void LogUnsupported(const CustomizationItemBase& item);
     void OnCustomizationApplied(CustomizationItemBase* item);
 };
 
