@@ -12,6 +12,7 @@
 #include "garage/dressing/CustomizationHandlers.h"
 #include "platform/assets/Assets.h"
 #include "platform/drawing/ModelView.h"
+#include "platform/drawing/Portraits.h"
 #include "platform/injection/Container.h"
 #include "platform/injection/Installer.h"
 #include "platform/math/Angles.h"
@@ -77,6 +78,12 @@ TEST_F(DressingTest, EveryCarHasPartsOfEveryTier) {
                                                &CustomizationItemBase::CustomizationTierType))
                     << key << NameOf(type) << NameOf(tier);
             EXPECT_TRUE(catalogue->GetCustomizationByType(type)->GetRandomItem(CarVariantType::Variant1));
+        }
+        for (CustomizationType type : catalogue->GetAllCustomizationTypes()) {
+            for (const CustomizationItemBase* item : catalogue->GetItemsByType(type)) {
+                const Sprite icon = item->GetIcon();
+                if (icon.IsPortrait()) EXPECT_GT(Portraits::Of(icon.icon).size.x, 0) << icon.icon;
+            }
         }
         const auto model = Assets::Load<ModelAsset>("cars/" + catalogue->Name());
         EXPECT_TRUE(std::ranges::count(model->shapes, "Plate", &Shape::part)) << key;
