@@ -17,6 +17,7 @@
 #include "platform/injection/Container.h"
 #include "platform/objects/Copy.h"
 #include "platform/storage/Preferences.h"
+#include "platform/ui/CanvasGroup.h"
 
 using Hub = Managers::EventManager;
 
@@ -152,6 +153,38 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     Play(4);
     EXPECT_EQ(Level().LevelID, 1);
     EXPECT_TRUE(Find("Idle").IsActive());
+}
+
+TEST_F(GarageTest, TheGarageOpensOnceWhenTheCameraIsBackUnlessThePlayerGoesElsewhere) {
+    static int visits;
+    visits = 0;
+    Hub::OnGarageOpened.Add(+[] { visits++; });
+    const auto press = [this](bool goesElsewhere) {
+        Hub::OnPanelChanged(PanelType::Tuning);
+        Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
+        Play(3);  // the camera is at the car
+        for (int tap = 0; tap < 2; tap++) EXPECT_TRUE(Taps::Press("Idle/Panel/GarageButton"));
+        EXPECT_EQ(visits, 0);
+        if (goesElsewhere) Hub::ChangeScreen(ScreenType::Settings);
+        Play(4);
+    };
+    press(true);
+    EXPECT_EQ(visits, 0);
+    Hub::HidePopupScreen(ScreenType::Settings);
+    Play(0.5);
+    press(false);
+    EXPECT_EQ(visits, 1);
+}
+
+TEST_F(GarageTest, AListOfGaragesThatClosesAtOnceStaysClosed) {
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(24);
+    Press("Idle/Panel/GarageButton");
+    Play(1);
+    for (int tap = 0; tap < 2; tap++) EXPECT_TRUE(Taps::Press("Garage/Panel/Garages/Open"));
+    Play(1);
+    const auto& buttons = Find("Garage/Panel/Garages/List").Children();
+    EXPECT_EQ(buttons.size(), 4u);
+    for (const SceneObject* button : buttons) EXPECT_EQ(button->GetComponent<CanvasGroup>()->Alpha(), 0);
 }
 
 TEST_F(GarageTest, WhoPicksAnOldCarOnHisWayToANewGarageDrivesIt) {

@@ -1,6 +1,9 @@
 #include <signal.h>
 #include <sys/wait.h>
 
+#include <algorithm>
+#include <tuple>
+
 #include "GameTest.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/interfaces/ICarModificationProvider.h"
@@ -82,6 +85,8 @@ TEST_F(GarageWorldTest, TheGarageOfAnEventShowsAllItsCars) {
         EXPECT_FALSE(World::FindObject("Hall/Dubai"));
         Hub::ChangeToPreviousCar();
         EXPECT_EQ(Level().LevelID, 3);
+        EXPECT_EQ(std::ranges::count_if(Find("EventGarage/Panel/Cars").Children(), &SceneObject::IsActive),
+                  3);
         Hub::ChangeToNextCar();
         EXPECT_EQ(Level().LevelID, 1);
         Play(1);
@@ -115,6 +120,45 @@ TEST_F(GarageWorldTest, TheGarageOfAnEventShowsAllItsCars) {
     EXPECT_EQ(Car().name, "EC_J003(Clone)");
     EXPECT_EQ(Car().Parent()->name, "Holder");
     EXPECT_EQ(log.Count("", LogLevel::Error), log.Count("EventGarage", LogLevel::Error));
+}
+
+TEST_F(GarageWorldTest, OthersCarsOfHisTypeDontChangeWhatThePlayerWears) {
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxEventLevelID")->SetValue(2);
+    EnterWeekend();
+    auto& second = const_cast<LevelData&>(
+        *Container::Root().Find<Interfaces::ILevelDatabaseProvider>()->GetNextLevelData());
+    const auto was = std::pair(std::exchange(second.CarType, Level().CarType),
+                               std::exchange(second.CarVariantType, CarVariantType::Variant2));
+    const CarCustomizationSO& items = *Cars().GetSelectedCarCustomization(Level().CarType);
+    const auto paint = [&] { return items.GetEquippedItem(Level(), CustomizationType::BodyPaint)->ID; };
+    CustomizationItemBase& chosen = *items.GetItem(CustomizationType::BodyPaint, 4);
+    chosen.IsUnlocked = true;
+    Hub::ApplyCustomization(&chosen, false);
+    OpenGarage();
+    EXPECT_EQ(paint(), 4);
+    Hub::ChangeToNextCar();
+    EXPECT_NE(paint(), 4);
+    Hub::ChangeToPreviousCar();
+    EXPECT_EQ(paint(), 4);
+    CloseGarage();
+    std::tie(second.CarType, second.CarVariantType) = was;
+}
+
+TEST_F(GarageWorldTest, WhoUnlocksTheNextCarBeforeItIsThereSeesIt) {
+    for (const bool isWeekend : {false, true}) {
+        if (isWeekend) EnterWeekend();
+        OpenGarage();
+        Hub::ChangeCarToUnlock();
+        Container::Root()
+            .Find<GenericParameter<int>>(isWeekend ? "ReachedMaxEventLevelID" : "ReachedMaxLevelID")
+            ->SetValue(2);
+        Hub::CurrentCarUnlocked();
+        Play(0.5);
+        EXPECT_TRUE(Car().IsActive());
+        EXPECT_EQ(Car().Parent()->name, isWeekend ? "Stand2" : "Stand");
+        EXPECT_FALSE(Hub::GarageOpenedForUnlock);
+        CloseGarage();
+    }
 }
 
 TEST_F(GarageWorldTest, EachWayToUnlockACarHasItsOrder) {

@@ -88,6 +88,7 @@ TEST_F(OrdersTest, TheMapPausesTheGameOnlyWhileItIsOpen) {
     EXPECT_FALSE(World::FindObject("Talk/Map/Panel/Found"));
     EXPECT_TRUE(World::FindObject("Talk/Map/Panel/Garage1/Current"));
     EXPECT_TRUE(World::FindObject("Talk/Map/Panel/Garage2/Locked"));
+    EXPECT_EQ(Find("Talk/Map/Panel/Plane").transform.Scale().x, 0);  // it flies with a new order only
     Taps::Press("Talk/Map/Panel/Back");
     EXPECT_LE(pauses, 0);
     Hub::PauseGame.Remove(&counter, &Counter::Pause);

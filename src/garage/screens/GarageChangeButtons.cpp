@@ -7,6 +7,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/util/PointerUtility.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/screens/GarageDoor.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
@@ -69,10 +70,7 @@ private:
             Tween::Value(canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, 0.1f).Unscaled();
     }
     Task<> ReloadGarage() {
-        EventManager::ChangeScreen(ScreenType::Transition);
-        while (EventManager::Transitioning) co_await NextFrame();
-        EventManager::OnGarageClosed();
-        EventManager::IsGarageOpened = false;
+        co_await GarageDoor::LeaveCovered(Lifetime());
         ChangeLevel();
         EventManager::LoadParameterAssets();
         EventManager::IsGarageOpened = true;

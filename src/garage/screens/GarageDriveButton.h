@@ -22,7 +22,6 @@ private:
         if (Input::KeyDown(Key{'f'})) OnButtonClicked();
     }
 #endif
-    static void BackToTheRoad();
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<GenericParameter<int>> carID{this, "carID"};  // for analytics

@@ -6,9 +6,9 @@
 #include "core/hub/PipwhistleAPI.h"
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/screens/GarageDoor.h"
 #include "garage/screens/GarageScreenController.h"
 #include "platform/data/Registry.h"
-#include "platform/tasks/Waits.h"
 
 using Managers::EventManager;
 
@@ -42,7 +42,6 @@ private:
     void Change(Task<> (GarageScreenController_B::*toGarage)()) {
         if (!std::exchange(_isChanging, true)) (this->*toGarage)().Forget();
     }
-    Task<> LeaveGarage();
     Task<> ReloadGarage();
     Task<> UnlockCustomerGarage();
     void EnterGarage();
@@ -81,13 +80,6 @@ Task<> GarageScreenController_B::UnlockCar() {
     co_await DriveAway();
 }
 
-Task<> GarageScreenController_B::LeaveGarage() {
-    EventManager::ChangeScreen(ScreenType::Transition);
-    while (EventManager::Transitioning) co_await NextFrame();
-    EventManager::OnGarageClosed();
-    EventManager::IsGarageOpened = false;
-}
-
 void GarageScreenController_B::EnterGarage() {
     PromiseLevelRewards();
     EventManager::LoadParameterAssets();
@@ -98,7 +90,7 @@ void GarageScreenController_B::EnterGarage() {
 
 Task<> GarageScreenController_B::ReloadGarage() {
     SetState("None");
-    co_await LeaveGarage();
+    co_await GarageDoor::LeaveCovered(Lifetime());
     levelDatabase->SetCurrentLevelData(*levelDatabase->GetNextGaragesFirstLevelData(),
                                        levelDatabase->GetCurrentLevelData());
     levelDatabase->UnlockCurrentLevel();
@@ -111,7 +103,7 @@ Task<> GarageScreenController_B::ReloadGarage() {
 
 /// The screen of customers' garages drives on from here.
 Task<> GarageScreenController_B::UnlockCustomerGarage() {
-    co_await LeaveGarage();
+    co_await GarageDoor::LeaveCovered(Lifetime());
     levelDatabase->JoinCustomerGarage();
     levelDatabase->UnlockCustomerGarage();
     CountUnlock();

@@ -6,13 +6,14 @@
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/util/Busy.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/screens/GarageDoor.h"
 #include "platform/data/Registry.h"
-#include "platform/tasks/Waits.h"
 
 using CollectionBook::CollectionEntryPoint;
 using Managers::EventManager;
@@ -42,7 +43,7 @@ private:
     void OpenGarage();
     void OpenGarageForNextCar();
     Task<> VisitNextCar();
-    void EnterGarage(bool forUnlock);
+    void EnterGarage() const;
     void CompleteDungeon();
     void SetCollectionBookUnlockData() const;
     CollectionEntryPoint FinishedIn() const;
@@ -62,7 +63,6 @@ private:
 REGISTER(TuningButtonArea_B)
 
 void TuningButtonArea_B::OnEnabled() {
-    isOpening = false;
     Listen(EventManager::OnPanelChanged, &TuningButtonArea_B::UpdatePanelState);
     Listen(EventManager::RewardedEffectActivated, &TuningButtonArea_B::OnOffer);
     Listen(EventManager::RewardedOfferCounterExpired, &TuningButtonArea_B::OnOffer);
@@ -107,7 +107,7 @@ void TuningButtonArea_B::Change(PanelType panel) {
 }
 
 void TuningButtonArea_B::OpenGarage() {
-    if (!IsFormulaInTheWay()) EnterGarage(false);
+    if (!IsFormulaInTheWay()) EnterGarage();
 }
 
 void TuningButtonArea_B::OpenGarageForNextCar() {
@@ -115,25 +115,15 @@ void TuningButtonArea_B::OpenGarageForNextCar() {
 }
 
 Task<> TuningButtonArea_B::VisitNextCar() {
-    isOpening = true;
-    if (!gameLoopSettings->GarageOpenedBefore()) {  // the first visit begins behind a cover
-        EventManager::ChangeScreen(ScreenType::Transition);
-        gameLoopSettings->SetGarageOpenedBefore(true);
-        while (EventManager::Transitioning) co_await NextFrame();
-    }
-    isOpening = false;
-    EnterGarage(true);
+    const Busy visit(isOpening);
+    co_await GarageDoor::CoverFirstVisit(*gameLoopSettings, Lifetime());
+    EventManager::GarageScreenOpenedForUnlock = true;
+    EnterGarage();
 }
 
-void TuningButtonArea_B::EnterGarage(bool forUnlock) {
+void TuningButtonArea_B::EnterGarage() const {
     levelDatabase->SetLastPlayedLevelData(levelDatabase->GetCurrentLevelData());
-    EventManager::PauseGame();
-    EventManager::IsGarageOpened = true;
-    if (forUnlock) EventManager::GarageScreenOpenedForUnlock = true;
-    EventManager::ChangeSceneAdditive(EventManager::WeekendEventLoaded ? SceneType::EventGarage
-                                                                       : SceneType::Garage);
-    EventManager::OnGarageOpened();
-    EventManager::ChangeScreen(ScreenType::Garage);
+    GarageDoor::Enter();
 }
 
 // What a complete car brings.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/tables/rows/LevelData.h"
@@ -147,17 +148,19 @@ void EventGarageController::ChangeCarTo(Level level) {
 }
 
 Task<> EventGarageController::StageForUnlock() {
+    _isStaging = true;
     SelectLevel(levelDatabase->GetNextLevelData());
     co_await BuildCar();
-    if (_playerCar) _playerCar->SetActive(false);
+    if (_playerCar) _playerCar->SetActive(!_isStaging);
     OnGarageOpened();
+    if (!std::exchange(_isStaging, false)) co_return;  // the player has unlocked it meanwhile
     EventManager::GarageOpenedForUnlock = true;
     EventManager::ChangeScreen(ScreenType::Garage);
     InspectPlayerCar(true);
 }
 
 void EventGarageController::CurrentCarUnlocked() {
-    if (_playerCar) _playerCar->SetActive(true);
+    Garage::CurrentCarUnlocked();
     UpdateCarCovers();
 }
 

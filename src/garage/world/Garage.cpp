@@ -37,6 +37,11 @@ Task<> Garage::BuildCar() {
     _playerCar = co_await playerCarBuilder->BuildCarAsObject(Lifetime());
 }
 
+void Garage::CurrentCarUnlocked() {
+    _isStaging = false;
+    if (_playerCar) _playerCar->SetActive(true);
+}
+
 void Garage::InitializePlayerCar(GarageCarPoint& stand) {
     _playerCar = carContext->Car;
     if (!_playerCar) return;

@@ -31,7 +31,7 @@ protected:
     /// Gets the next car ready, which the player may unlock now.
     virtual void ChangeCarToUnlock() = 0;
     /// Reveals it.
-    virtual void CurrentCarUnlocked() = 0;
+    virtual void CurrentCarUnlocked();
     /// The current level was locked when it was chosen, and isn't any more.
     virtual void CreateNewPlayerCarToUnlock() = 0;
 
@@ -44,6 +44,7 @@ protected:
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Ref<SceneObject> _playerCar;
+    bool _isStaging = false;  // the next car is on its way, and still locked
 
 private:
     void ChangeToNextCar();

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "core/hub/EventManager.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/util/Busy.h"
@@ -96,16 +98,18 @@ void GarageController::CustomerGarageChangeCarToUnlock() {
 
 /// The new car waits under its cover.
 Task<> GarageController::StageForUnlock() {
+    _isStaging = true;
     SetCarCoverActivity(true);
     co_await BuildCar();
     InitializePlayerCar(*playerCarPoint);
+    if (!std::exchange(_isStaging, false)) co_return;  // the player has unlocked it meanwhile
     if (_playerCar) _playerCar->SetActive(false);
     EventManager::GarageOpenedForUnlock = true;
     EventManager::ChangeScreen(ScreenType::Garage);
 }
 
 void GarageController::CurrentCarUnlocked() {
-    if (_playerCar) _playerCar->SetActive(true);
+    Garage::CurrentCarUnlocked();
     SetCarCoverActivity(false);
 }
 

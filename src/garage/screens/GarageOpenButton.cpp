@@ -1,12 +1,14 @@
-#include <utility>
-
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/EventManager.h"
 #include "core/hub/NotificationKeys.h"
+#include "core/hub/QXButton.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/Busy.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Screens.h"
-#include "garage/screens/GarageDriveButton.h"
+#include "garage/screens/GarageDoor.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
 #include "platform/storage/Preferences.h"
@@ -30,8 +32,7 @@ private:
 
     void ButtonClickAction();
     Task<> Open(CancelToken token);
-    Task<> PassTransition(CancelToken token);
-    void ToggleGarage(bool isOpening) const;
+    void ToggleGarage() const;
     void OnScreenChanged(ScreenType /*screen*/) { GiveUp(); }
     void OnPanelChanged(PanelType panel) {
         if (panel != PanelType::Upgrade) GiveUp();
@@ -53,7 +54,6 @@ private:
     Tween _scaleTween;
 };
 REGISTER(GarageOpenButton)
-REGISTER(GarageDriveButton_B)
 
 void GarageOpenButton::OnEnabled() {
     Listen(EventManager::GarageButtonNotificationChanged, &GarageOpenButton::SetNotification);
@@ -78,50 +78,24 @@ void GarageOpenButton::ButtonClickAction() {
 }
 
 Task<> GarageOpenButton::Open(CancelToken token) {
-    isOpening = true;
-    try {
-        while (EventManager::IsTutorialRunning) co_await NextFrame(token);
-        if (!EventManager::ApplyingTuning) {
-            if (!EventManager::IsTuningCameraResetted) {
-                EventManager::OnPanelChanged(PanelType::Upgrade);
-                co_await Until([] { return EventManager::IsTuningCameraResetted; }, token);
-            }
-            if (!gameLoopSettings->GarageOpenedBefore()) co_await PassTransition(token);
-            ToggleGarage(openGarage);
-            Preferences::Set(NotificationKey(), 0);
-            SetNotification();
-        }
-    } catch (const Cancelled&) {  // the player is elsewhere by now
+    const Busy open(isOpening);
+    while (EventManager::IsTutorialRunning) co_await NextFrame(token);
+    if (EventManager::ApplyingTuning) co_return;
+    if (!EventManager::IsTuningCameraResetted) {
+        EventManager::OnPanelChanged(PanelType::Upgrade);
+        co_await Until([] { return EventManager::IsTuningCameraResetted; }, token);
     }
-    isOpening = false;
+    co_await GarageDoor::CoverFirstVisit(*gameLoopSettings, token);
+    ToggleGarage();
+    Preferences::Set(NotificationKey(), 0);
+    SetNotification();
 }
 
-/// The first visit begins behind a cover.
-Task<> GarageOpenButton::PassTransition(CancelToken token) {
-    EventManager::ChangeScreen(ScreenType::Transition);
-    gameLoopSettings->SetGarageOpenedBefore(true);
-    while (EventManager::Transitioning) co_await NextFrame(token);
-}
-
-void GarageOpenButton::ToggleGarage(bool isOpening) const {
-    if (isOpening) {
-        EventManager::PauseGame();
-    } else {
-        EventManager::OnGarageClosed();
-    }
-    EventManager::IsGarageOpened = isOpening;
-    EventManager::ChangeSceneAdditive(!isOpening                         ? SceneType::Main
-                                      : EventManager::WeekendEventLoaded ? SceneType::EventGarage
-                                                                         : SceneType::Garage);
-    if (isOpening) {
-        EventManager::OnGarageOpened();
-    } else {
-        EventManager::ResumeGame();
-    }
-    if (openGarage)
-        EventManager::GarageScreenOpenedForUnlock =
-            levelDatabase->IsCustomerGarageActive() && levelDatabase->CanUnlockNextLevel();
-    EventManager::ChangeScreen(isOpening ? ScreenType::Garage : ScreenType::Idle);
+void GarageOpenButton::ToggleGarage() const {
+    if (!openGarage) return GarageDoor::BackToTheRoad();
+    EventManager::GarageScreenOpenedForUnlock =
+        levelDatabase->IsCustomerGarageActive() && levelDatabase->CanUnlockNextLevel();
+    GarageDoor::Enter();
 }
 
 void GarageOpenButton::SetNotification() {
@@ -133,30 +107,6 @@ void GarageOpenButton::Bounce(ChestContentType content) {
     Place().SetLocalScale(1);
     _scaleTween = Tween::Punch(this, Moved::Scale, glm::vec3(0.1f), 0.2f).Ease(Ease::InOutElastic);
     SetNotification();
-}
-
-void GarageDriveButton_B::BackToTheRoad() {
-    EventManager::OnGarageClosed();
-    EventManager::IsGarageOpened = false;
-    EventManager::ChangeSceneAdditive(SceneType::Main);
-    EventManager::ResumeGame();
-    EventManager::ChangeScreen(ScreenType::Idle);
-}
-
-void GarageDriveButton_B::OnButtonClicked() {
-    const bool wasChanged = levelDatabase->SettedCurrentLevelData() || EventManager::LeavedCustomerGarage;
-    if (wasChanged && levelDatabase->LastPlayedLevelData() != levelDatabase->GetCurrentLevelData()) {
-        EventManager::StartIdleWithNewCar();
-    } else {
-        BackToTheRoad();
-        if (wasChanged) {
-            EventManager::GameStarted = true;
-            EventManager::RestartIdleWithSameCar();
-        }
-    }
-    levelDatabase->SetSettedCurrentLevelData(false);
-    EventManager::LeavedCustomerGarage = false;
-    if (!EventManager::WeekendEventLoaded) carID->SetValue(levelId->Value());
 }
 
 }  // namespace UI::Customization

@@ -1,0 +1,18 @@
+#pragma once
+#include "platform/tasks/Task.h"
+
+namespace Scriptables {
+class GameLoopSettingsSO;
+}
+
+/// The way from the road into the garage and back.
+namespace GarageDoor {
+
+/// The player's first visit begins behind a cover; later ones need none.
+Task<> CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, CancelToken token);
+void Enter();
+/// Ends behind a cover, with the car out of the garage: the way into another one.
+Task<> LeaveCovered(CancelToken token);
+void BackToTheRoad();
+
+}  // namespace GarageDoor

@@ -1,0 +1,29 @@
+#include "garage/screens/GarageDriveButton.h"
+
+#include "core/hub/EventManager.h"
+#include "garage/screens/GarageDoor.h"
+#include "platform/data/Registry.h"
+
+using Managers::EventManager;
+
+namespace UI::Customization {
+
+REGISTER(GarageDriveButton_B)
+
+void GarageDriveButton_B::OnButtonClicked() {
+    const bool wasChanged = levelDatabase->SettedCurrentLevelData() || EventManager::LeavedCustomerGarage;
+    if (wasChanged && levelDatabase->LastPlayedLevelData() != levelDatabase->GetCurrentLevelData()) {
+        EventManager::StartIdleWithNewCar();
+    } else {
+        GarageDoor::BackToTheRoad();
+        if (wasChanged) {
+            EventManager::GameStarted = true;
+            EventManager::RestartIdleWithSameCar();
+        }
+    }
+    levelDatabase->SetSettedCurrentLevelData(false);
+    EventManager::LeavedCustomerGarage = false;
+    if (!EventManager::WeekendEventLoaded) carID->SetValue(levelId->Value());
+}
+
+}  // namespace UI::Customization
