@@ -286,6 +286,7 @@ TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
 
     // He can go back to his own, whenever he likes.
     Press("LevelRewards/Panel/Claim");
+    const std::string speed = TextOf("Idle/Panel/Upgrades/TopSpeed/valueText");
     Press("Idle/Panel/GarageButton");
     Play(1);
     Press("CustomerGarage/Panel/Garages/Open");
@@ -293,6 +294,13 @@ TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
     Play(2);
     EXPECT_EQ(Level().LevelID, 9);
     EXPECT_EQ(TextOf("Garage/Panel/Card/Garage"), "Garage 2");
+
+    Press("Garage/Panel/Garages/Open");
+    EXPECT_TRUE(Taps::Press(*Find("Garage/Panel/Garages/List").Children().back()));
+    Play(2);
+    Press("CustomerGarage/Panel/Drive");
+    Play(4);
+    EXPECT_EQ(TextOf("Idle/Panel/Upgrades/TopSpeed/valueText"), speed);  // it is the same car
 }
 
 TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {

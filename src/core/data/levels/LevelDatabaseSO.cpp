@@ -403,6 +403,7 @@ void LevelDatabaseSO::UnlockCurrentLevel() {
 void LevelDatabaseSO::ChangeMode(LevelMode mode) {
     settedCurrentLevelData = true;
     levelMode->SetValue(mode);
+    UpdateLevelSettings();
     SaveSystem::SaveCommonParameterAssets();
     EventManager::CleanLoadedScreens();
     EventManager::LeavedCustomerGarage = mode == LevelMode::MainFunnel;
