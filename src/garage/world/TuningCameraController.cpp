@@ -69,8 +69,9 @@ void TuningCameraController::OnPanelChanged(PanelType panel) {
 }
 
 void TuningCameraController::OnLateFrame() {
+    if (!customizationCamera->IsEnabled()) return;
     const CameraView* mainCamera = MainCamera();
-    if (!customizationCamera->IsEnabled() || !mainCamera) return;
+    if (!mainCamera) return GiveUp();
     Follow();
     if (_resetting) AimAtMainCamera(*mainCamera);
 
