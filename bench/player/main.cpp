@@ -8,6 +8,8 @@
 
 #include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/standins/EventStandIns.h"
+#include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
@@ -30,6 +32,7 @@
 //
 //     build/game/bench/player minutes=60 level=3 seed=2 data=/tmp/player verbose=1
 //     build/game/bench/player minutes=5 data=/tmp/player away=8      comes back after 8 hours
+//     build/game/bench/player event=TokyoStreets             on a weekend
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 
 using Managers::EventManager;
@@ -253,6 +256,16 @@ private:
     std::set<std::string> seen;
 };
 
+/// Until events come by themselves.
+void BeginWeekend(EventTypes type) {
+    static ActiveEventInstance event;
+    event.EventType = type;
+    auto& events = *Container::Root().Find<Events::Interface::ICurrentEventProvider>();
+    dynamic_cast<StandIns::Events&>(events).event = &event;
+    EventManager::WeekendEventLoaded = true;
+    EventManager::BuildWeekendEvent();
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -286,6 +299,10 @@ int main(int count, char** arguments) {
         Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromHours(number("away", 0)));
         while (!EventManager::GameStarted) game.Step(1.0 / 60);
         game.Play(2);
+        if (const auto event = EnumFrom<EventTypes>(wishes["event"])) {
+            BeginWeekend(*event);
+            game.Play(4);
+        }
         Player player(game, camera.get(), !wishes["verbose"].empty(), number("ads", 1) > 0);
         fmt::print(" min car    earned given     money  buy tune over hold  speed  gold bolts  screens\n");
         for (int minute = 1; minute <= number("minutes", 20); minute++) {
