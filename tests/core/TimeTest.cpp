@@ -178,3 +178,13 @@ TEST_F(Time, OneUnreadableTimerHarmsOnlyItself) {
     EXPECT_EQ(log.Count("A/EndDate: expected a whole number", LogLevel::Error), 1);
     EXPECT_EQ(Preferences::GetText("Quillmere-Stopwatch.unreadable"), saved);
 }
+
+TEST_F(Time, ATimerBoughtBeforeTheClockIsReadyBeginsWithItThoughTheGameWasKilled) {
+    const TimeService service(Stamp(serverTime));
+    Stopwatch::CreateSoon("ProfitX2", TimeSpan::FromMinutes(60));
+    Stopwatch::CreateSoon("ProfitX2", TimeSpan::FromMinutes(30));
+    EXPECT_FALSE(Stopwatch::Has("ProfitX2"));
+    StartTimers();  // only the preferences know of it
+    EXPECT_EQ(Stopwatch::Get("ProfitX2")->RemainingTime(), TimeSpan::FromMinutes(30));
+    EXPECT_FALSE(Preferences::Has("Quillmere-Stopwatch.waiting"));  // else it would begin at each start
+}

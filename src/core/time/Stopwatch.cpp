@@ -21,7 +21,7 @@ REGISTER(Stopwatch)
 
 namespace {
 constexpr std::string_view saveKey = "Quillmere-Stopwatch";
-constexpr std::string_view unreadableKey = "Quillmere-Stopwatch.unreadable";
+constexpr std::string_view waitingKey = "Quillmere-Stopwatch.waiting";
 constexpr int64_t ticksPerMillisecond = TimeSpan::second / 1000;
 
 struct Watch : IStopwatch {
@@ -55,20 +55,21 @@ void Save() {
     Preferences::Flush();  // somebody has paid for it, or watched an ad
 }
 
-/// A countdown with a wrong value keeps its others.
-void Load() {
-    const std::string_view text = Preferences::GetText(saveKey);
-    if (text.empty()) return;
-    OrderedMap<std::string, Watch> saved;
-    DataReader reader{std::string(saveKey)};
+/// A wrong value leaves the others as they are.
+template <class T>
+OrderedMap<std::string, T> Read(std::string_view key) {
+    OrderedMap<std::string, T> saved;
+    const std::string_view text = Preferences::GetText(key);
+    if (text.empty()) return saved;
+    DataReader reader{std::string(key)};
     try {
-        reader.Read(Json::Parse(text, saveKey), saved);
+        reader.Read(Json::Parse(text, key), saved);
     } catch (const JsonError& error) {
         reader.errors.push_back(error.what());
     }
-    for (const auto& [key, watch] : saved) watches[key] = std::make_shared<Watch>(watch);
     for (const std::string& error : reader.errors) Log::Error("[Stopwatch] {}", error);
-    if (!reader.errors.empty()) Preferences::Set(unreadableKey, text);
+    if (!reader.errors.empty()) Preferences::Set(std::string(key) + ".unreadable", text);
+    return saved;
 }
 }  // namespace
 
@@ -83,8 +84,10 @@ Task<> Stopwatch::Start() {
     startedAt = Clock::RealTime();
     if (start.isFromServer) Log::Info("[Stopwatch] Synced server time: {}", Now());
     if (!start.problem.empty()) Log::Error("[Stopwatch] {}", start.problem);
-    Load();
+    for (const auto& [key, watch] : Read<Watch>(saveKey)) watches[key] = std::make_shared<Watch>(watch);
     hasStarted = isInitialized = true;
+    for (const auto& [key, seconds] : Read<double>(waitingKey)) Create(key, TimeSpan::FromSeconds(seconds));
+    Preferences::Delete(waitingKey);
 }
 
 void Stopwatch::OnApplicationQuit() {
@@ -112,6 +115,17 @@ std::shared_ptr<IStopwatch> Stopwatch::Create(std::string_view key, TimeSpan spa
     watches[key] = watch;
     Save();
     return watch;
+}
+
+void Stopwatch::CreateSoon(std::string_view key, TimeSpan span) {
+    if (isInitialized) {
+        Create(key, span);
+        return;
+    }
+    auto waiting = Read<double>(waitingKey);
+    waiting[key] = span.TotalSeconds();
+    Preferences::Set(waitingKey, JsonWriter().Value(waiting).text);
+    Preferences::Flush();
 }
 
 std::shared_ptr<IStopwatch> Stopwatch::TryGet(std::string_view key) {

@@ -20,6 +20,9 @@ public:
 
     /// Replaces the one of the same name.
     static std::shared_ptr<IStopwatch> Create(std::string_view key, TimeSpan span);
+    /// The same at any time: before the start it is noted, and begins with the clock, at the next start if
+    /// this one never gets so far.
+    static void CreateSoon(std::string_view key, TimeSpan span);
     static bool Has(std::string_view key) { return TryGet(key) != nullptr; }
     /// None when there is none of this name; `Get` and `Delete` throw then.
     static std::shared_ptr<IStopwatch> TryGet(std::string_view key);

@@ -21,7 +21,6 @@
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"
-#include "platform/tasks/Waits.h"
 
 using Hub = Managers::EventManager;
 using InventorySystem::InventoryEventManager;
@@ -68,11 +67,6 @@ InventorySystem::ChestDropType DriverDropType(ChestDropType from) {
 }
 
 bool IsInShop() { return Hub::RecentMainScreen == ScreenType::Shop; }
-
-Task<> CreateCountdown(std::string name, TimeSpan span) {
-    if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized);
-    Stopwatch::Create(name, span);
-}
 
 }  // namespace
 
@@ -121,7 +115,7 @@ void RewardProvider::AddMoney(const IAPRewardMap& reward) {
 
 void RewardProvider::StartBoost(const IAPRewardMap& reward) {
     if (reward.IsBoosterProduct())
-        CreateCountdown(reward.GetId(), TimeSpan::FromMinutes(reward.quantity)).Forget();
+        Stopwatch::CreateSoon(reward.GetId(), TimeSpan::FromMinutes(reward.quantity));
     Hub::TimerProductPurchased();
 }
 
