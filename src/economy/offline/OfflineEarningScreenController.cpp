@@ -93,8 +93,10 @@ private:
         const auto fail = [screen = Ref(this)] {
             if (screen) screen->EnableButtons();
         };
-        const auto succeed = [screen = Ref(this)] {
-            if (screen) screen->Collect(rewardMultiplier);
+        const auto succeed = [screen = Ref(this), reward = _reward * rewardMultiplier] {
+            if (screen) return screen->Collect(rewardMultiplier);
+            Hub::AddSoftCurrency(reward);
+            Hub::OfflineEarningRewardClaimed();
         };
         adManager->ShowReward({.onSuccess = succeed, .onFail = fail, .onDismiss = fail});
     }

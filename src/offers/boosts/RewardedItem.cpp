@@ -51,10 +51,12 @@ void RewardedItem::OnEnabled() {
     rewardedMultiplierLabel->SetText(MultiplierText());
     if (!std::exchange(_isLoaded, true)) {
         _rewardedData = SaveSystem::Load<RewardedSerializedData>(rewardedTimerKey);
-        // It ran on while the game was closed.
+        // It ran on while the game was closed, or the screen gone.
         if (Stopwatch::IsInitialized() && Stopwatch::Has(rewardedTimerKey))
             _rewardedData.RemainingTime = TimedEffects::Remaining(rewardedTimerKey);
+        ForgetCountdown();
     }
+    if (_rewardedData.rwActive && _rewardedData.IsExpired()) return FinalizeBooster();
     _rewardedData.rwActive = !_rewardedData.IsExpired();
     Save();
     ShowState(_rewardedData.rwActive);
@@ -64,6 +66,11 @@ void RewardedItem::OnEnabled() {
 void RewardedItem::OnDestroyed() {
     if (_isLoaded && !_rewardedData.IsExpired() && Stopwatch::IsInitialized())
         TimedEffects::Lengthen(rewardedTimerKey, _rewardedData.RemainingTime);
+}
+
+/// An old one would take new time away at the next start. That of the income boost belongs to others, too.
+void RewardedItem::ForgetCountdown() const {
+    if (Effect() != OfferType::IncomeBoost) Stopwatch::TryDelete(rewardedTimerKey);
 }
 
 void RewardedItem::Save() const { SaveSystem::Save(rewardedTimerKey, _rewardedData); }
@@ -106,9 +113,7 @@ void RewardedItem::OnRewardedSuccessfullyCompleted() {
     rwAdDuration->SetValue(static_cast<float>(RewardedDuration().TotalSeconds()));
     _rewardedData = {.rwActive = true, .RemainingTime = RewardedDuration()};
     Save();
-    // A countdown from an earlier day would take the new time away at the next start. That of the income
-    // boost belongs to others, too.
-    if (Effect() != OfferType::IncomeBoost) Stopwatch::TryDelete(rewardedTimerKey);
+    ForgetCountdown();
     ShowState(true);
     Start();
 }

@@ -78,6 +78,7 @@ private:
     void OnEffectExpired(OfferType type) const;
     void ShowState(bool isActive) const;
     void Save() const;
+    void ForgetCountdown() const;
     std::string MultiplierText() const;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

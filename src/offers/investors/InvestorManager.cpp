@@ -131,7 +131,6 @@ void BoostInvestor::OnAccepted(InvestorType type) {
     if (type != investorType) return;
     offerName->SetValue("boostx2Investor");
     adName->SetValue("rwBoostx2");
-    IncomeBoost::Extend(*gameSettings);
 }
 
 /// Tells the counter each second what is left.

@@ -111,7 +111,10 @@ public:
 
 private:
     void Claim() override { ShowAd("rwInvestorBoosterOffer", "boostInvestor"); }
-    void Accept() override { Accepted(InvestorType::IncomeBoost); }
+    void Accept() override {
+        IncomeBoost::Extend(*gameSettings);
+        Accepted(InvestorType::IncomeBoost);
+    }
     std::function<void()> PayLater() const override {
         return [settings = gameSettings.Get()] { IncomeBoost::Extend(*settings); };
     }
