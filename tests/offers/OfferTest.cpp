@@ -87,6 +87,34 @@ TEST_F(OfferTest, AnAdPaysThoughItsScreenIsGone) {
     World::DestroyNow(World::FindObject("Investor"));
     Play(5);
     EXPECT_TRUE(Hub::GetSoftCurrency() > money || Hub::GetHardCurrency() > gold);
+
+    Hub::ChangeScreen(ScreenType::InvestorBooster);
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press("InvestorBooster/Panel/claimButton"));
+    World::DestroyNow(World::FindObject("Idle"));
+    Play(5);
+    EXPECT_TRUE(Stopwatch::Has("IncomeBoost"));
+
+    Hub::TriggerOfflineEarningMaxTime();
+    Play(0.5);
+    const double before = Hub::GetSoftCurrency(), reward = Hub::GetOfflineEarningReward();
+    EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/rewardedButton"));
+    World::DestroyNow(World::FindObject("OfflineEarning"));
+    Play(5);
+    EXPECT_NEAR(Hub::GetSoftCurrency(), before + 3 * reward, reward / 100);
+}
+
+TEST_F(OfferTest, ABoostEndsThoughNobodySeesIt) {
+    Unlock(FeatureType::Garage);
+    Play(6);  // until there is an ad
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/F1/Default"));
+    Play(4);  // the ad
+    EXPECT_TRUE(Hub::FormulaActive);
+    Hub::CleanLoadedScreens();
+    Play(100);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(5);
+    EXPECT_FALSE(Hub::FormulaActive);
 }
 
 TEST_F(OfferTest, AClaimedBoostHasItsEffectUntilItsTimeIsUp) {
