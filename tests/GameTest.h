@@ -25,7 +25,7 @@ class GameTest : public testing::Test {
 protected:
     GameTest() { Start(); }
     ~GameTest() override {
-        game.reset();
+        End();
         std::filesystem::remove_all(folder);
     }
 
