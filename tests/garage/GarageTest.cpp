@@ -1,9 +1,12 @@
+#include <DeveloperBuild.h>
+
 #include <set>
 
 #include "GameTest.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Races.h"
@@ -68,6 +71,7 @@ TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
     SceneObject& first = *Find("Idle/Panel/Tuning/Steps").Children()[0];
     EXPECT_TRUE(Taps::Press(*first.Find("Buy")));
     EXPECT_EQ(Hub::GetWrenchCount(), 0);
+    EXPECT_TRUE(first.Find("Completed")->IsActive());
     EXPECT_TRUE(Hub::ApplyingTuning);
 
     Play(1.0 / 60);  // what a frame has saved stays, though the game is killed now
@@ -228,6 +232,11 @@ TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
         EXPECT_TRUE(World::FindObject("Idle/Panel/TuningButton/Close"));
     }
     EXPECT_EQ(Cars().GetTuningCounts(Level()).second, 2);
+    if (DEVELOPER_BUILD) {
+        Hub::CompleteTuning();
+        EXPECT_TRUE(Cars().IsAllTuningCompleted(Level()));
+        EXPECT_EQ(Hub::GetWrenchCount(), 0);
+    }
 
     const SceneObject& page = Copy(Assets::Load<Template>("garage/TuningScreen")->Root());
     page.GetComponent<UI::Screens::UIScreen>()->Show();
@@ -301,6 +310,23 @@ TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
     Press("CustomerGarage/Panel/Drive");
     Play(4);
     EXPECT_EQ(TextOf("Idle/Panel/Upgrades/TopSpeed/valueText"), speed);  // it is the same car
+}
+
+TEST_F(GarageTest, CustomersCarsComeOneByOneThoughTheyNeedNoTuning) {
+    auto& levels = *Container::Root().Find<Interfaces::ILevelDatabaseProvider>();
+    for (const LevelData& level : levels.GetMainFunnelLevelDataList())
+        Cars().GetSelectedCarTuningItems(level)->TuningItemList.clear();
+    levels.JoinCustomerGarage();
+    Hub::RestartGame();
+    Play(5);
+    for (const char* car : {"CAR 2", "CAR 3"}) {
+        Press("Idle/Panel/GarageButton");
+        Play(2);
+        EXPECT_EQ(TextOf("CustomerGarage/Panel/Card/Name"), car);
+        Press("CustomerGarage/Panel/Unlock");
+        Play(9);
+        Press("LevelRewards/Panel/Claim");
+    }
 }
 
 TEST_F(GarageTest, ALockedItemIsOnlyShownAndGoesAgain) {

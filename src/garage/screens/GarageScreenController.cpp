@@ -70,8 +70,12 @@ void GarageScreenController::OnButtonClicked(CustomizationPanelTabButton& tab) {
 
 // The car and its garage.
 
+void GarageCarScreen::OnCreated() {
+    // The screen shows anew for each car, also within a visit.
+    Listen(EventManager::OnGarageOpened, [this] { _isCarOffered = false; });
+}
+
 void GarageCarScreen::OnEnabled() {
-    _isCarOffered = false;
     if (nextCarButton) Listen(nextCarButton->onClick, [] { EventManager::ChangeToNextCar(); });
     if (previousCarButton) Listen(previousCarButton->onClick, [] { EventManager::ChangeToPreviousCar(); });
     Listen(unlockButton->onClick, [this] { UnlockCar().Forget(); });

@@ -84,6 +84,7 @@ protected:
     Inject<GenericParameter<int>> carUnlockCount{this, "carUnlockCount"};
 
 private:
+    void OnCreated() override;
     void ShowCars();
 
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};

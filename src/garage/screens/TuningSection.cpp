@@ -1,5 +1,9 @@
 #include "garage/screens/TuningSection.h"
 
+#include <DeveloperBuild.h>
+
+#include <algorithm>
+
 #include "core/data/looks/TuningMappingSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/EventManager.h"
@@ -18,8 +22,8 @@ void TuningSection::OnEnabled() {
     Listen(EventManager::TuningActionCompleted, &TuningSection::UpdateVisuals);
     Listen(EventManager::OnWrenchCountChanged, &TuningSection::UpdateButtonActivity);
     Listen(EventManager::HideTuningButtons, &TuningSection::HideTuningButton);
-    Listen(EventManager::CompleteTuning, &TuningSection::OnButtonClick);
     Listen(button->onClick, &TuningSection::OnButtonClick);
+    if (DEVELOPER_BUILD) Listen(EventManager::CompleteTuning, &TuningSection::OnButtonClick);
 }
 
 void TuningSection::Initialize(TuningItem* item, const TuningItem* connectedTuningItem, double cost) {
@@ -41,9 +45,13 @@ void TuningSection::UpdateVisuals() {
     const bool waits = _connectedTuningItem && !_connectedTuningItem->IsCompleted;
     connectedQuestInfoLabel->SetActive(waits);
     if (waits) connectedQuestInfoText->SetText("Unlock " + _connectedTuningItem->Header + " First");
-    completedLabel->SetActive(_item->IsCompleted);
-    button->Object().SetActive(!_item->IsCompleted);
+    ShowCompleted(_item->IsCompleted);
     UpdateButtonActivity();
+}
+
+void TuningSection::ShowCompleted(bool completed) {
+    completedLabel->SetActive(completed);
+    button->Object().SetActive(!completed);
 }
 
 void TuningSection::UpdateButtonActivity() { SetUsable(EventManager::GetWrenchCount() >= _tuningCost); }
@@ -54,12 +62,13 @@ void TuningSection::SetUsable(bool usable) {
 }
 
 void TuningSection::OnButtonClick() {
-    // A developer completes all steps at once, also those that are done.
+    // A developer completes all steps at once, also those that are done or cost more than he has.
     if (!_item || _item->IsCompleted) return;
+    ShowCompleted(true);
     tuningUpgradeCount->Add(1);
     tuningUpgradeId->SetValue(_item->ID);
     PipwhistleAPI::TrackEvent("tuningUpg");
-    EventManager::RemoveWrench(_tuningCost);
+    EventManager::RemoveWrench(std::min(_tuningCost, EventManager::GetWrenchCount()));
     EventManager::HideTuningButtons();  // until the car shows the step
     EventManager::ApplyTuning(_item);
     AskForRating();

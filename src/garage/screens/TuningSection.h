@@ -30,6 +30,7 @@ public:
 private:
     void OnEnabled() override;
     void UpdateVisuals();
+    void ShowCompleted(bool completed);
     void UpdateButtonActivity();
     void SetUsable(bool usable);
     void HideTuningButton() { SetUsable(false); }
