@@ -169,7 +169,10 @@ void LevelRewardsScreenController::UpdateVisuals() {
 }
 
 void LevelRewardsScreenController::SetScales() const {
-    const auto hide = [](SceneObject& object) { object.transform.SetLocalScale(glm::vec3(0)); };
+    const auto hide = [](SceneObject& object) {
+        Tween::KillAll(&object);  // of the last show
+        object.transform.SetLocalScale(glm::vec3(0));
+    };
     if (HasFeaturePanel()) {
         for (SceneObject* object :
              {&featureHeaderText->Object(), featureSeparator.Get(), rewardsTextTransform.Get()})

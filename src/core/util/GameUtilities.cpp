@@ -78,6 +78,10 @@ std::string GameUtilities::ConvertToMPH(float speed) { return ToLocalText(speed 
 std::string GameUtilities::ConvertToMPHRounded(float speed) {
     return ToLocalText(speed * milesPerKilometre, "0");
 }
+std::string GameUtilities::FormatCarSpeed(float speed, bool isTopSpeed, bool inMiles) {
+    if (!inMiles) return ToLocalText(speed, "0.##") + " km/h";
+    return (isTopSpeed ? ConvertToMPHRounded(speed) : ConvertToMPH(speed)) + " mph";
+}
 
 std::string GameUtilities::FormatMultiplier(float value) {
     const bool isWhole = std::fmod(value, 1.0f) < 0.05f;

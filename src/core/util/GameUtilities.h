@@ -55,6 +55,8 @@ public:
     /// From km/h: "77.7", and "78" rounded.
     static std::string ConvertToMPH(float speed);
     static std::string ConvertToMPHRounded(float speed);
+    /// What a car can do: "129.9 km/h". In miles, top speeds are whole: "81 mph".
+    static std::string FormatCarSpeed(float speed, bool isTopSpeed, bool inMiles);
     /// "x2" or "x1.5".
     static std::string FormatMultiplier(float value);
     /// The two largest units: "1d 5m". Empty when no second is left.

@@ -71,9 +71,7 @@ std::string UpgradeButton::ValueText() const {
         return ToLocalText(levelSettings->GetStamina(), "F1") + " s";
     const bool isTopSpeed = upgradeCondition == CarUpgradeCondition_A::TOPSPEED;
     const float speed = isTopSpeed ? levelSettings->GetTopSpeed() : levelSettings->GetAcceleration();
-    if (!isMph->Value()) return ToLocalText(speed, "0.##") + " km/h";
-    return (isTopSpeed ? GameUtilities::ConvertToMPHRounded(speed) : GameUtilities::ConvertToMPH(speed)) +
-           " mph";
+    return GameUtilities::FormatCarSpeed(speed, isTopSpeed, isMph->Value());
 }
 
 int UpgradeButton::Level() const { return LevelParameter().Value(); }

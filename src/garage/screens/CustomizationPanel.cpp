@@ -8,6 +8,7 @@
 #include "core/hub/SoundManager.h"
 #include "core/util/EnumFormatter.h"
 #include "core/vocabulary/Levels.h"
+#include "garage/CustomizationLogger.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Copy.h"
@@ -85,6 +86,8 @@ void CustomizationItemButton::OnEnabled() {
 void CustomizationItemButton::Initialize(CustomizationItemBase* item) {
     _item = item;
     SelectionChanged(item->IsEquipped);
+    idText->SetText("Item ID: " + std::to_string(item->ID));
+    idText->Object().SetActive(carModification->TestCustomization());
     tierText->SetText(std::string(NameOf(item->CustomizationTierType)));
     tierBg->SetColour(tierMapping->GetTierColor(item->CustomizationTierType));
     picture.Show(*item);
@@ -103,6 +106,7 @@ void CustomizationItemButton::OnButtonClick() {
     if (!_item->IsEquipped && _item->IsUnlocked) EventManager::CustomizationAppliedQuest(_item);
     EventManager::ApplyCustomization(_item, false);
     EventManager::CustomizationButtonClicked(_item);
+    CustomizationLogger::Log("Button clicked for item: {}", NameOf(_item->CustomizationType));
     Managers::SoundManager::PlaySound(soundSettings->GetCustomizationSound(_item->CustomizationType));
 }
 

@@ -60,9 +60,9 @@ class CustomizationItemButton : public Component {
 public:
     ItemPicture picture;
     Ref<Image> tierBg;
-    Ref<Label> tierText;
+    Ref<Label> tierText, idText;  // the number is for who tests all items
     Ref<SceneObject> selectedObject, lockedObject, notificationObject;
-    FIELDS(picture, tierBg, tierText, selectedObject, lockedObject, notificationObject)
+    FIELDS(picture, tierBg, tierText, idText, selectedObject, lockedObject, notificationObject)
 
     void Initialize(CustomizationItemBase* item);
 
@@ -72,6 +72,7 @@ private:
     void OnItemClicked(CustomizationItemBase* item) { SelectionChanged(item == _item); }
     void SelectionChanged(bool selected);
 
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<ITierMappingProvider> tierMapping{this};
     Inject<Interfaces::ISoundSettingsProvider> soundSettings{this};
     CustomizationItemBase* _item = nullptr;

@@ -6,6 +6,7 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/text/NumberFormat.h"
 
 using Utilities::GameUtilities;
 
@@ -37,14 +38,13 @@ void GarageCarCard::ShowStats() {
     const LevelUpgradeData* limits =
         levelUpgradeSettings->GetLevelUpgradeSettings(levelDatabase->GetRealLevelID());
     const int maximum = limits ? limits->MaxUpgradeAmount : 0;
-    const float gain = levelSettings->GetAcceleration(), speed = levelSettings->GetTopSpeed();
-    acceleration.Show(
-        mph->Value() ? GameUtilities::ConvertToMPH(gain) + " mph" : fmt::format("{:g} km/h", gain),
-        accelerationUpgradeLevel->Value(), maximum);
-    topSpeed.Show(
-        mph->Value() ? GameUtilities::ConvertToMPHRounded(speed) + " mph" : fmt::format("{:g} km/h", speed),
-        topSpeedUpgradeLevel->Value(), maximum);
-    stamina.Show(fmt::format("{:.1f} s", levelSettings->GetStamina()), staminaUpgradeLevel->Value(), maximum);
+    const bool inMiles = mph->Value();
+    acceleration.Show(GameUtilities::FormatCarSpeed(levelSettings->GetAcceleration(), false, inMiles),
+                      accelerationUpgradeLevel->Value(), maximum);
+    topSpeed.Show(GameUtilities::FormatCarSpeed(levelSettings->GetTopSpeed(), true, inMiles),
+                  topSpeedUpgradeLevel->Value(), maximum);
+    stamina.Show(ToLocalText(levelSettings->GetStamina(), "F1") + " s", staminaUpgradeLevel->Value(),
+                 maximum);
 }
 
 }  // namespace UI::Customization

@@ -18,8 +18,12 @@ struct ItemPicture {
         firstColour->Object().SetActive(hasColour);
         icon->Object().SetActive(!hasColour);
         if (hasColour) {
-            firstColour->SetColour(paint->Color);
-            secondColour->SetColour(layers ? layers->AdditiveColor : paint->Color);
+            const auto opaque = [](Colour colour) {
+                colour.a = 1;  // light and tinted glass are thin on the car only
+                return colour;
+            };
+            firstColour->SetColour(opaque(paint->Color));
+            secondColour->SetColour(opaque(layers ? layers->AdditiveColor : paint->Color));
         } else {
             icon->SetSprite(ownIcon.IsEmpty() ? noneSprite : ownIcon);
         }
