@@ -394,7 +394,12 @@ TEST_F(GarageWorldTest, WhoDrivesOffBeforeTheCarIsThereGetsItOnTheRoad) {
         Play(0.5);
         Hub::ChangeCarTo(returns ? levels.GetPreviousLevelData() : levels.GetNextLevelData());
         EXPECT_TRUE(Taps::Press("Garage/Panel/Drive"));
-        Play(5);
+        for (int i = 0; i < 10; i++) {
+            Play(0.1);
+            const bool isCovered = Hub::IsScreenActive(ScreenType::Transition);
+            EXPECT_TRUE(isCovered || !Hub::IsScreenActive(ScreenType::Garage));
+        }
+        Play(4);
         EXPECT_TRUE(Hub::GameStarted);
         EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
         EXPECT_EQ(Car().name, returns ? "PC_L001(Clone)" : "PC_L002(Clone)");

@@ -79,6 +79,7 @@ Task<> GarageController::Change(Level target) {
             }
         }
     }
+    if (EventManager::Transitioning) co_return;  // the player is leaving, behind a cover
     // Who has driven off meanwhile gets the car on the road.
     if (!EventManager::IsGarageOpened) co_return EventManager::StartIdleWithNewCar();
     EventManager::ChangeScreen(ScreenType::Garage);
