@@ -333,6 +333,20 @@ TEST_F(GarageWorldTest, WhoGoesToTheGarageWhileTheCameraMovesMissesNothing) {
     EXPECT_EQ(items.GetEquippedItem(Level(), CustomizationType::BodyPaint)->ID, 3);
 }
 
+TEST_F(GarageWorldTest, TheCarStaysInViewWhileTheCameraGoesAroundIt) {
+    auto& steps = Cars().GetSelectedCarTuningItems(Level())->TuningItemList;
+    const auto hood =
+        std::ranges::find(steps, CustomizationType::Hood, &TuningItem::Type);  // shown from the front
+    ASSERT_NE(hood, steps.end());
+    Hub::ApplyTuning(&*hood);
+    for (int frame = 0; frame < 90; frame++) {
+        Play(1.0 / 60);
+        const Transform& camera = CameraView::Current()->Place();
+        const glm::vec3 toCar = glm::normalize(Car().transform.Position() - camera.Position());
+        ASSERT_GT(glm::dot(camera.Forward(), toCar), 0.6f) << frame;
+    }
+}
+
 TEST_F(GarageWorldTest, AStepGivesAllItsItemsInOrder) {
     static std::string heard;
     Hub::CustomizationAppliedQuest.Add(

@@ -38,8 +38,13 @@ void TuningCameraController::Follow() {
 }
 
 void TuningCameraController::AimAtMainCamera(const CameraView& mainCamera) {
-    _targetPosition = Place().ToLocal(mainCamera.Place().Position());
+    const glm::vec3 before = mainCamera.Place().Forward() * turningDistance;
+    _targetPosition = Place().ToLocal(mainCamera.Place().Position() + before);
     _targetRotation = DegreesOf(glm::inverse(Place().Rotation()) * mainCamera.Place().Rotation());
+}
+
+glm::vec3 TuningCameraController::Before(glm::vec3 degrees) const {
+    return RotationFrom(degrees) * glm::vec3(0, 0, turningDistance);
 }
 
 void TuningCameraController::MoveCamera(CustomizationType type, std::function<void()> onComplete) {
@@ -59,7 +64,7 @@ void TuningCameraController::MoveCamera(CustomizationType type, std::function<vo
     }
     const Scriptables::CameraPreset pose =
         customizationCameraTransformSettingsHolder->GetTuningTransformSettings(type);
-    _targetPosition = pose.Position;
+    _targetPosition = pose.Position + Before(pose.Rotation);
     _targetRotation = pose.Rotation;
     _resetting = EventManager::IsTuningCameraResetted = false;
 }
@@ -83,7 +88,7 @@ void TuningCameraController::OnLateFrame() {
         rotation[axis] = SmoothDamp(rotation[axis], rotation[axis] + shorterWay, _angularVelocity[axis],
                                     _resetting ? resettingSmoothTime : rotationSmoothTime, delta);
     }
-    customizationCamera->Place().SetLocalPosition(position);
+    customizationCamera->Place().SetLocalPosition(position - Before(rotation));
     customizationCamera->Place().SetLocalRotation(RotationFrom(rotation));
 
     const float distance = glm::distance(position, _targetPosition);

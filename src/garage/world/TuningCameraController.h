@@ -16,8 +16,9 @@ public:
     float positionSmoothTime = 0.6f, rotationSmoothTime = 0.5f, fovSmoothTime = 0.5f;
     float startFov = 65, targetFov = 60;  // on the way, and near its end
     float resettingSmoothTime = 0.5f;
+    float turningDistance = 7;  // it turns around what lies so far before it, so that the car stays in view
     FIELDS(customizationCamera, positionSmoothTime, rotationSmoothTime, fovSmoothTime, startFov, targetFov,
-           resettingSmoothTime)
+           resettingSmoothTime, turningDistance)
 
     /// Calls back once, on arrival; at once when it can't move. Until then, `ApplyingTuning` is set.
     void MoveCamera(CustomizationType type, std::function<void()> onComplete);
@@ -31,6 +32,8 @@ private:
     CameraView* MainCamera() const;
     /// Where the game's camera is, as seen from the car.
     void AimAtMainCamera(const CameraView& mainCamera);
+    /// From a camera that is turned like this to the point around which it turns.
+    glm::vec3 Before(glm::vec3 degrees) const;
     void Follow();
     void Arrive();
     void SwitchOff();
