@@ -11,7 +11,7 @@
 
 #include "NoErrors.h"
 #include "assets/AssetSystemUtils.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
 #include "platform/assets/Assets.h"
 #include "platform/objects/World.h"
 #include "platform/ui/Label.h"

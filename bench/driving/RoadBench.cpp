@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "core/data/tables/rows/LevelSettings.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "driving/traffic/TrafficSlot.h"
 #include "platform/assets/Assets.h"

@@ -7,7 +7,9 @@
 #include <glm/geometric.hpp>
 #include <limits>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Races.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
@@ -23,7 +25,7 @@
 #include "platform/input/Input.h"
 #include "platform/objects/World.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -4,7 +4,10 @@
 
 #include "core/data/levels/LevelUpgradeData.h"
 #include "core/data/levels/UpgradeQuest.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/DeveloperTools.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -13,7 +16,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "platform/injection/Container.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -7,7 +7,8 @@
 #include "Drive.h"
 #include "Purse.h"
 #include "core/data/levels/LevelUpgradeData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -21,7 +22,7 @@
 //     build/game/bench/pace road [CAR]...    that nothing touches and nothing brakes the car, at any frame
 //     rate
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

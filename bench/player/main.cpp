@@ -6,7 +6,12 @@
 #include <map>
 #include <set>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/standins/EventStandIns.h"
 #include "core/vocabulary/LiveEvents.h"
@@ -35,7 +40,7 @@
 //     build/game/bench/player event=TokyoStreets             on a weekend
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

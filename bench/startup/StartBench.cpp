@@ -4,11 +4,12 @@
 
 #include <filesystem>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Worlds.h"
 #include "platform/assets/Assets.h"
 #include "program/Program.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

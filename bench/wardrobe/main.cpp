@@ -6,7 +6,8 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/util/PlayerCarKeysHolder.h"
@@ -30,7 +31,7 @@
 //     xvfb-run -a build/game/bench/wardrobe to=/tmp/wardrobe cars=L001,M003 kinds=Spoiler,Wheel
 //     xvfb-run -a build/game/bench/wardrobe all=6      every car wears the sixth item of each kind at once
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "cards/CardPanelBase.h"
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeMappingSO.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
 #include "core/util/CanvasUtilities.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
@@ -14,7 +14,7 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/ScrollView.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 

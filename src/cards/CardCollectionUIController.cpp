@@ -1,6 +1,6 @@
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeScreenController.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Sequence.h"
@@ -8,7 +8,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 

@@ -4,11 +4,11 @@
 #include "cards/CardUnlockedItem.h"
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/PooledItems.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 

@@ -2,13 +2,13 @@
 
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/EffectText.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
 #include "core/util/CurrencyFormatter.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 #include "platform/text/NumberFormat.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 

@@ -3,12 +3,12 @@
 #include "cards/CardUpgradeMappingSO.h"
 #include "cards/CardUpgradeScreenController.h"
 #include "cards/EffectText.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 

@@ -2,8 +2,8 @@
 
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeMappingSO.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Sounds.h"
 #include "core/vocabulary/Driving.h"
 #include "platform/data/Registry.h"
 #include "platform/ui/Image.h"

@@ -1,7 +1,9 @@
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "platform/data/Registry.h"
@@ -9,7 +11,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 

@@ -4,8 +4,9 @@
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeMappingSO.h"
 #include "cards/CardUpgradeScreenController.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
@@ -13,7 +14,7 @@
 #include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace CardUpgradeSystem {

@@ -3,15 +3,17 @@
 #include "cards/CardUpgradeItem.h"
 #include "cards/CardUpgradeMappingSO.h"
 #include "cards/EffectText.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Purchases.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 

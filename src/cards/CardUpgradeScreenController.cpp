@@ -4,12 +4,13 @@
 
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeItem.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Screens.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/storage/Preferences.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 

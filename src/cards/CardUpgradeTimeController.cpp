@@ -1,4 +1,4 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
 #include "core/time/Orrick.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"

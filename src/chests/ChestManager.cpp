@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <charconv>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Chests.h"
 #include "platform/storage/Preferences.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace ChestSystem {

@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Chests.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 using DriverChestType = InventorySystem::ChestType;
 using DriverDropType = InventorySystem::ChestDropType;

@@ -5,7 +5,9 @@
 
 #include "chests/ChestTables.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Garages.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -16,7 +18,7 @@
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace ChestSystem {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/vocabulary/Chests.h"
@@ -10,7 +10,7 @@
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest::Idle {
 

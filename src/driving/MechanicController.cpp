@@ -2,7 +2,10 @@
 
 #include <utility>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/drift/DriftManager.h"
 #include "driving/drift/HorizontalMovement.h"
@@ -13,7 +16,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic {
 

@@ -1,5 +1,8 @@
 #include "core/data/levels/CustomerInfo.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
@@ -8,7 +11,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/CanvasGroup.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens {
 

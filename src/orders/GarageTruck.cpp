@@ -1,9 +1,9 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// Brings cars to the garage, and takes them away. It stands where it stops.
 class GarageTruck final : public Component {

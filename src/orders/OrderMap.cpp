@@ -1,8 +1,9 @@
 #include <algorithm>
 
 #include "core/data/levels/CustomerInfo.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Pause.h"
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/screens/UIScreen.h"
@@ -12,7 +13,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::ProjectSystem {
 

@@ -1,11 +1,12 @@
 #include "core/data/levels/CustomerInfo.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Worlds.h"
 #include "orders/CustomerDialogue.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens {
 

@@ -1,8 +1,10 @@
 #include "core/data/levels/CustomerInfo.h"
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -21,7 +23,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::ProjectSystem {
 

@@ -8,7 +8,8 @@
 #include <stdexcept>
 
 #include "core/data/settings/VersionInfoSO.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Screens.h"
 #include "core/parameters/ParameterAsset.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"

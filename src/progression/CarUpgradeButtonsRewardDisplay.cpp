@@ -1,4 +1,5 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Rewards.h"
@@ -10,7 +11,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Rewards {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Races.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
@@ -14,7 +14,7 @@
 #include "platform/text/NumberFormat.h"
 
 using DriverChest = InventorySystem::ChestType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Rewards {
 

@@ -2,9 +2,11 @@
 
 #include "core/data/levels/LevelRewardData.h"
 #include "core/data/looks/TutorialVisualMapping.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
@@ -27,7 +29,7 @@
 #include "progression/DriverChestFlies.h"
 
 using DriverChest = InventorySystem::ChestType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Rewards {
 

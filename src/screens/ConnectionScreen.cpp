@@ -1,10 +1,10 @@
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Screens.h"
 #include "core/screens/UIScreen.h"
 #include "platform/data/Registry.h"
 #include "platform/ui/Image.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::NativeScreens {
 

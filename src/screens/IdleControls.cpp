@@ -1,12 +1,12 @@
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// Switches the autopilot on and off.
 class AutoBotStateController final : public Component {

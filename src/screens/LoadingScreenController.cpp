@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Screens.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
@@ -9,7 +9,7 @@
 #include "platform/time/Clock.h"
 #include "platform/ui/Image.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens {
 

@@ -1,10 +1,11 @@
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 // The bar below the idle screen switches between its small panels. Nothing here knows which one is open: all
 // follow `OnPanelChanged`.

@@ -1,6 +1,6 @@
-#include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Races.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/data/Registry.h"
@@ -10,7 +10,7 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 /// A text that beats, blinks, and slides in and out.

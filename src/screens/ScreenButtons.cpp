@@ -1,5 +1,9 @@
 #include "core/data/ActiveEventInstance.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Offers.h"
@@ -8,7 +12,7 @@
 #include "platform/motion/MethodCall.h"
 #include "platform/ui/Button.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens {
 

@@ -1,5 +1,9 @@
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
@@ -7,7 +11,7 @@
 #include "platform/motion/MethodCall.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens {
 

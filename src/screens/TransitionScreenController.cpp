@@ -1,10 +1,10 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/screens/UIScreen.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens {
 

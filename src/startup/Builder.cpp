@@ -1,7 +1,11 @@
 #include "startup/Builder.h"
 
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Worlds.h"
 #include "platform/data/Registry.h"
 #include "startup/world/GameBuilder.h"
 

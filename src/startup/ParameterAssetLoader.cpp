@@ -1,4 +1,5 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -12,7 +13,7 @@
 #include "platform/injection/Inject.h"
 #include "platform/objects/Component.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 /// Loads what is kept for the current level and its car, whenever that changes: the parameters first, since

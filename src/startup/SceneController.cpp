@@ -1,6 +1,6 @@
 #include "startup/SceneController.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Scenes.h"
 #include "core/util/Extensions.h"
 #include "platform/data/Registry.h"
 

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "assets/ProjectBuilder.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/assets/Scenes.h"
 #include "platform/data/Registry.h"

@@ -4,7 +4,11 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/settings/ScreenDataSO.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Drivers.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/screens/UIScreen.h"
 #include "core/util/Extensions.h"

@@ -1,6 +1,6 @@
 #include "tutorials/BaseTutorial.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/util/GameUtilities.h"
@@ -13,7 +13,7 @@
 #include "platform/ui/CanvasGroup.h"
 #include "tutorials/TutorialDataSO.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(BaseTutorial)
 

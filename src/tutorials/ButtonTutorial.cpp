@@ -2,7 +2,13 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
@@ -11,7 +17,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/CanvasGroup.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using enum ButtonTutorialRule;
 
 REGISTER(ButtonTutorial)

@@ -1,6 +1,9 @@
 #include "assets/ProjectBuilder.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/CanvasUtilities.h"
@@ -17,7 +20,7 @@
 #include "platform/ui/RectTransform.h"
 #include "tutorials/TutorialDataSO.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 // Small words and markers beside the tutorials.

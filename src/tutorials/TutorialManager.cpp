@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/save/SaveSystem.h"
@@ -13,7 +15,7 @@
 #include "tutorials/BaseTutorial.h"
 #include "tutorials/TutorialDataSO.h"
 
-using ::Managers::EventManager;
+namespace EventManager = ::Managers::EventManager;
 using ::Managers::SaveSystem;
 using Tutorial::Scriptables::TutorialActionType;
 

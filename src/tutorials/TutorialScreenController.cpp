@@ -1,4 +1,5 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Sequence.h"
@@ -11,7 +12,7 @@
 #include "tutorials/BaseTutorial.h"
 #include "tutorials/TutorialDataSO.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Tutorial::Scriptables::TutorialActionType;
 using Tutorial::Scriptables::TutorialDataSO;
 

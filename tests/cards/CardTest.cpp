@@ -1,6 +1,11 @@
 #include "GameTest.h"
 #include "cards/CardUpgradeData.h"
 #include "cards/CardUpgradeScreenController.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/DeveloperTools.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Screens.h"
@@ -8,7 +13,7 @@
 #include "platform/objects/SceneObject.h"
 #include "platform/storage/Preferences.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 

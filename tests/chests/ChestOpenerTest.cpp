@@ -3,6 +3,8 @@
 #include <map>
 
 #include "chests/ChestTest.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Cars.h"

@@ -1,4 +1,5 @@
 #include "chests/ChestTest.h"
+#include "core/hub/events/Chests.h"
 #include "platform/storage/Preferences.h"
 
 TEST_F(ChestTest, TheQueueKeepsItsOrderAndWhatIsDamagedInItIsLeftOut) {

@@ -2,6 +2,7 @@
 #include "GameTest.h"
 #include "chests/ChestTables.h"
 #include "core/data/settings/GameSetttingsSO.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -10,7 +11,7 @@
 #include "platform/injection/Container.h"
 #include "publishing/RemoteValues.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using ChestSystem::ChestBase;
 using ChestSystem::IChestManager;
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButtonMultiGraphic.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/WaitUntilWithTimeout.h"
+#include "core/hub/events/Touches.h"
 #include "core/parameters/ParameterInstaller.h"
 #include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Presentation.h"
@@ -15,7 +15,7 @@
 #include "platform/objects/World.h"
 #include "platform/ui/Taps.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SoundManager;
 
 namespace {

@@ -4,6 +4,9 @@
 #include "core/data/levels/DungeonRewardData.h"
 #include "core/data/settings/CarModificationSettingsSO.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
@@ -13,7 +16,7 @@
 using namespace Interfaces;
 using namespace Scriptables;
 using InventorySystem::ItemTierType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace {

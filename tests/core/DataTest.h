@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "NoErrors.h"
-#include "core/hub/EventManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/parameters/ParameterInstaller.h"
 #include "platform/injection/Installer.h"

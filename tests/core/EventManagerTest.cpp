@@ -1,4 +1,6 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Upgrades.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +9,7 @@
 #include "core/vocabulary/Levels.h"
 #include "platform/storage/Preferences.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -2,12 +2,13 @@
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/data/settings/TrafficPattern.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Drivers.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Upgrades.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Scriptables::GameLoopSettingsSO;
 
 namespace {

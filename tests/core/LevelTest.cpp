@@ -7,7 +7,11 @@
 #include "core/data/levels/LevelUpgradeSettingsSO.h"
 #include "core/data/levels/TestUpgradeSO.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarTuningHolderProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/save/SaveSystem.h"
@@ -20,7 +24,7 @@
 #include "platform/storage/Preferences.h"
 
 using namespace Interfaces;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/EnumFormatter.h"
 #include "core/util/GameUtilities.h"

@@ -1,11 +1,12 @@
 #include "core/DataTest.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Tutorials.h"
 
 using namespace Interfaces;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/hub/EventManager.h"
 #include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Cars.h"

@@ -1,3 +1,5 @@
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "driving/DrivingTest.h"
 #include "driving/camera/CameraController.h"
@@ -6,7 +8,7 @@
 #include "platform/assets/Template.h"
 #include "platform/math/Angles.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

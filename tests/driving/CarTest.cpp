@@ -4,6 +4,10 @@
 #include "core/data/settings/GearBox.h"
 #include "core/data/settings/TrafficPattern.h"
 #include "core/hub/AttributesTriggerManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Pause.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/vocabulary/Races.h"
@@ -25,7 +29,7 @@
 
 using namespace InventorySystem;
 using namespace Mechanic;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using enum LaneType;
 
 namespace {

@@ -1,7 +1,12 @@
 #include "core/data/looks/EnvironmentSettingsSO.h"
 #include "core/hub/AttributesTriggerManager.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Sounds.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/Cars.h"
@@ -24,7 +29,7 @@
 #include "platform/sound/AudioListener.h"
 #include "platform/sound/Sound.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -1,8 +1,11 @@
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Pause.h"
 #include "driving/DrivingTest.h"
 #include "driving/path/PathProperties.h"
 #include "driving/path/RivalPathFollower.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using namespace Mechanic::Path;
 
 TEST_F(DrivingTest, ADistanceHoldsAcrossTheSeamOfTheRoad) {

@@ -1,3 +1,10 @@
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/DrivingTest.h"
 #include "driving/input/AutopilotTierConfig.h"
@@ -11,7 +18,7 @@
 
 using namespace Autopilot;
 using namespace Mechanic::Input;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using UI::Screens::IdleScreen::StaminaIndicator;
 
 namespace {

@@ -6,6 +6,8 @@
 #include "assets/ProjectBuilder.h"
 #include "core/data/settings/NpcSpawnerSO.h"
 #include "core/data/settings/TrafficPattern.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Races.h"
 #include "driving/DrivingTest.h"
@@ -17,7 +19,7 @@
 #include "platform/random/Random.h"
 
 using namespace Mechanic::Traffic;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Distances = std::vector<double>;
 using Indices = std::vector<int>;
 

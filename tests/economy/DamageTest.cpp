@@ -1,11 +1,13 @@
 #include "GameTest.h"
 #include "Lives.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
 #include "economy/Upgrades.h"
 #include "platform/input/Input.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/Button.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -1,7 +1,13 @@
 #include "GameTest.h"
 #include "core/data/levels/UpgradeQuest.h"
 #include "core/data/rewards/IAPRewardMap.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
@@ -20,7 +26,7 @@
 #include "platform/input/Input.h"
 #include "platform/objects/Copy.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

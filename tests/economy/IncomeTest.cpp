@@ -5,6 +5,10 @@
 #include "core/data/levels/UpgradeQuest.h"
 #include "core/hub/AttributesTriggerManager.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAutopilotUpgradeManager.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -14,7 +18,7 @@
 #include "economy/income/IncomePayment.h"
 
 using InventorySystem::StaticAttributeType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "GameTest.h"
 #include "assets/ProjectBuilder.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "driving/ICarContext.h"
@@ -17,7 +18,7 @@
 #include "platform/injection/Installer.h"
 #include "platform/math/Angles.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using enum CustomizationType;
 
 namespace {

@@ -5,6 +5,15 @@
 #include "GameTest.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -22,7 +31,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/ui/CanvasGroup.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 

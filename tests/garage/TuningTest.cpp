@@ -1,5 +1,7 @@
 #include "GameTest.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/standins/EventStandIns.h"
@@ -8,7 +10,7 @@
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Scriptables::TuningCostHolderSO;
 
 namespace {

@@ -6,6 +6,15 @@
 
 #include "GameTest.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -20,7 +29,7 @@
 #include "platform/input/Input.h"
 #include "platform/math/Angles.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 

@@ -4,6 +4,8 @@
 #include "core/data/rewards/IAPReward.h"
 #include "core/data/rewards/PremiumSerializedData.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IPurchasableProvider.h"
@@ -14,7 +16,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using IAP::IAPRewardMap;
 using InventorySystem::InventoryEventManager;
 using Managers::SaveSystem;

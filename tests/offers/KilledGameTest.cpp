@@ -1,5 +1,8 @@
 #include "GameTest.h"
 #include "Lives.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/time/Stopwatch.h"
@@ -10,7 +13,7 @@
 #include "platform/text/Parse.h"
 #include "platform/ui/Button.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 

@@ -1,5 +1,10 @@
 #include "GameTest.h"
 #include "core/data/rewards/OfferData.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/time/Orrick.h"
 #include "core/time/Stopwatch.h"
@@ -10,7 +15,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/ui/RectTransform.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;
 
 namespace {

@@ -1,9 +1,12 @@
 #include "GameTest.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Worlds.h"
 #include "core/screens/UIScreen.h"
 #include "platform/assets/Template.h"
 #include "platform/objects/Copy.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 

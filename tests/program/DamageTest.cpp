@@ -10,7 +10,7 @@
 #include <regex>
 
 #include "Damager.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "platform/injection/Container.h"

@@ -2,6 +2,7 @@
 
 #include "Damager.h"
 #include "GameTest.h"
+#include "core/hub/events/Currencies.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "platform/injection/Container.h"
@@ -10,7 +11,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Ui.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

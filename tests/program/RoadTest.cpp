@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "GameTest.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "driving/ICarContext.h"

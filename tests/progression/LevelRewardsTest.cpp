@@ -1,12 +1,16 @@
 #include "GameTest.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using InventorySystem::InventoryEventManager;
 
 namespace {

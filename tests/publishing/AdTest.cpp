@@ -1,10 +1,11 @@
 #include "KitTest.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Races.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/text/Format.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 constexpr double untilAdsLoad = 5;  // after the kit's start

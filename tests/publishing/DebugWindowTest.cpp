@@ -1,5 +1,5 @@
 #include "KitTest.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "platform/device/Host.h"
 #include "platform/log/Log.h"
 #include "platform/ui/Label.h"

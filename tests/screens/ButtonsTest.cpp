@@ -1,9 +1,11 @@
 #include "GameTest.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/ContentReader.h"
 #include "platform/ui/CanvasGroup.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -1,7 +1,8 @@
 #include "GameTest.h"
+#include "core/hub/events/Races.h"
 #include "platform/assets/Template.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -1,11 +1,12 @@
 #include "GameTest.h"
+#include "core/hub/events/Screens.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Slider.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -5,6 +5,9 @@
 
 #include "core/DataTest.h"
 #include "core/data/settings/ScreenDataSO.h"
+#include "core/hub/events/Drivers.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
@@ -15,7 +18,7 @@
 #include "platform/objects/World.h"
 
 namespace fs = std::filesystem;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::Loader::ScreenLoader;
 using UI::Screens::UIScreen;
 

@@ -1,8 +1,16 @@
 #include "GameTest.h"
 #include "core/data/looks/EnvironmentSettingsSO.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
@@ -19,7 +27,7 @@
 #include "platform/motion/SplinePath.h"
 #include "startup/SceneLoader.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

@@ -1,4 +1,8 @@
 #include "GameTest.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
@@ -6,7 +10,7 @@
 #include "platform/injection/Container.h"
 #include "platform/ui/CanvasGroup.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

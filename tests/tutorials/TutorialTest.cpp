@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Items.h"
@@ -6,7 +7,7 @@
 #include "tutorials/ButtonTutorial.h"
 #include "tutorials/TutorialDataSO.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Tutorial::Scriptables::TutorialActionType;
 using Tutorial::Scriptables::TutorialDataSO;
 using enum TutorialActionType;

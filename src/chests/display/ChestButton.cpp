@@ -1,5 +1,5 @@
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Screens.h"

@@ -1,4 +1,4 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/util/CanvasUtilities.h"
 #include "platform/data/Registry.h"
@@ -6,7 +6,7 @@
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest {
 

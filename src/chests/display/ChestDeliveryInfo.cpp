@@ -1,6 +1,6 @@
 #include "assets/ProjectBuilder.h"
 #include "chests/ChestTables.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/util/CanvasUtilities.h"
 #include "platform/data/Registry.h"
@@ -10,7 +10,7 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest {
 

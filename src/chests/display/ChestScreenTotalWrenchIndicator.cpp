@@ -1,4 +1,4 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
 #include "core/util/TweenTextExtensions.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/MethodCall.h"

@@ -4,7 +4,8 @@
 #include "chests/offers/ChestOfferTimer.h"
 #include "chests/offers/IdleScreen.h"
 #include "core/data/levels/LevelUpgradeData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
@@ -14,7 +15,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest {
 

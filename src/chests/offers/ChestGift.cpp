@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Presentation.h"
@@ -11,7 +12,7 @@
 #include "platform/injection/Installer.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest {
 

@@ -1,7 +1,7 @@
 #include "chests/offers/ChestOfferCard.h"
 
 #include "chests/ChestTables.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/util/GameUtilities.h"

@@ -5,7 +5,7 @@
 #include "chests/offers/ChestOfferDisplay.h"
 #include "chests/offers/OfferStateService.h"
 #include "chests/offers/OfferTimerService.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -15,7 +15,7 @@
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest::CustomizationChestStack {
 

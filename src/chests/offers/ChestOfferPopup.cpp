@@ -4,7 +4,9 @@
 #include "chests/offers/ChestGift.h"
 #include "chests/offers/ChestOfferCard.h"
 #include "core/data/levels/LevelUpgradeData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -20,7 +22,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::GameUtilities;
 
 namespace Chest {

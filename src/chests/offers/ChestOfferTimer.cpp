@@ -1,13 +1,14 @@
 #include "chests/offers/ChestOfferTimer.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest {
 

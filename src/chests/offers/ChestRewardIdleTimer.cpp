@@ -1,13 +1,15 @@
 #include "chests/offers/ChestOfferTimer.h"
 #include "chests/offers/IdleScreen.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest {
 

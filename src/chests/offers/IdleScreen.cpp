@@ -1,9 +1,12 @@
 #include "chests/offers/IdleScreen.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/vocabulary/Screens.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 bool Chest::IsOnIdleScreen() {
     return !EventManager::IsGarageOpened && EventManager::RecentMainScreen == ScreenType::Idle &&

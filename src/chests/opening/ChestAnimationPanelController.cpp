@@ -4,8 +4,8 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/quaternion.hpp>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Sounds.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Driving.h"
@@ -16,7 +16,7 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Sparks.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SoundManager;
 using QX::Haptic::HapticType;
 

@@ -1,7 +1,8 @@
 #include "chests/ChestTables.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Touches.h"
 #include "core/vocabulary/Items.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -10,7 +11,7 @@
 #include "platform/ui/Label.h"
 
 using InventorySystem::ItemTierType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace {
 

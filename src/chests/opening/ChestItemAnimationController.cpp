@@ -2,7 +2,7 @@
 #include <glm/geometric.hpp>
 
 #include "assets/ProjectBuilder.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
 #include "core/vocabulary/Chests.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -10,7 +10,7 @@
 #include "platform/objects/World.h"
 #include "platform/ui/RectTransform.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace ChestSystem {
 

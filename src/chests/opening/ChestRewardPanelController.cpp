@@ -7,9 +7,11 @@
 #include "chests/ItemCardView.h"
 #include "chests/opening/ChestAnimationPanelController.h"
 #include "chests/opening/TurningCard.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/util/CanvasUtilities.h"
@@ -21,7 +23,7 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/ScrollView.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::CanvasUtilities;
 
 namespace ChestSystem {

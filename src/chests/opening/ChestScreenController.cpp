@@ -3,8 +3,12 @@
 #include "chests/ChestOpener.h"
 #include "chests/ChestTables.h"
 #include "chests/opening/ChestRewardPanelController.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -21,7 +25,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace ChestSystem {
 

@@ -6,8 +6,8 @@
 
 #include "chests/ItemCardView.h"
 #include "chests/opening/Pace.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Sounds.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Presentation.h"

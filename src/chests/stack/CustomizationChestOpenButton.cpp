@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "chests/ChestTables.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
@@ -16,7 +18,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest::CustomizationChestStack {
 

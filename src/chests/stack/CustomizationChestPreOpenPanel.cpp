@@ -1,7 +1,9 @@
 #include "chests/ChestTables.h"
 #include "chests/TierRows.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Touches.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -14,7 +16,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Chest::CustomizationChestStack {
 

@@ -1,6 +1,6 @@
 #include "core/hub/SoundManager.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Sounds.h"
 
 namespace Managers {
 

@@ -1,11 +1,11 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Touches.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/objects/Component.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Ui.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 enum class UIInputPhase { Down, Up, Click, Scroll };
 

@@ -1,6 +1,6 @@
 #include "core/screens/MiniPanel.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/screens/IInitializable.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Items.h"

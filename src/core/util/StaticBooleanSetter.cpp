@@ -1,9 +1,21 @@
-#include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/DeveloperTools.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 /// Starts the game's shared flags anew together with its scene.

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Easings.h"
@@ -13,7 +14,7 @@
 #include "platform/math/Angles.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::GameUtilities;
 
 namespace Mechanic::Camera {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Easings.h"
 #include "core/util/GameUtilities.h"
@@ -14,7 +14,7 @@
 #include "platform/data/Registry.h"
 #include "platform/storage/Files.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::Easings;
 using Utilities::GameUtilities;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Easings.h"
 #include "core/util/GameUtilities.h"
@@ -10,7 +10,7 @@
 #include "driving/path/PathFollower.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::Easings;
 using Utilities::GameUtilities;
 

@@ -1,6 +1,6 @@
 #include "driving/effects/CarBackLight.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"

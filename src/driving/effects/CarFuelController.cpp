@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
@@ -11,7 +12,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::GameUtilities;
 
 namespace Mechanic::Fuel {

@@ -4,7 +4,9 @@
 #include <cmath>
 #include <utility>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
@@ -13,7 +15,7 @@
 #include "platform/motion/Sequence.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(CarSuspension)
 

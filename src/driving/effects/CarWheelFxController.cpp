@@ -1,8 +1,9 @@
 #include "driving/effects/CarWheelFxController.h"
 
-#include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -12,7 +13,7 @@
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace Mechanic::VFX {

@@ -1,8 +1,9 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Sounds.h"
 #include "platform/data/Registry.h"
 #include "platform/sound/AudioListener.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// Chooses between the sound of the player's own car and that of the formula car.
 class EngineSoundManager : public Component {

@@ -1,13 +1,13 @@
 #include "driving/effects/HapticManager.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Sounds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Driving.h"
 #include "platform/data/Registry.h"
 #include "platform/device/Haptics.h"
 #include "platform/log/Log.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace QX::Haptic {
 

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Pause.h"
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -12,7 +13,7 @@
 #include "platform/data/Registry.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 REGISTER(RealisticEngineSound)

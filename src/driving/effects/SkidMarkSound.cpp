@@ -2,14 +2,14 @@
 
 #include <cmath>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Garages.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/sound/AudioSource.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::VFX {
 

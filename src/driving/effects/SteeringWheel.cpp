@@ -2,7 +2,7 @@
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Inject.h"
@@ -11,7 +11,7 @@
 #include "platform/objects/SceneObject.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// The wheel in a cabin that can be seen from within: it turns toward where the car is going while the
 /// throttle is held.

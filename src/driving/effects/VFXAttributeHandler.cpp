@@ -1,6 +1,6 @@
 #include "driving/effects/VFXAttributeHandler.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Pause.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"

@@ -5,7 +5,10 @@
 #include <glm/gtc/constants.hpp>
 #include <utility>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Pause.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
 #include "driving/effects/CarAssembly.h"
@@ -13,7 +16,7 @@
 #include "platform/math/Angles.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(WheelRotator)
 

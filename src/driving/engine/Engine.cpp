@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "core/hub/AttributesTriggerManager.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Pause.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -15,7 +17,7 @@
 using InventorySystem::AttributesTriggerManager;
 using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::Engine {
 

@@ -5,7 +5,8 @@
 
 #include "core/data/settings/GearBox.h"
 #include "core/hub/AttributesTriggerManager.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -17,7 +18,7 @@
 using InventorySystem::AttributesTriggerManager;
 using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::GameUtilities;
 
 namespace Mechanic::Engine {

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "core/data/looks/EnvironmentSettingsSO.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Worlds.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(CarLightProps)
 

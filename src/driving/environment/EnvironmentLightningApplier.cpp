@@ -1,6 +1,7 @@
 #include "core/data/looks/EnvironmentSettingsSO.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/SkyView.h"

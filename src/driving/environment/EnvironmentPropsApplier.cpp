@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/data/looks/EnvironmentSettingsSO.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "platform/data/Registry.h"
 

@@ -1,7 +1,8 @@
 #include "driving/formula/F1CarActivityController.h"
 
 #include "assets/ProjectBuilder.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
@@ -10,7 +11,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace F1 {
 

@@ -1,13 +1,19 @@
 #include "driving/input/CarThrottleInput.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Tuning.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/ui/Ui.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::Input {
 

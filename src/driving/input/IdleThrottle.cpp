@@ -2,7 +2,13 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/input/AutopilotTierConfig.h"
@@ -12,7 +18,7 @@
 #include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::Input {
 

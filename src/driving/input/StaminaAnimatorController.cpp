@@ -1,12 +1,12 @@
 #include "driving/input/StaminaAnimatorController.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens::IdleScreen {
 

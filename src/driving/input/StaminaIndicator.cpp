@@ -1,6 +1,6 @@
 #include "driving/input/StaminaIndicator.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"

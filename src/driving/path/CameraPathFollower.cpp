@@ -1,11 +1,12 @@
 #include "driving/path/CameraPathFollower.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "driving/ICarContext.h"
 #include "driving/camera/CameraController.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::Path {
 

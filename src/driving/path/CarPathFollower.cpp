@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"

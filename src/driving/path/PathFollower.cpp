@@ -2,7 +2,9 @@
 
 #include <cmath>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Pause.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "driving/path/IPathSettingsProvider.h"
@@ -10,7 +12,7 @@
 #include "platform/data/Registry.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::Path {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -19,7 +19,7 @@
 #include "platform/log/Log.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::Path {
 

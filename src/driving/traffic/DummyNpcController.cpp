@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "core/data/settings/TrafficPattern.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "driving/traffic/ITrafficSettingsProvider.h"

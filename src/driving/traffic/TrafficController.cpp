@@ -1,7 +1,8 @@
 #include "driving/traffic/TrafficController.h"
 
 #include "assets/ProjectBuilder.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -15,7 +16,7 @@
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::Traffic {
 

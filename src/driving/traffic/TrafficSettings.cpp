@@ -4,14 +4,14 @@
 #include <cmath>
 
 #include "core/data/settings/TrafficPattern.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "driving/traffic/ICarTrafficView.h"
 #include "platform/random/Random.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Mechanic::Traffic {
 

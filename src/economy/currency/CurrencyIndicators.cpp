@@ -1,6 +1,10 @@
 #include "economy/currency/CurrencyIndicators.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
@@ -10,7 +14,7 @@
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Button.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::CanvasUtilities;
 using Utilities::CurrencyFormatter;
 

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
@@ -14,7 +15,7 @@ namespace Managers {
 
 REGISTER(CurrencyManager)
 
-using Hub = EventManager;
+namespace Hub = EventManager;
 
 CurrencyManager::CurrencyManager()
     : soft(this, "SoftCurrency", &Hub::OnSoftCurrencyChanged),

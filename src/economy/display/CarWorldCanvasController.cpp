@@ -1,11 +1,12 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/motion/Sequence.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// The fuel panel over the player's car: it pops up when the car stops without fuel, and looks at the player.
 class CarWorldCanvasController final : public Component {

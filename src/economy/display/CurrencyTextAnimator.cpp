@@ -3,13 +3,15 @@
 #include <algorithm>
 
 #include "assets/ProjectBuilder.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Scenes.h"
 #include "economy/display/CurrencyTexts.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Copy.h"
 #include "platform/ui/RectTransform.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(CurrencyTextAnimator)
 

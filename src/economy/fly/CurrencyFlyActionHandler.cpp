@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
 #include "economy/fly/CurrencyFlyQueueManager.h"
 #include "economy/fly/FlyObjectFactory.h"
 #include "platform/data/Registry.h"

@@ -5,9 +5,10 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/looks/UISpriteMappingSO.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Currencies.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Chests.h"
@@ -20,7 +21,7 @@
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::CurrencyFormatter;
 
 namespace {

@@ -7,14 +7,14 @@
 
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/hub/ChallengeEventManagers.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Currencies.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IRewardProvider.h"
 #include "core/vocabulary/LiveEvents.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 

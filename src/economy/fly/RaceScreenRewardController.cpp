@@ -1,7 +1,10 @@
 #include <algorithm>
 
 #include "core/data/rewards/IAPRewardMap.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
@@ -9,7 +12,7 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Pays what a race gives when it is won, and shows it, one reward after another, when the win screen closes.
 class RaceScreenRewardController final : public Component {

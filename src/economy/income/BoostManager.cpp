@@ -2,14 +2,15 @@
 
 #include <limits>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/time/Stopwatch.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Cancel.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using StopwatchLib::Stopwatch;
 
 namespace Boosters {

@@ -1,8 +1,9 @@
 #include "economy/income/CarUpgradeQuestConditionController.h"
 
 #include "core/data/levels/UpgradeQuest.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PerkStats.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Driving.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Items.h"
@@ -11,7 +12,7 @@
 #include "platform/tasks/Waits.h"
 
 using InventorySystem::StaticAttributeType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CarUpgradeQuest::Core {
 

@@ -4,7 +4,9 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/save/SaveSystem.h"
@@ -13,7 +15,7 @@
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace CarUpgradeQuest::Scriptables {

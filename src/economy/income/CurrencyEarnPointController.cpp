@@ -1,7 +1,8 @@
 #include "economy/income/CurrencyEarnPointController.h"
 
 #include "core/data/levels/UpgradeQuest.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/util/CurrencyFormatter.h"
@@ -10,7 +11,7 @@
 #include "platform/time/Clock.h"
 
 using InventorySystem::StaticAttributeType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::CurrencyFormatter;
 
 REGISTER(CurrencyEarnPoint)

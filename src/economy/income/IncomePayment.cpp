@@ -2,8 +2,11 @@
 
 #include "core/data/levels/F1BoostSettings.h"
 #include "core/hub/AttributesTriggerManager.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAutopilotUpgradeManager.h"
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
 #include "core/vocabulary/Cards.h"
@@ -13,7 +16,7 @@ using InventorySystem::AttributesTriggerManager;
 using InventorySystem::InventoryEventManager;
 using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 double IncomePayment::Base(double generatorIncome) {
     return generatorIncome * Boosters::BoostManager::TotalMutiplier *

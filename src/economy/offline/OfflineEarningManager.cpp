@@ -1,6 +1,9 @@
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/time/Orrick.h"
@@ -13,7 +16,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/time/DateTime.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using OrrickSDK::Orrick;
 
 namespace OfflineEarningSystem {

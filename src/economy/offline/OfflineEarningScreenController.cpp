@@ -1,7 +1,10 @@
 #include <cmath>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
@@ -17,7 +20,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace OfflineEarningSystem {
 

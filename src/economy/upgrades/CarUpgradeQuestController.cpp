@@ -1,5 +1,6 @@
 #include "core/data/levels/UpgradeQuest.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/GameUtilities.h"
@@ -11,7 +12,7 @@
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace CarUpgradeQuest::Core {
 

@@ -1,8 +1,11 @@
 #include "economy/upgrades/QuestSection.h"
 
 #include "core/data/levels/UpgradeQuest.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Sounds.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -14,7 +17,7 @@
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::CanvasUtilities;
 using Utilities::CurrencyFormatter;
 

@@ -1,13 +1,14 @@
 #include "economy/upgrades/RewardAnimator.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(RewardAnimator)
 

@@ -3,11 +3,18 @@
 #include <cmath>
 
 #include "core/data/levels/LevelUpgradeData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/VessikStaminaLeaderboard.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/DeveloperTools.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Sounds.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
@@ -33,7 +40,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::CanvasUtilities;
 using Utilities::CurrencyFormatter;
 using Utilities::GameUtilities;

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Task.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(UpgradeButtonHandler)
 

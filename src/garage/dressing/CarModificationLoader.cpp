@@ -1,12 +1,15 @@
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "garage/dressing/CustomizationController.h"
 #include "garage/tuning/TuningController.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// Loads what the player has of a car once, then has the car dressed as often as it is asked to.
 class CarModificationLoader final : public Component, public Interfaces::ICarModificationLoader {

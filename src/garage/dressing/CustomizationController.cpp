@@ -1,13 +1,16 @@
 #include "garage/dressing/CustomizationController.h"
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
 #include "garage/CustomizationLogger.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(CustomizationController)
 

@@ -4,14 +4,14 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Tuning.h"
 #include "garage/CustomizationLogger.h"
 #include "garage/dressing/CarMarkers.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
 #include "platform/objects/World.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(ObjectCustomizationHandler)
 REGISTER(MultipleObjectCustomizationHandler)

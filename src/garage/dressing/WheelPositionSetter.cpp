@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Tuning.h"
 #include "garage/catalogue/CustomizationItems.h"
 #include "garage/dressing/CarMarkers.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// Moves the wheels of a car in or out, to where its new ones belong.
 class WheelPositionSetter final : public Component {

@@ -1,7 +1,7 @@
 #include "garage/screens/CarTierPart.h"
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
 #include "platform/data/Registry.h"
 
 namespace UI::Customization {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/NotificationKeys.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Tuning.h"
 #include "core/util/EnumFormatter.h"
 #include "core/vocabulary/Levels.h"
 #include "garage/CustomizationLogger.h"
@@ -14,7 +14,7 @@
 #include "platform/objects/Copy.h"
 #include "platform/storage/Preferences.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::EnumFormatter;
 
 namespace UI::Customization {

@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/PointerUtility.h"
@@ -19,7 +21,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Garage {
 

@@ -1,11 +1,16 @@
 #include "garage/screens/GarageDoor.h"
 
 #include "core/data/settings/GameLoopSettingsSO.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 Task<> GarageDoor::CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, CancelToken token) {
     if (settings.GarageOpenedBefore()) co_return;

@@ -1,10 +1,13 @@
 #include "garage/screens/GarageDriveButton.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Worlds.h"
 #include "garage/screens/GarageDoor.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Customization {
 

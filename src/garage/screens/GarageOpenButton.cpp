@@ -1,7 +1,12 @@
 #include "core/data/settings/GameLoopSettingsSO.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/NotificationKeys.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Busy.h"
@@ -14,7 +19,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Customization {
 

@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Garages.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/AttributionTokens.h"
 #include "garage/catalogue/CarCustomizationSO.h"
@@ -15,7 +15,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Customization {
 

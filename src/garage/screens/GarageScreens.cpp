@@ -2,15 +2,17 @@
 
 #include <utility>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/screens/GarageDoor.h"
 #include "garage/screens/GarageScreenController.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Customization {
 

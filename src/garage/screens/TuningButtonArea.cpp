@@ -1,7 +1,16 @@
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
@@ -16,7 +25,7 @@
 #include "platform/data/Registry.h"
 
 using CollectionBook::CollectionEntryPoint;
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Panel {
 

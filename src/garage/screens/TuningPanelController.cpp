@@ -1,4 +1,5 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/MiniPanel.h"
 #include "core/vocabulary/Screens.h"
@@ -6,7 +7,7 @@
 #include "platform/data/Registry.h"
 #include "platform/storage/Preferences.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Tuning {
 

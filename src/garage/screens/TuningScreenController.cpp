@@ -1,4 +1,5 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/GameUtilities.h"
@@ -9,7 +10,7 @@
 #include "platform/motion/MethodCall.h"
 #include "platform/objects/Copy.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Tuning {
 

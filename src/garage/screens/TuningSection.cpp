@@ -6,13 +6,15 @@
 
 #include "core/data/looks/TuningMappingSO.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Tuning {
 

@@ -1,8 +1,10 @@
 #include "garage/tuning/TuningController.h"
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Sounds.h"
+#include "core/hub/events/Tuning.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ISoundSettingsProvider.h"
 #include "core/vocabulary/Driving.h"
@@ -12,7 +14,7 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(TuningController)
 

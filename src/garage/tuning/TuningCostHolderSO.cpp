@@ -4,12 +4,14 @@
 #include <utility>
 
 #include "core/data/tables/GameData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Scriptables {
 

@@ -1,8 +1,8 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// Nobody sits in the car while it stands in a garage.
 class DriverVisibilitySetter final : public Component {

@@ -3,7 +3,10 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
@@ -13,10 +16,11 @@
 #include "core/vocabulary/Screens.h"
 #include "garage/world/Garage.h"
 #include "garage/world/GarageBillboardAnimation.h"
+#include "platform/data/OrderedMap.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// The garage of a weekend event shows all its cars at once. The player's one stands on the stand of the
 /// level with which he came; the others are there only to be looked at. Who chooses another moves the camera.

@@ -1,6 +1,8 @@
 #include "garage/world/Garage.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -8,7 +10,7 @@
 #include "garage/world/GarageSuspensionEffect.h"
 #include "platform/input/Input.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 void Garage::OnEnabled() {
     Listen(EventManager::OnGarageOpened, &Garage::OnGarageOpened);

@@ -3,13 +3,14 @@
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
 #include "garage/world/CameraPresets.h"
 #include "garage/world/GarageInputManager.h"
 #include "platform/data/Registry.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(GarageCameraController)
 

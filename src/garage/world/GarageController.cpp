@@ -1,6 +1,10 @@
 #include <utility>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/util/Busy.h"
 #include "core/vocabulary/Screens.h"
@@ -10,7 +14,7 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/log/Log.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 /// The main garage. It has one stand, which shows the car of the current level; one that is locked is under a
 /// cover.

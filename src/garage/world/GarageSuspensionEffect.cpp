@@ -1,11 +1,11 @@
 #include "garage/world/GarageSuspensionEffect.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Tuning.h"
 #include "garage/catalogue/CustomizationItems.h"
 #include "platform/math/Angles.h"
 #include "platform/motion/Sequence.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 void GarageSuspensionEffect::OnEnabled() {
     defY = Place().LocalPosition().y;

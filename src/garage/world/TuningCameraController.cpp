@@ -3,7 +3,9 @@
 #include <glm/geometric.hpp>
 #include <utility>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/camera/CameraController.h"
 #include "platform/data/Registry.h"
@@ -11,7 +13,7 @@
 #include "platform/math/SmoothDamp.h"
 #include "platform/time/Clock.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 REGISTER(TuningCameraController)
 

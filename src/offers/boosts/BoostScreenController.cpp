@@ -1,4 +1,5 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IBoostManager.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/CanvasUtilities.h"
@@ -13,7 +14,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Label.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::GameUtilities;
 
 /// One boost in the list, with what is left of it.

@@ -3,7 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -19,7 +24,7 @@
 #include "platform/text/Format.h"
 #include "platform/text/NumberFormat.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 using StopwatchLib::Stopwatch;
 using Utilities::GameUtilities;

@@ -9,8 +9,12 @@
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/PremiumSerializedData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
@@ -22,7 +26,7 @@
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using InventorySystem::InventoryEventManager;
 using Managers::SaveSystem;
 using StopwatchLib::Stopwatch;

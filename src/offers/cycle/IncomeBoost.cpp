@@ -1,13 +1,14 @@
 #include "offers/cycle/IncomeBoost.h"
 
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Presentation.h"
 #include "offers/cycle/TimedEffects.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 float IncomeBoost::Multiplier() {
     return EventManager::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier);

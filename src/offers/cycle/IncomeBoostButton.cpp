@@ -1,6 +1,7 @@
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
@@ -14,7 +15,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;
 
 /// Multiplies the income for a while, for an ad. Each further ad adds to the time.

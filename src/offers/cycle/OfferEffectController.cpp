@@ -1,4 +1,4 @@
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
@@ -7,7 +7,7 @@
 #include "platform/data/OrderedMap.h"
 #include "platform/data/Registry.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Says what the effects of offers multiply by, for as long as they are on. Races know none of them.
 class OfferEffectController final : public Component {

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/time/Stopwatch.h"
 #include "core/vocabulary/Screens.h"
@@ -14,7 +17,7 @@
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;
 
 REGISTER(RewardedOfferDatabaseSO)

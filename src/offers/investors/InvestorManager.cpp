@@ -3,7 +3,12 @@
 #include <algorithm>
 
 #include "core/data/levels/CustomerInfo.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Investors.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/time/Stopwatch.h"
@@ -16,7 +21,7 @@
 #include "platform/text/NumberFormat.h"
 #include "platform/time/Clock.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(CashInvestor)
 REGISTER(BoostInvestor)

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/util/CurrencyFormatter.h"
@@ -12,7 +13,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/text/NumberFormat.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 constexpr const char* presentKey = "IsFirstInvestorOfferGiven";

@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Investors.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
@@ -16,7 +18,7 @@
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Button.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// What both investors' screens have in common: an offer to take, for an ad, or to leave.
 class InvestorScreen : public Component, public Interfaces::IInitializable {

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -17,7 +19,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;
 
 namespace RewardedSystem {

@@ -3,8 +3,10 @@
 #include <cmath>
 
 #include "core/data/rewards/OfferData.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Investors.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
@@ -15,7 +17,7 @@
 #include "platform/random/Random.h"
 #include "platform/text/NumberFormat.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(InfoPopup)
 REGISTER(BoostInfo)

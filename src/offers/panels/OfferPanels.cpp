@@ -2,7 +2,8 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/rewards/OfferData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Screens.h"
 #include "core/util/GameUtilities.h"
 #include "offers/panels/InfoPopup.h"
 #include "offers/panels/RewardedOfferMappingSO.h"
@@ -10,7 +11,7 @@
 #include "platform/text/Format.h"
 #include "platform/text/NumberFormat.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(RewardedOfferMappingSO)
 REGISTER(OfferSlot)

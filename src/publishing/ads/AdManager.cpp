@@ -1,8 +1,10 @@
 #include "publishing/ads/AdManager.h"
 
 #include "core/data/ActiveEventInstance.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleRecords.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Races.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/AttributionTokens.h"

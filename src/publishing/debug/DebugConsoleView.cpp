@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/objects/Copy.h"

@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/vocabulary/Offers.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Rounding.h"
 #include "platform/text/NumberFormat.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens::IdleScreen {
 

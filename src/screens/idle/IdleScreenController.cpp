@@ -1,6 +1,10 @@
 #include "screens/idle/IdleScreenController.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -10,7 +14,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens::IdleScreen {
 

@@ -1,6 +1,7 @@
-#include "core/hub/EventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IQualityTiers.h"
 #include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
@@ -14,7 +15,7 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/Slider.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 using Utilities::GameUtilities;
 

@@ -4,8 +4,9 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/settings/SoundSettings.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Sounds.h"
 #include "core/interfaces/ISoundSettingsProvider.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/data/Registry.h"

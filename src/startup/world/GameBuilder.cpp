@@ -2,7 +2,18 @@
 
 #include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
@@ -21,7 +32,7 @@
 #include "startup/world/RoadBuilder.h"
 #include "startup/world/TrafficBuilder.h"
 
-using Hub = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 REGISTER(GameBuilder)

@@ -2,7 +2,7 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/looks/EnvironmentSettingsSO.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "driving/environment/PathFollowSplineIndicator.h"
 #include "driving/path/IPathSettingsProvider.h"
@@ -11,7 +11,7 @@
 #include "platform/motion/SplinePath.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Utilities::QualityLevel;
 
 REGISTER(RoadBuilder)

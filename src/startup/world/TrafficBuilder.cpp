@@ -1,8 +1,9 @@
 #include "startup/world/TrafficBuilder.h"
 
 #include "core/data/settings/TrafficPattern.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IPlayerCarBuilder.h"
 #include "driving/ICarContext.h"
@@ -12,7 +13,7 @@
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 REGISTER(TrafficBuilder)

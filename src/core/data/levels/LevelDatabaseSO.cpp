@@ -7,8 +7,14 @@
 #include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
-#include "core/hub/EventManager.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
@@ -26,7 +32,7 @@
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace Scriptables {

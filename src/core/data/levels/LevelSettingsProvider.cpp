@@ -5,14 +5,18 @@
 #include "core/data/levels/F1BoostSettings.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/LevelSettings.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Drivers.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Offers.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/IVaultData.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Upgrades.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Data {
 

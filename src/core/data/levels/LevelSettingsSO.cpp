@@ -6,14 +6,15 @@
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Scriptables {
 

@@ -5,12 +5,12 @@
 #include <algorithm>
 
 #include "core/data/tables/ContentCheck.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 
 namespace Scriptables {
 

@@ -1,11 +1,11 @@
 #include "core/data/settings/CarModificationSettingsSO.h"
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Worlds.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace Scriptables {

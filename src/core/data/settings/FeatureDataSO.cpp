@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/Extensions.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
 
-using Managers::EventManager;
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace Scriptables {

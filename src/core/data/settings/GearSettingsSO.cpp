@@ -1,6 +1,6 @@
 #include "core/data/settings/GearSettingsSO.h"
 
-#include "core/hub/EventManager.h"
+#include "core/hub/events/Drivers.h"
 #include "core/vocabulary/Upgrades.h"
 #include "platform/data/Registry.h"
 

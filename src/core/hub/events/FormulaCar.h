@@ -1,0 +1,25 @@
+#pragma once
+#include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
+
+/// The formula car, a boost for watching an ad.
+namespace Managers::EventManager {
+
+PER_GAME_BEGIN
+
+inline Event<> OnFinishNonFormulaRewardedTimers;
+inline Event<bool> FormulaSoundStatusChange;
+inline Event<bool> FormulaStatusChanged;
+inline Event<> FreshBuildForF1;
+inline Event<> DisableF1Car;
+inline Event<> EnableF1Car;
+
+inline bool FormulaActive = false;
+
+PER_GAME_END
+
+inline void FinishNonFormulaRewardedTimers() { OnFinishNonFormulaRewardedTimers(); }
+inline void ChangeFormulaSoundStatus(bool status) { FormulaSoundStatusChange(status); }
+inline void FormulaStatusChange(bool status) { FormulaStatusChanged(status); }
+
+}  // namespace Managers::EventManager

@@ -1,0 +1,20 @@
+#pragma once
+#include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
+
+/// A game begins when its world stands: car, road and traffic.
+namespace Managers::EventManager {
+
+PER_GAME_BEGIN
+
+inline Event<> ResetGame;
+inline Event<> PreStartGame;
+inline Event<> StartGame;
+inline Event<> ForceIdleSpeed;
+
+inline bool GameStarted = false;
+inline bool ShowIdleWelcome = false;
+
+PER_GAME_END
+
+}  // namespace Managers::EventManager

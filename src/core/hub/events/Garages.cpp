@@ -1,0 +1,41 @@
+#include "core/hub/events/Garages.h"
+
+#include <fmt/format.h>
+
+#include "core/hub/NotificationKeys.h"
+#include "core/vocabulary/Cars.h"
+#include "core/vocabulary/Customization.h"
+#include "core/vocabulary/Levels.h"
+#include "platform/storage/Preferences.h"
+
+namespace Managers {
+
+std::string TabKey(CustomizationType tab, int levelId, CarType car, LevelMode mode, int customerGarageId) {
+    if (mode == LevelMode::CustomerGarage)
+        return fmt::format("NotifyTab{}{}{}{}", customerGarageId, NameOf(tab), NameOf(car), NameOf(mode));
+    return fmt::format("NotifyTab{}{}{}", levelId, NameOf(tab), NameOf(car));
+}
+
+std::string GarageButtonKey(int levelId, LevelMode mode) {
+    const std::string_view suffix = mode == LevelMode::CustomerGarage ? NameOf(mode) : "";
+    return fmt::format("NotifyGarageButton{}{}", levelId, suffix);
+}
+
+namespace EventManager {
+
+void NotifyTab(CustomizationType tab, int levelId, CarType car, LevelMode mode, int customerGarageId) {
+    Preferences::Set(TabKey(tab, levelId, car, mode, customerGarageId), 1);
+}
+
+bool IsTabNotifiedOnce(CustomizationType tab, int levelId, CarType car, LevelMode mode,
+                       int customerGarageId) {
+    return Preferences::Has(TabKey(tab, levelId, car, mode, customerGarageId));
+}
+
+void NotifyGarageButton(int levelId, LevelMode mode) {
+    Preferences::Set(GarageButtonKey(levelId, mode), 1);
+    GarageButtonNotificationChanged();
+}
+
+}  // namespace EventManager
+}  // namespace Managers

@@ -1,0 +1,76 @@
+#pragma once
+#include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
+
+struct Camera;
+struct LevelData;
+
+inline namespace Enums {
+enum class CarType;
+enum class CustomizationType;
+enum class LevelMode;
+}  // namespace Enums
+
+/// Garages, their cars, and the orders that fill them.
+namespace Managers::EventManager {
+
+PER_GAME_BEGIN
+
+inline Event<> GarageButtonNotificationChanged;
+inline Event<> OnGarageOpened;
+inline Event<> OnGarageOpenedForNewDivision;
+inline Event<> NewGarageUnlockedYet;
+inline Event<> OnGarageClosed;
+inline Event<CustomizationType> OnGarageTabButtonClicked;
+inline Event<> OnGarageButtonClicked;
+inline Event<> OnOrderMapOpened;
+inline Event<> OnOrderMapClosed;
+inline Event<> ActivateOrderMapAcceptButton;
+inline Event<> GarageFrontOpened;
+inline Event<> GarageFrontClosed;
+inline Event<> ActivateTruckAnimation;
+inline Event<const LevelData*> NewCarSelected;
+inline Event<int> NewCarSelectedID;  // level id
+inline Event<const LevelData*> CarDeselected;
+inline Event<> CheckGarageWelcomeReward;
+inline Event<const LevelData*, int> ActivateDriveButton;  // car, level id
+inline Event<> DeactivateDriveButton;
+inline Event<> ShowDriveButton;
+inline Event<bool> SetDriveButtonActivity;
+inline Event<bool> SetDriveInfoMessageActivity;
+inline Event<> NewGarageUnlocked;
+inline Event<> NewCarUnlocked;
+inline Event<> ChangeToNextCar;
+inline Event<> ChangeToPreviousCar;
+inline Event<const LevelData*> ChangeCarTo;
+inline Event<> ChangeCarToUnlock;
+inline Event<> CreateNewPlayerCarToUnlock;
+inline Event<> CanUnlockCurrentCar;
+inline Event<> CustomerGarageChangeCarToUnlock;
+inline Event<> CurrentCarUnlocked;
+
+inline Provider<Camera*()> GetGarageMainCamera;
+
+inline bool IsGarageOpened = false;
+inline bool DeliverCarsOpened = false;
+inline bool IsNewDivisonsFirstLevelSet = false;
+inline bool GarageScreenOpenedForUnlock = false;
+inline bool CustomerGarageOpenedForUnlock = false;
+inline bool LeavedCustomerGarage = false;
+inline bool OrderMapOpenedForInspect = false;
+inline bool StartOrderOpened = false;
+inline bool TruckArrived = false;
+inline bool CarUnlockedYet = false;
+inline bool IsGarageTutorialRunning = false;
+inline bool GarageOpenedForUnlock = false;
+inline bool GiveLevelRewards = false;
+
+PER_GAME_END
+
+/// Remembers for good that a garage tab has announced something new.
+void NotifyTab(CustomizationType tab, int levelId, CarType car, LevelMode mode, int customerGarageId);
+bool IsTabNotifiedOnce(CustomizationType tab, int levelId, CarType car, LevelMode mode, int customerGarageId);
+/// Remembers for good that the garage button has announced something new.
+void NotifyGarageButton(int levelId, LevelMode mode);
+
+}  // namespace Managers::EventManager

@@ -1,0 +1,58 @@
+#pragma once
+#include "platform/data/OrderedMap.h"
+#include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
+
+struct LevelData;
+struct RaceRivalData;
+class ClanCarCard;
+class ClanCarCardUIItemASimple;
+
+namespace CollectionBook {
+enum class CollectionEntryPoint;
+}  // namespace CollectionBook
+namespace InventorySystem {
+enum class ChestType;
+}  // namespace InventorySystem
+
+/// Races, and the collection book of rival cars.
+namespace Managers::EventManager {
+
+PER_GAME_BEGIN
+
+inline Event<float> RaceStarted;  // metres to go
+inline Event<> RaceLaunched;
+inline Event<> CompleteSelectedCarOneRace;
+inline Event<> NewCollectionBookCarUnlocked;
+inline Event<const LevelData*> SetCurrentLevelDataForRace;
+inline Event<> OnRacePopupScreenClosed;
+inline Event<> RivalRaceCompleted;
+inline Event<> RivalRaceBossCompleted;
+inline Event<float> MoneyRaceHighscoreBeaten;  // the new one
+inline Event<> MoneyRaceCompleted;
+inline Event<> TimeAgainstCompleted;
+inline Event<> EnterRivalRace;
+/// A car that is complete opens its races in the collection book. Told again and again while it is
+/// current.
+inline Event<CollectionBook::CollectionEntryPoint, int> UnlockCollectionLevel;
+
+inline Provider<ClanCarCard*()> GetSelectedCarCard;
+inline Provider<int()> GetCarRating;
+inline Provider<ClanCarCardUIItemASimple*()> GetAvailableRaceCard;
+
+inline bool LoadCustomerGarageAfterRivalRace = false;
+inline bool RaceStart = false;
+inline bool RaceLaunch = false;
+inline const RaceRivalData* CollectionBookCurrentRivalRaceData = nullptr;
+inline CollectionBook::CollectionEntryPoint CollectionBookCurrentEntryPoint{};
+inline int CollectionBookCurrentLevelId = 0;
+inline const LevelData* CachedLevelData = nullptr;
+inline bool LoadIdleWithTransitionAfterRace = false;
+extern OrderedMap<InventorySystem::ChestType, int> RaceDriverChestRewards;
+inline bool IsAnyRacePanelActive = false;
+inline bool HighlightAfterRivalRace = false;
+inline bool ComingBackFromRivalRace = false;
+
+PER_GAME_END
+
+}  // namespace Managers::EventManager

@@ -1,0 +1,20 @@
+#pragma once
+#include "platform/events/Event.h"
+#include "platform/memory/PerGame.h"
+
+class QXButton;
+
+/// Touches, wherever they fall.
+namespace Managers::EventManager {
+
+PER_GAME_BEGIN
+
+inline Event<QXButton*> ButtonClicked;
+inline Event<> PointerDown;
+inline Event<> PointerUp;
+inline Event<> PointerClick;
+inline Event<> PointerScroll;
+
+PER_GAME_END
+
+}  // namespace Managers::EventManager
