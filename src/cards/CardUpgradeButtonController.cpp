@@ -133,16 +133,12 @@ void CardUpgradeButtonController::ShowAd(const RewardedBolts& bolts) {
     adName->SetValue(bolts.adName);
     _isShowingAd = true;
     RewardedButtonInitialize();
-    const auto end = [me = Ref(this)] {
+    adManager->ShowReward([me = Ref(this), bolts](bool isWatched) {
+        if (isWatched) bolts.Give();
         if (!me) return;
         me->_isShowingAd = false;
         me->RewardedButtonInitialize();
-    };
-    const auto give = [bolts, end] {
-        bolts.Give();
-        end();
-    };
-    adManager->ShowReward({.onSuccess = give, .onFail = end, .onDismiss = end, .onHidden = end});
+    });
 }
 
 }  // namespace CardUpgradeSystem

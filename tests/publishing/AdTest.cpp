@@ -4,6 +4,7 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/text/Format.h"
+#include "platform/ui/Ui.h"
 
 namespace EventManager = Managers::EventManager;
 
@@ -15,9 +16,6 @@ struct Diary {
     std::string text;
     std::function<void()> Note(const char* word) {
         return [this, word] { text += std::string(word) + " "; };
-    }
-    Managers::AdCallbacks Policy() {
-        return {Note("success"), Note("fail"), Note("dismiss"), Note("displayed"), Note("hidden")};
     }
     PipwhistleAPI::AdCallbacks Kit() {
         return {.OnPreconditionFailed = Note("forbidden"),
@@ -66,19 +64,22 @@ protected:
     T Value(const char* parameter) {
         return container.Find<GenericParameter<T>>(parameter)->Value();
     }
+    auto Note() {
+        return [this](bool isWatched) { diary.text += isWatched ? "watched " : "unwatched "; };
+    }
     std::string AskForInterstitial() {
-        Ads().ShowInterstitial(diary.Policy());
+        Ads().ShowInterstitial(diary.Note("on"));
         Play(3);
         return diary.Take();
     }
     std::string AskForReward() {
-        Ads().ShowReward(diary.Policy());
+        Ads().ShowReward(Note());
         Play(4);  // the next one loads
         return diary.Take();
     }
 
     Diary diary;
-    const std::string shown = "< displayed success hidden > ", heldBack = "dismiss ";
+    const std::string shown = "< on > ", heldBack = "on ";
 };
 
 TEST_F(AdTest, AdsLoadAfterTheFirstRush) {
@@ -94,7 +95,7 @@ TEST_F(AdTest, InterstitialsKeepTheirDistance) {
     Play(180.05);
     Clock::SetTimeScale(1);
     EXPECT_EQ(PipwhistleAPI::SecondsAfterLastAd(), 180);
-    EXPECT_EQ(AskForInterstitial().substr(0, 8), heldBack);
+    EXPECT_EQ(AskForInterstitial(), heldBack);
     EXPECT_EQ(AskForInterstitial(), shown);
 
     EventManager::IsAnyRacePanelActive = true;
@@ -114,9 +115,9 @@ TEST_F(AdTest, InterstitialsKeepTheirDistance) {
 TEST_F(AdTest, RewardsAreThePlayersChoice) {
     EventManager::SetFirstChestOpened(false);
     StartKit();
-    EXPECT_EQ(AskForReward(), "< fail > ");  // there is none yet
+    EXPECT_EQ(AskForReward(), "< unwatched > ");  // there is none yet
     Play(untilAdsLoad);
-    EXPECT_EQ(AskForReward(), "< displayed success hidden > ");
+    EXPECT_EQ(AskForReward(), "< watched > ");
     EXPECT_EQ(Value<int>("totalRewardedCount"), 1);
     EXPECT_EQ(Value<double>("adRevenue"), 0.02);
     EXPECT_EQ(Value<std::string>("adPlace"), "idle");
@@ -124,11 +125,27 @@ TEST_F(AdTest, RewardsAreThePlayersChoice) {
     EXPECT_EQ(PartnerLog::Count("attribution: event zqag07"), 1);
 
     partners.cards.Choose(TestCards::closeEarly);
-    EXPECT_EQ(AskForReward(), "< displayed hidden > ");
+    EXPECT_EQ(AskForReward(), "< unwatched > ");
     partners.mediation.rewarded.failingShows = 1;
-    EXPECT_EQ(AskForReward(), "< fail > ");
+    EXPECT_EQ(AskForReward(), "< unwatched > ");
     EXPECT_EQ(Value<int>("totalRewardedCount"), 1);
     EXPECT_EQ(PipwhistleAPI::RewardedCounts().total, 2);
+}
+
+TEST_F(AdTest, WhileAnAdIsOnItsWayNothingElseIs) {
+    StartKit();
+    Play(untilAdsLoad);
+    partners.mediation.rewarded.silentShows = 1;
+    Ads().ShowReward(Note());
+    Ads().ShowReward(Note());
+    EXPECT_EQ(diary.Take(), "< unwatched ");  // the second
+    EXPECT_EQ(Ui::Raycast({10, 10}).size(), 1);
+    Play(9);
+    EXPECT_EQ(diary.Take(), "");
+    Play(2);
+    EXPECT_EQ(diary.Take(), "unwatched > ");  // the first was never answered
+    EXPECT_TRUE(Ui::Raycast({10, 10}).empty());
+    EXPECT_EQ(AskForReward(), "< watched > ");
 }
 
 TEST_F(AdTest, DevelopersCanHaveRewardsWithoutAds) {
@@ -136,8 +153,8 @@ TEST_F(AdTest, DevelopersCanHaveRewardsWithoutAds) {
     for (const DebugConsole::Method& method : container.Find<DebugConsole>()->Methods()) {
         if (method.name == "Enable AutoRW") method.run();
     }
-    Ads().ShowReward(diary.Policy());
-    EXPECT_EQ(diary.Take(), "< success > ");
+    Ads().ShowReward(Note());
+    EXPECT_EQ(diary.Take(), "< watched > ");
     EXPECT_EQ(Value<int>("totalRewardedCount"), 1);
 }
 

@@ -8,7 +8,7 @@ TEST_F(GameTest, AnalyticsAndAdsWorkFromTheFirstStart) {
     Play(8);
     bool isRewarded = false;
     auto* ads = Container::Root().Find<Managers::IAdManager>();
-    ads->ShowReward({.onSuccess = [&isRewarded] { isRewarded = true; }});
+    ads->ShowReward([&isRewarded](bool isWatched) { isRewarded = isWatched; });
     Play(4);
     EXPECT_TRUE(isRewarded);
     Restart();

@@ -143,14 +143,11 @@ void ChestOfferDisplayController::OnTimerExpired(const std::string& key) {
     if (key != timerKey) return;
     HideOffer();
     adName->SetValue("intIdleCarChest");
-    // However the ad ends, the chest is his, and only one.
-    const auto give = [me = Ref(this), gift = chestGift.Get(), type = _offer.Free,
-                       isGiven = std::make_shared<bool>(false)] {
-        if (std::exchange(*isGiven, true)) return;
+    // However the ad ends, the chest is his.
+    adManager->ShowInterstitial([me = Ref(this), gift = chestGift.Get(), type = _offer.Free] {
         me ? me->GiveChest(type) : gift->Queue(type);
         EventManager::OnChestRewardGranted();
-    };
-    adManager->ShowInterstitial({.onSuccess = give, .onFail = give, .onDismiss = give});
+    });
 }
 
 void ChestOfferDisplayController::GiveChest(ChestType chestType) {
@@ -165,11 +162,10 @@ void ChestOfferDisplayController::RewardedChestClaim() {
     HideOffer();
     chestRewardedWatched->SetValue("yes");
     adName->SetValue("rw" + Utilities::GameUtilities::GetChestName(_offer.Rewarded) + "CarChest");
-    const auto give = [me = Ref(this), gift = chestGift.Get(), type = _offer.Rewarded] {
+    adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _offer.Rewarded](bool isWatched) {
+        if (!isWatched) return EventManager::OnChestRewardGranted();
         me ? gift->Give(type).Forget() : gift->Queue(type);
-    };
-    const auto end = [] { EventManager::OnChestRewardGranted(); };
-    adManager->ShowReward({.onSuccess = give, .onFail = end, .onDismiss = end});
+    });
 }
 
 }  // namespace Chest::CustomizationChestStack

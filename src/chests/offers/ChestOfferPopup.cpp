@@ -160,13 +160,14 @@ void ChestOfferPopup::RewardedChestClaim() {
     chestRewardedWatched->SetValue("yes");
     adName->SetValue("rw" + GameUtilities::GetChestName(_rwChestType) + "CarChest");
     // Once the ad was seen the chest is his, whatever he has closed meanwhile.
-    adManager->ShowReward({.onSuccess = [me = Ref(this), gift = chestGift.Get(), type = _rwChestType] {
+    adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _rwChestType](bool isWatched) {
+        if (!isWatched) return;
         if (me && me->_isOffering) {
             me->GiveChest(type, rewardedUpgrades);
         } else {
             gift->Queue(type);
         }
-    }});
+    });
 }
 
 void ChestOfferPopup::GiveChest(ChestType type, int upgrades) {

@@ -165,12 +165,9 @@ void ChestRewardPanelController::Claim() {
     adName->SetValue("intIdleCarChest");
     if (IsShownOverAnotherShow()) return CompleteClaim();
     _ad.Renew();
-    const auto goOn = [me = Ref(this), token = _ad.Token()] {
-        if (!me || token.IsCancelled()) return;
-        me->_ad.Cancel();  // whatever else is told of it
-        me->CompleteClaim();
-    };
-    adManager->ShowInterstitial({.onSuccess = goOn, .onFail = goOn, .onDismiss = goOn});
+    adManager->ShowInterstitial([me = Ref(this), token = _ad.Token()] {
+        if (me && !token.IsCancelled()) me->CompleteClaim();
+    });
 }
 
 void ChestRewardPanelController::CompleteClaim() {

@@ -6,26 +6,20 @@
 
 namespace Managers {
 
-/// What becomes of an advertisement; each may be empty. It may end after the screen that asked has gone: what
-/// needs the screen keeps a `Ref` of it.
-struct AdCallbacks {
-    std::function<void()> onSuccess;  // shown to its end, or the reward is earned
-    std::function<void()> onFail;
-    std::function<void()> onDismiss;  // held back
-    std::function<void()> onDisplayed;
-    std::function<void()> onHidden;
-};
-
 /// The one way to show advertisements. Callers set the parameter "adName" first.
+///
+/// Each request ends once, whatever becomes of the ad: closed early, broken, missing, or never heard of
+/// again. Until then nothing takes a touch, and a second request ends at once. It may end after the screen
+/// that asked has gone: what needs the screen keeps a `Ref` of it.
 class IAdManager {
 public:
     virtual ~IAdManager() = default;
 
-    /// Between two screens, if it is time for one; else `onDismiss` comes at once.
-    virtual void ShowInterstitial(const AdCallbacks& callbacks) = 0;
+    /// For a reward, whenever the player asks. Tells whether he has earned it.
+    virtual void ShowReward(std::function<void(bool isWatched)> onEnd) = 0;
+    /// Between two screens, if it is time for one. The game goes on afterwards, or at once.
+    virtual void ShowInterstitial(std::function<void()> goOn) = 0;
     virtual bool IsInterstitialReady() const = 0;
-    /// For a reward, whenever the player asks.
-    virtual void ShowReward(const AdCallbacks& callbacks) = 0;
     /// Notes for analytics where in the game the player is.
     virtual void CheckAdPlace() = 0;
 

@@ -93,15 +93,12 @@ private:
         for (const Ref<Button>& button : {noButton, rewardedButton}) button->SetInteractable(false);
         _watch.Cancel();
         adName->SetValue("rwOfflineEarning");
-        const auto fail = [screen = Ref(this)] {
-            if (screen) screen->EnableButtons();
-        };
-        const auto succeed = [screen = Ref(this), reward = _reward * rewardMultiplier] {
-            if (screen) return screen->Collect(rewardMultiplier);
+        adManager->ShowReward([screen = Ref(this), reward = _reward * rewardMultiplier](bool isWatched) {
+            if (screen) return isWatched ? screen->Collect(rewardMultiplier) : screen->EnableButtons();
+            if (!isWatched) return;
             Hub::AddSoftCurrency(reward);
             Hub::OfflineEarningRewardClaimed();
-        };
-        adManager->ShowReward({.onSuccess = succeed, .onFail = fail, .onDismiss = fail});
+        });
     }
     void Collect(float multiplier) {
         const double reward = std::exchange(_reward, 0);  // a second tap finds nothing

@@ -174,9 +174,9 @@ void UpgradeButton::ApplyTestUpgrade(TestUpgradeTypes type) {
 
 void UpgradeButton::OnRewardedButtonClick() {
     adName->SetValue(GetAdName());
-    adManager->ShowReward({.onSuccess = [button = Ref(this)] {
-        if (button) button->Upgrade(false, true);
-    }});
+    adManager->ShowReward([button = Ref(this)](bool isWatched) {
+        if (isWatched && button) button->Upgrade(false, true);
+    });
 }
 
 void UpgradeButton::CheckEarnedWrenches(bool withEffects) {

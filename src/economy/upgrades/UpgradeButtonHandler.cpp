@@ -50,7 +50,7 @@ void UpgradeButtonHandler::UpgradeAction() {
     if (upgradeManager->IsAffordable()) return upgradeManager->Upgrade(_firstTap, false);
     if (!upgradeManager->IsClaimableWithRewardedAllTime()) return;
     adName->SetValue(upgradeManager->GetAdName());
-    adManager->ShowReward({.onSuccess = [upgrade = upgradeManager, first = _firstTap] {
-        if (upgrade) upgrade->Upgrade(first, true);
-    }});
+    adManager->ShowReward([upgrade = upgradeManager, first = _firstTap](bool isWatched) {
+        if (isWatched && upgrade) upgrade->Upgrade(first, true);
+    });
 }

@@ -107,11 +107,12 @@ void RewardedItem::OnRewardedButtonClicked() {
         "null", "null", "rwIdleIncomex2", "rwIdlePerformanceBoost", "rwIdleStaminax2", "rwIdleFormula"};
     if (IsFormula()) Hub::OnPanelChanged(PanelType::Upgrade);
     adName->SetValue(ads[static_cast<size_t>(offerRewardedType)]);
-    adManager->ShowReward({.onSuccess = [item = Ref(this), key = rewardedTimerKey] {
+    adManager->ShowReward([item = Ref(this), key = rewardedTimerKey](bool isWatched) {
+        if (!isWatched) return;
         if (item) return item->OnRewardedSuccessfullyCompleted();
         SaveSystem::Save(key, RewardedSerializedData{.rwActive = true,
                                                      .RemainingTime = RewardedDuration()});  // for the next
-    }});
+    });
 }
 
 void RewardedItem::OnRewardedSuccessfullyCompleted() {

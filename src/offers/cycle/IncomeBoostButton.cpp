@@ -72,8 +72,9 @@ private:
 
     void OnButtonClick() {
         adName->SetValue("rwIdleIncomex2");
-        adManager->ShowReward(
-            {.onSuccess = [settings = gameSettings.Get()] { IncomeBoost::Extend(*settings); }});
+        adManager->ShowReward([settings = gameSettings.Get()](bool isWatched) {
+            if (isWatched) IncomeBoost::Extend(*settings);
+        });
     }
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

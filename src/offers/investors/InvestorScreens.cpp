@@ -34,13 +34,9 @@ protected:
     void ShowAd(const char* ad, const char* offer) {
         adName->SetValue(ad);
         offerName->SetValue(offer);
-        adManager->ShowReward({.onSuccess = [screen = Ref(this), pay = PayLater()] {
-            if (screen) {
-                screen->Accept();
-            } else {
-                pay();
-            }
-        }});
+        adManager->ShowReward([screen = Ref(this), pay = PayLater()](bool isWatched) {
+            if (isWatched) screen ? screen->Accept() : pay();
+        });
     }
     virtual void Claim() = 0;
     virtual void Accept() = 0;

@@ -55,14 +55,10 @@ void InvestorOfferItem::OnRewardedButtonClicked() {
     adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
                                                                   : "rwInvestorMoneyOffer");
     const bool isGold = investorOfferType == InvestorOfferType::Gold;
-    const auto succeed = [item = Ref(this), isGold, value = _offerValue] {
-        if (item) return item->OnRewardedSuccessfullyCompleted();
-        (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(value);  // the screen is gone
-    };
-    const auto fail = [item = Ref(this)] {
-        if (item) item->onAdFailed();
-    };
-    adManager->ShowReward({.onSuccess = succeed, .onFail = fail, .onDismiss = fail});
+    adManager->ShowReward([item = Ref(this), isGold, value = _offerValue](bool isWatched) {
+        if (item) return isWatched ? item->OnRewardedSuccessfullyCompleted() : item->onAdFailed();
+        if (isWatched) (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(value);  // the screen is gone
+    });
 }
 
 /// The player has seen the ad: it counts though the time may be up.

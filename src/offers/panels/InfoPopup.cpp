@@ -28,11 +28,12 @@ void InfoPopup::OnEnabled() { Listen(claimButton->onClick, &InfoPopup::ClaimOffe
 void InfoPopup::Initialize(const OfferData& data) { _data = &data; }
 
 void InfoPopup::ClaimOffer() {
-    adManager->ShowReward({.onSuccess = [popup = Ref(this), data = _data, pay = PayLater()] {
+    adManager->ShowReward([popup = Ref(this), data = _data, pay = PayLater()](bool isWatched) {
+        if (!isWatched) return;
         if (popup) return popup->OnRewardedSuccess();
         pay();
         Hub::RewardedOfferClaimed(data);
-    }});
+    });
 }
 
 void InfoPopup::OnRewardedSuccess() {

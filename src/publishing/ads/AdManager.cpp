@@ -5,23 +5,40 @@
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/util/TouchShield.h"
 #include "core/vocabulary/AttributionTokens.h"
 #include "platform/partners/IAdMediation.h"
+#include "platform/tasks/Waits.h"
 #include "publishing/RunSafely.h"
 
 namespace Managers {
 
 namespace {
-/// The last that is heard of an ad: then the game goes on.
-std::function<void()> Last(const std::function<void()>& callback, const Event<>& hidden) {
-    return [callback, &hidden] {
-        RunSafely(callback);
-        hidden();
-    };
-}
+constexpr double longestSilence = 10;  // seconds from the request until an ad shows
+constexpr double lateReward = 0.5;     // some networks tell of the reward after the ad has closed
 }  // namespace
+
+/// An ad on its way, from the tap to its end.
+struct AdManager::Request {
+    std::function<void(bool)> onEnd;
+    const Event<>& onClosed;
+    std::unique_ptr<TouchShield> shield = std::make_unique<TouchShield>();
+    bool isShown = false;
+
+    void End(bool isWatched) {
+        if (onEnd) RunSafely(std::exchange(onEnd, nullptr), isWatched);
+    }
+    /// The game goes on.
+    void Close() {
+        if (!shield) return;
+        shield.reset();
+        End(false);
+        onClosed();
+    }
+};
 
 void AdManager::Initialize() {
     PipwhistleAPI::AddDebugMethod(
@@ -44,49 +61,75 @@ bool AdManager::IsInterstitialReady() const {
     return PipwhistleAPI::IsInterstitialReady() && EventManager::FirstChestOpened() && IsAdIntervalPassed();
 }
 
-void AdManager::ShowInterstitial(const AdCallbacks& callbacks) {
-    if (!EventManager::FirstChestOpened() || !IsAdIntervalPassed()) return RunSafely(callbacks.onDismiss);
+bool AdManager::IsBusy() const { return last && last->shield; }
+
+std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> onEnd,
+                                                     const Event<>& onClosed) {
+    auto request = std::make_shared<Request>(std::move(onEnd), onClosed);
+    last = request;
+    GiveUpOnSilence(request).Forget();
+    return request;
+}
+
+Task<> AdManager::GiveUpOnSilence(std::shared_ptr<Request> request) {
+    co_await RealSeconds(longestSilence);
+    if (!request->isShown) request->Close();
+}
+
+Task<> AdManager::CloseSoon(std::shared_ptr<Request> request) {
+    if (request->onEnd) co_await RealSeconds(lateReward);
+    request->Close();
+}
+
+void AdManager::ShowInterstitial(std::function<void()> goOn) {
+    if (IsBusy() || !EventManager::FirstChestOpened() || !IsAdIntervalPassed()) return RunSafely(goOn);
     if (!PipwhistleAPI::IsInterstitialReady()) {
-        RunSafely(callbacks.onDismiss);
+        RunSafely(goOn);
         PipwhistleAPI::WriteLine("Interstitial not ready!.");
         return;
     }
     CheckAdPlace();
     OnBeforeInterstitialDisplayed();
     PipwhistleAPI::TrackEvent("intAdStart");
-    PipwhistleAPI::ShowInterstitialAd(
-        {.OnPreconditionFailed = Last(callbacks.onDismiss, OnInterstitialHidden),
-         .OnAdDisplayFailed = Last(callbacks.onFail, OnInterstitialHidden),
-         .OnAdDisplayStart = callbacks.onDisplayed,
-         .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
-         .OnAdDisplayEnd =
-             [this, callbacks] {
-                 RunSafely(callbacks.onSuccess);
-                 CountInterstitial();
-                 RunSafely(callbacks.onHidden);
-                 OnInterstitialHidden();
-             }});
+    const auto request = Begin([goOn = std::move(goOn)](bool) { goOn(); }, OnInterstitialHidden);
+    const auto close = [request] { request->Close(); };
+    PipwhistleAPI::ShowInterstitialAd({.OnPreconditionFailed = close,
+                                       .OnAdDisplayFailed = close,
+                                       .OnAdDisplayStart = [request] { request->isShown = true; },
+                                       .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
+                                       .OnAdDisplayEnd =
+                                           [this, request] {
+                                               request->End(true);
+                                               CountInterstitial();
+                                               request->Close();
+                                           }});
 }
 
-void AdManager::ShowReward(const AdCallbacks& callbacks) {
-    const auto reward = [this, callbacks] {
-        RunSafely(callbacks.onSuccess);
-        CountReward();
-    };
+void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd) {
+    if (IsBusy()) return RunSafely(onEnd, false);
     CheckAdPlace();
     OnBeforeRewardedDisplayed();
+    const auto request = Begin(std::move(onEnd), OnRewardedHidden);
+    const auto reward = [this, request] {
+        if (!request->onEnd) return;  // it came too late, or twice
+        request->End(true);
+        CountReward();
+    };
     if (autoClaimRewards) {
         reward();
-        OnRewardedHidden();
-        return;
+        return request->Close();
     }
     PipwhistleAPI::TrackEvent("rwAdStart");
-    PipwhistleAPI::ShowRewardedAd({.OnPreconditionFailed = Last(callbacks.onDismiss, OnRewardedHidden),
-                                   .OnAdDisplayFailed = Last(callbacks.onFail, OnRewardedHidden),
-                                   .OnAdDisplayStart = callbacks.onDisplayed,
+    const auto fail = [request] {
+        request->Close();
+        EventManager::ShowLockedButtonInfo("NO AD RIGHT NOW");
+    };
+    PipwhistleAPI::ShowRewardedAd({.OnPreconditionFailed = fail,
+                                   .OnAdDisplayFailed = fail,
+                                   .OnAdDisplayStart = [request] { request->isShown = true; },
                                    .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
                                    .OnRewardReceived = reward,
-                                   .OnAdDisplayEnd = Last(callbacks.onHidden, OnRewardedHidden)});
+                                   .OnAdDisplayEnd = [request] { CloseSoon(request).Forget(); }});
 }
 
 void AdManager::CountInterstitial() {

@@ -1,7 +1,10 @@
 #pragma once
+#include <memory>
+
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/injection/Container.h"
+#include "platform/tasks/Task.h"
 #include "publishing/SDKConfiguration.h"
 
 namespace Events::Interface {
@@ -18,12 +21,17 @@ namespace Managers {
 class AdManager : public IAdManager, public Injectable, public IInitializable {
 public:
     void Initialize() override;
-    void ShowInterstitial(const AdCallbacks& callbacks) override;
+    void ShowReward(std::function<void(bool isWatched)> onEnd) override;
+    void ShowInterstitial(std::function<void()> goOn) override;
     bool IsInterstitialReady() const override;
-    void ShowReward(const AdCallbacks& callbacks) override;
     void CheckAdPlace() override;
 
 private:
+    struct Request;
+    std::shared_ptr<Request> Begin(std::function<void(bool)> onEnd, const Event<>& onClosed);
+    static Task<> GiveUpOnSilence(std::shared_ptr<Request> request);
+    static Task<> CloseSoon(std::shared_ptr<Request> request);
+    bool IsBusy() const;
     bool IsAdIntervalPassed() const;
     void CountInterstitial();
     void CountReward();
@@ -42,6 +50,7 @@ private:
     Inject<GenericParameter<std::string>> network{this, "adNetwork"};
     Inject<GenericParameter<std::string>> adPlace{this, "adPlace"};
 
+    std::shared_ptr<Request> last;
     bool autoClaimRewards = false;  // developers get rewards without ads
 };
 

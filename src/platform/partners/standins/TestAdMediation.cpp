@@ -18,7 +18,7 @@ AdInfo TestAd(const std::string& unit, const char* format, double revenue) {
             .waterfall = "Test Network"};
 }
 
-/// Counts down the failures that a test has ordered.
+/// Counts down the troubles that a test has ordered.
 bool TakeFailure(int& failures) { return failures > 0 && failures-- > 0; }
 }  // namespace
 
@@ -54,7 +54,9 @@ bool TestFullScreenAds::IsReady(const std::string& unit) const {
     return found != units.end() && found->second == State::Ready;
 }
 
-void TestFullScreenAds::Show(const std::string& unit) { RunShow(unit).Forget(); }
+void TestFullScreenAds::Show(const std::string& unit) {
+    if (!TakeFailure(silentShows)) RunShow(unit).Forget();
+}
 
 Task<> TestFullScreenAds::RunShow(std::string unit) {
     const AdInfo ad = NewAd(unit);

@@ -12,6 +12,7 @@ public:
     // How many of the next ones fail.
     int failingLoads = 0;
     int failingShows = 0;
+    int silentShows = 0;  // never heard of again
 
     void SetParameter(const std::string& unit, const std::string& name, const std::string& value) override;
     void Load(const std::string& unit) override;
