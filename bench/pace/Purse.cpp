@@ -9,8 +9,8 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -41,7 +41,7 @@ Purse::Purse()
       generators(Get<Interfaces::ICarUpgradeQuestHolderProvider>()) {
     const LevelUpgradeData& limits =
         *Get<Interfaces::ILevelUpgradeSettingsProvider>().GetLevelUpgradeSettings(
-            Get<Interfaces::ILevelDatabaseProvider>().GetRealLevelID());
+            Get<Interfaces::ICurrentLevelProvider>().GetRealLevelID());
     levelsForWrench = limits.RequiredUpgradeForWrench;
     maxLevel = limits.MaxUpgradeAmount;
     EventManager::AddSoftCurrency.Add(this, &Purse::OnEarned);

@@ -40,7 +40,7 @@ std::string WriteNumbers(const List& list) {
 
 std::string ChestManager::Key(const char* start) const {
     if (!gameSettings->CustomizationChestStack()) return start;
-    return start + std::to_string(levelDatabase->GetCurrentLevelID()) +
+    return start + std::to_string(currentLevel->GetCurrentLevelID()) +
            carModification->GetCurrentCarSaveKey();
 }
 

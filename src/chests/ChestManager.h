@@ -1,8 +1,8 @@
 #pragma once
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IChestManager.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/injection/Inject.h"
 
@@ -36,7 +36,7 @@ private:
     std::string Key(const char* start) const;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     // For analytics.
     Inject<GenericParameter<std::string>> chestTier{this, "chestTier"};

@@ -9,8 +9,9 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Garages.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Levels.h"
@@ -51,7 +52,7 @@ ChestOpener::Cards ChestOpener::GetRewards(const ChestBase& chest, bool manipula
     isExtraItem = extraItemCount > 0;
 
     Cards cards;
-    _level = levelDatabase->GetCurrentLevelData();
+    _level = currentLevel->GetCurrentLevelData();
     _currentCustomization = _level ? carModification->GetSelectedCarCustomization(_level->CarType) : nullptr;
     if (_currentCustomization) {
         if (gameSettings->ChestTierA() || gameSettings->ChestTierC()) {
@@ -153,10 +154,10 @@ CustomizationCardData ChestOpener::Give(Item& item) {
     if (!isDuplicate) {
         item.SetNotification(true);
         if (carModification->IsTuningCompleted(item.CustomizationType)) {
-            const LevelMode mode = levelDatabase->GetCurrentLevelMode();
-            EventManager::NotifyGarageButton(levelDatabase->GetCurrentLevelID(), mode);
+            const LevelMode mode = currentLevel->GetCurrentLevelMode();
+            EventManager::NotifyGarageButton(currentLevel->GetCurrentLevelID(), mode);
             EventManager::NotifyTab(item.CustomizationType, currentLevelID->Value(), _level->CarType, mode,
-                                    levelDatabase->GetCustomerGarageLevelID());
+                                    customerGarageData->GetCustomerGarageLevelID());
         }
     }
     experience->Add(customizationTierXpDatabase->GetXPForTier(item.CustomizationTierType));
@@ -176,7 +177,7 @@ void ChestOpener::AddBolts(const ChestBase& chest, Cards& cards) const {
 void ChestOpener::SaveProgress() const {
     if (!_level) return;
     carModification->SaveCustomizationData(*_level);
-    SaveSystem::SaveLevelParameterAssets(levelDatabase->GetCurrentLevelID(),
+    SaveSystem::SaveLevelParameterAssets(currentLevel->GetCurrentLevelID(),
                                          carModification->GetCurrentCarSaveKey());
 }
 

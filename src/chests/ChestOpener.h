@@ -11,7 +11,8 @@ struct LevelData;
 namespace Interfaces {
 class ICarModificationProvider;
 class IGameSettingsProvider;
-class ILevelDatabaseProvider;
+class ICurrentLevelProvider;
+class ICustomerGarageDataProvider;
 }  // namespace Interfaces
 
 namespace ChestSystem {
@@ -39,7 +40,8 @@ private:
     void AddBolts(const ChestBase& chest, Cards& cards) const;
     void SaveProgress() const;
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<CustomizationTierXPDatabaseSO> customizationTierXpDatabase{this};

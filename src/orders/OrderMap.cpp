@@ -4,8 +4,8 @@
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Pause.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerDataProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/screens/UIScreen.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
@@ -108,7 +108,7 @@ public:
 private:
     void OnEnabled() override { Listen(EventManager::OnOrderMapOpened, &MapController::Initialize); }
     void Initialize() {
-        const int garage = levelDatabase->GetCurrentGarageID();
+        const int garage = currentLevel->GetCurrentGarageID();
         const int count = static_cast<int>(statePoints.size());
         for (int i = 0; i < count; i++) {
             if (i + 1 == garage)
@@ -120,7 +120,7 @@ private:
         planeController->Move(statePoints[garage - 1]->Object(), *homePoint);
     }
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
 };
 REGISTER(MapController)
 

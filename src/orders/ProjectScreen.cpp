@@ -6,8 +6,8 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerDataProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
 #include "core/util/GameUtilities.h"
@@ -54,7 +54,7 @@ private:
     void OpenGarageForInspection();
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     const LevelData* _currentLevelData = nullptr;
     int totalTuningCount = 0, completedTuningCount = 0;
@@ -101,7 +101,7 @@ void ProjectSection::UpdateUIState(OrderState state) {
 }
 
 void ProjectSection::OpenGarageForInspection() {
-    levelDatabase->SetCurrentLevelForDefault(*_currentLevelData, levelDatabase->GetCurrentLevelData());
+    currentLevel->SetCurrentLevelForDefault(*_currentLevelData, currentLevel->GetCurrentLevelData());
     EventManager::RestartGame();
 }
 
@@ -121,7 +121,7 @@ private:
     void OnEnabled() override { Listen(closeButton->onClick, &ProjectScreenController::CloseButtonAction); }
     void CloseButtonAction() { EventManager::ChangeScreen(ScreenType::Idle); }
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerDataProvider> customerData{this};
     bool _addedTutorialToCompleteLevel = false;
 };
@@ -129,9 +129,9 @@ REGISTER(ProjectScreenController)
 
 void ProjectScreenController::Initialize() {
     while (!content->Children().empty()) World::DestroyNow(content->Children().front());
-    const LevelData* current = levelDatabase->GetCurrentLevelData();
+    const LevelData* current = currentLevel->GetCurrentLevelData();
     const LevelData* previous = nullptr;
-    for (const LevelData* car : levelDatabase->GetGarageCars()) {
+    for (const LevelData* car : currentLevel->GetGarageCars()) {
         SceneObject& object = Copy(section->Root(), content);
         auto& made = *object.GetComponent<ProjectSection>();
         made.Initialize(*car, false, false, previous && previous == current, false);
@@ -140,7 +140,7 @@ void ProjectScreenController::Initialize() {
         Utilities::GameUtilities::AddTutorial(object, TutorialType::CompleteCar, made.deliveryButton, &object,
                                               1, made.TutorialHighlightObject);
     }
-    divisionText->SetText(Text::Format("Customer {0}", levelDatabase->GetCurrentGarageID()));
+    divisionText->SetText(Text::Format("Customer {0}", currentLevel->GetCurrentGarageID()));
     if (const CustomerInfo* customer = customerData->GetCustomerData()) {
         customerImage->SetSprite(customer->CustomerSprite);
         customerNameText->SetText(customer->CustomerName);

@@ -8,7 +8,8 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/screens/IInitializable.h"
@@ -91,7 +92,8 @@ private:
 
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<bool>> levelRewardActive{this, "LevelRewardActive"};
     OrderedMap<DriverChest, int> _chestRewardsCount;
@@ -115,8 +117,8 @@ void LevelRewardsScreenController::OnDisabled() {
 
 void LevelRewardsScreenController::Initialize() {
     _isClaimed = false;
-    _isCustomerGarageFeatureUnlocked = levelDatabase->GetCurrentLevelMode() == LevelMode::CustomerGarage &&
-                                       levelDatabase->GetCustomerGarageLevelID() == 1;
+    _isCustomerGarageFeatureUnlocked = currentLevel->GetCurrentLevelMode() == LevelMode::CustomerGarage &&
+                                       customerGarageData->GetCustomerGarageLevelID() == 1;
     CheckUnlockedFeatures();
     CountChestRewards();
     UpdateVisuals();
@@ -131,7 +133,7 @@ void LevelRewardsScreenController::CheckUnlockedFeatures() {
     std::vector<Interfaces::LevelFeature> features =
         tutorialCondition->GetCurrentLevelFeatures(currentLevelID->Value());
     std::erase_if(features, [](const Interfaces::LevelFeature& feature) { return !IsInGame(feature); });
-    _isFeatureUnlocked = !features.empty() && !levelDatabase->IsCustomerGarageActive();
+    _isFeatureUnlocked = !features.empty() && !customerGarageData->IsCustomerGarageActive();
     if (!_isFeatureUnlocked) return;
     std::ranges::stable_sort(features, {}, [](const Interfaces::LevelFeature& feature) {
         return feature.tutorial ? 0 : feature.driverTab ? 1 : 2;

@@ -2,6 +2,8 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
@@ -29,7 +31,9 @@ class ParameterAssetLoader : public Component {
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     Inject<Interfaces::IVaultData> vaultData{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
@@ -45,7 +49,7 @@ REGISTER(ParameterAssetLoader)
 void ParameterAssetLoader::LoadAllParameterAssets() {
     SaveSystem::LoadCommonParameterAssets();
     if (!std::exchange(_firstLaunch, true)) CorrectLevel();
-    SaveSystem::LoadLevelParameterAssets(levelDatabase->GetCurrentLevelID(),
+    SaveSystem::LoadLevelParameterAssets(currentLevel->GetCurrentLevelID(),
                                          carModification->GetCurrentCarSaveKey());
     carUpgradeQuestHolder->LoadCurrentLevelQuestData();
     playerUpgradeData->LoadUpgradeData();
@@ -61,9 +65,9 @@ void ParameterAssetLoader::LoadAllParameterAssets() {
 /// at the end of all levels.
 void ParameterAssetLoader::CorrectLevel() {
     if (reachedMaxLevelID->Value() != levelDatabase->GetUniqueLevelCount() &&
-        levelDatabase->IsCustomerGarageUnlocked()) {
-        if (levelDatabase->IsCustomerGarageActive()) levelDatabase->LeaveCustomerGarage();
-        levelDatabase->LockCustomerGarage();
+        customerGarageData->CustomerGarageIsUnlocked()) {
+        if (customerGarageData->IsCustomerGarageActive()) customerGarageData->LeaveCustomerGarage();
+        customerGarageData->LockCustomerGarage();
         currentLevelID->SetValue(reachedMaxLevelID->Value());
     } else if (currentLevelID->Value() != lastSelectedActiveCarID->Value()) {
         currentLevelID->SetValue(lastSelectedActiveCarID->Value());

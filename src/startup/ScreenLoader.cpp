@@ -9,7 +9,7 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/screens/UIScreen.h"
 #include "core/util/Extensions.h"
 #include "platform/data/Registry.h"
@@ -34,7 +34,7 @@ void ScreenLoader::OnEnabled() {
 const Scriptables::ScreenDataSO& ScreenLoader::ScreenData() const {
     if (EventManager::DungeonModeActive) return *screenDataDungeon;
     if (EventManager::WeekendEventLoaded) return *screenDataEvent;
-    if (levelDatabase->IsCustomerGarageActive()) return *screenDataCustomer;
+    if (customerGarageData->IsCustomerGarageActive()) return *screenDataCustomer;
     return *screenDataB;
 }
 

@@ -10,7 +10,7 @@
 
 struct ScreenSettings;
 namespace Interfaces {
-class ILevelDatabaseProvider;
+class ICustomerGarageDataProvider;
 }
 namespace Scriptables {
 class ScreenDataSO;
@@ -64,7 +64,7 @@ private:
     void ForgetClosed();
 
     Inject<GenericParameter<ScreenType>> screenType{this, "ScreenType"};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     OrderedMap<ScreenType, Ref<UIScreen>> _loadedScreens;  // kept for their next show
     std::vector<Ref<UIScreen>> _activeScreens;             // oldest first
     ScreenType _lastMainScreenType{};

@@ -10,6 +10,7 @@
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
 
@@ -46,7 +47,7 @@ struct CarData : DataTest {
 struct CarModification : CarData {
     CarModification() {
         Container others;  // the same, but with a garage that can be asked
-        others.Bind<ILevelDatabaseProvider>().To(levels);
+        others.Bind<ICurrentLevelProvider>().To(Get<ICurrentLevelProvider>());
         others.Bind<ICarCustomizationHolder, ICarTuningHolderProvider>().To(garage);
         others.Bind<ITuningCostHolderProvider>().To(Get<ITuningCostHolderProvider>());
         others.Bind<ICarUpgradeQuestHolderProvider>().To(Get<ICarUpgradeQuestHolderProvider>());

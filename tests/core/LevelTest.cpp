@@ -13,6 +13,10 @@
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarTuningHolderProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/IDungeonDataProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/standins/EventStandIns.h"
@@ -54,6 +58,9 @@ struct Levels : DataTest {
 
     ActiveEventInstance event;
     ILevelDatabaseProvider& levels = Get<ILevelDatabaseProvider>();
+    ICurrentLevelProvider& place = Get<ICurrentLevelProvider>();
+    ICustomerGarageDataProvider& customers = Get<ICustomerGarageDataProvider>();
+    IDungeonDataProvider& dungeon = Get<IDungeonDataProvider>();
 };
 
 int IdOf(const LevelData* level) { return level ? level->LevelID : 0; }
@@ -61,12 +68,12 @@ int IdOf(const LevelData* level) { return level ? level->LevelID : 0; }
 TEST_F(Levels, TheMainListBeginsAgainAfterItsEnd) {
     ASSERT_EQ(levels.GetUniqueLevelCount(), 24);
     StandAt(27);
-    EXPECT_EQ(levels.GetRealLevelID(), 3);
-    EXPECT_EQ(levels.GetCurrentLevelData(), &levels.GetMainFunnelLevelDataList()[2]);
-    EXPECT_EQ(levels.GetCurrentGarageID(), 1);
-    EXPECT_EQ(levels.GetGarageCars().size(), 8u);
+    EXPECT_EQ(place.GetRealLevelID(), 3);
+    EXPECT_EQ(place.GetCurrentLevelData(), &levels.GetMainFunnelLevelDataList()[2]);
+    EXPECT_EQ(place.GetCurrentGarageID(), 1);
+    EXPECT_EQ(place.GetGarageCars().size(), 8u);
     StandAt(0);  // no place for it, and no crash
-    EXPECT_EQ(IdOf(levels.GetCurrentLevelData()), 1);
+    EXPECT_EQ(IdOf(place.GetCurrentLevelData()), 1);
 }
 
 TEST_F(Levels, NextAndPreviousStayInTheGarage) {
@@ -88,65 +95,65 @@ TEST_F(Levels, NextAndPreviousStayInTheGarage) {
         EventManager::WeekendEventLoaded = false;
         if (each.event != EventTypes::None) EnterEvent(each.event);
         StandAt(each.level);
-        EXPECT_EQ(IdOf(levels.GetPreviousLevelData()), each.previous) << each.level;
-        EXPECT_EQ(IdOf(levels.GetNextLevelData()), each.next) << each.level;
-        EXPECT_EQ(IdOf(levels.GetNextGaragesFirstLevelData()), each.nextGarage) << each.level;
+        EXPECT_EQ(IdOf(place.GetPreviousLevelData()), each.previous) << each.level;
+        EXPECT_EQ(IdOf(place.GetNextLevelData()), each.next) << each.level;
+        EXPECT_EQ(IdOf(place.GetNextGaragesFirstLevelData()), each.nextGarage) << each.level;
     }
 }
 
 TEST_F(Levels, EventsEndWithTheirLastLevel) {
     EnterEvent(EventTypes::GermanAutobahn);
     StandAt(9);
-    const LevelData* last = levels.GetCurrentLevelData();
+    const LevelData* last = place.GetCurrentLevelData();
     ASSERT_TRUE(last);
     EXPECT_EQ(last->CarType, CarType::EC_E003);
     StandAt(0);
-    EXPECT_EQ(IdOf(levels.GetCurrentLevelData()), 1);
+    EXPECT_EQ(IdOf(place.GetCurrentLevelData()), 1);
 
     LogCapture log;
     event.EventType = EventTypes::Milestone;
-    EXPECT_EQ(levels.GetCurrentLevelData(), nullptr);
+    EXPECT_EQ(place.GetCurrentLevelData(), nullptr);
     EXPECT_EQ(log.Count("No level data found for the current event type: Milestone", LogLevel::Error), 1);
 }
 
 TEST_F(Levels, SaveKeysTellCarsAndModesApart) {
     const LevelData car{.CarType = CarType::H003, .CarVariantType = CarVariantType::Variant2};
-    EXPECT_EQ(levels.GetUniqueSaveKey(&car), "H003_Variant2");
-    levels.JoinCustomerGarage();
+    EXPECT_EQ(place.GetUniqueSaveKey(&car), "H003_Variant2");
+    customers.JoinCustomerGarage();
     Set("CustomerGarageLevelID", 4);
-    EXPECT_EQ(levels.GetUniqueSaveKey(&car), "H003_Variant2_CustomerGarage_4");
+    EXPECT_EQ(place.GetUniqueSaveKey(&car), "H003_Variant2_CustomerGarage_4");
     EventManager::DungeonModeActive = true;
-    EXPECT_EQ(levels.GetUniqueSaveKey(&car), "H003_Variant2_CustomerGarage_4_Dungeon");
-    EXPECT_EQ(levels.GetSaveKeyToDeleteForWeekendEvents(&car), "H003_Variant2");
+    EXPECT_EQ(place.GetUniqueSaveKey(&car), "H003_Variant2_CustomerGarage_4_Dungeon");
+    EXPECT_EQ(place.GetSaveKeyToDeleteForWeekendEvents(&car), "H003_Variant2");
     EventManager::DungeonModeActive = false;
     EnterEvent(EventTypes::TokyoStreets);
-    EXPECT_EQ(levels.GetUniqueSaveKey(&car), "H003_Variant2");
-    EXPECT_EQ(levels.GetUniqueSaveKey(nullptr), "");
+    EXPECT_EQ(place.GetUniqueSaveKey(&car), "H003_Variant2");
+    EXPECT_EQ(place.GetUniqueSaveKey(nullptr), "");
 }
 
 TEST_F(Levels, ATunedCarUnlocksTheNext) {
     TuneCars(false);
-    EXPECT_FALSE(levels.CanUnlockNextLevel());
+    EXPECT_FALSE(place.CanUnlockNextLevel());
     TuneCars(true);
-    EXPECT_TRUE(levels.CanUnlockNextLevel());
+    EXPECT_TRUE(place.CanUnlockNextLevel());
 
     // A locked car can be looked at, and is not remembered.
-    const LevelData* first = levels.GetCurrentLevelData();
-    levels.SetCurrentLevelData(*levels.GetNextLevelData(), first);
-    EXPECT_TRUE(levels.SettedCurrentLevelData());
-    EXPECT_TRUE(levels.IsCurrentLevelLocked());
+    const LevelData* first = place.GetCurrentLevelData();
+    place.SetCurrentLevelData(*place.GetNextLevelData(), first);
+    EXPECT_TRUE(place.SettedCurrentLevelData());
+    EXPECT_TRUE(place.IsCurrentLevelLocked());
     EXPECT_EQ(Value("LastSelectedActiveCarID"), 1);
-    EXPECT_TRUE(levels.CanUnlockCurrentLevel());
+    EXPECT_TRUE(place.CanUnlockCurrentLevel());
 
-    levels.UnlockCurrentLevel();
-    EXPECT_FALSE(levels.CanUnlockCurrentLevel());
-    EXPECT_EQ(levels.GetReachedMaxLevelID(), 2);
+    place.UnlockCurrentLevel();
+    EXPECT_FALSE(place.CanUnlockCurrentLevel());
+    EXPECT_EQ(place.GetReachedMaxLevelID(), 2);
     EXPECT_EQ(Value("LastSelectedActiveCarID"), 2);
-    EXPECT_EQ(EventManager::CurrentLevelData, levels.GetCurrentLevelData());
+    EXPECT_EQ(EventManager::CurrentLevelData, place.GetCurrentLevelData());
     EXPECT_EQ(Preferences::GetText("ReachedMaxLevelID"), "2");
 
-    levels.SetCurrentLevelData(*levels.GetCurrentLevelData(), levels.GetCurrentLevelData());
-    EXPECT_FALSE(levels.SettedCurrentLevelData());
+    place.SetCurrentLevelData(*place.GetCurrentLevelData(), place.GetCurrentLevelData());
+    EXPECT_FALSE(place.SettedCurrentLevelData());
 }
 
 TEST_F(Levels, TheLastCarOfAGarageOpensTheNextGarage) {
@@ -155,18 +162,18 @@ TEST_F(Levels, TheLastCarOfAGarageOpensTheNextGarage) {
              {7, 8, false}, {8, 8, true}, {8, 9, false}, {16, 16, true}, {24, 24, false}}) {
         Set("ReachedMaxLevelID", reached);
         StandAt(level);
-        EXPECT_EQ(levels.CanUnlockNextGarage(), opens) << level << " of " << reached;
+        EXPECT_EQ(place.CanUnlockNextGarage(), opens) << level << " of " << reached;
     }
-    EXPECT_EQ(levels.GetActiveGarageCount(), 3);
-    EXPECT_TRUE(levels.CanUnlockCustomerGarage());
+    EXPECT_EQ(place.GetActiveGarageCount(), 3);
+    EXPECT_TRUE(customers.CanUnlockCustomerGarage());
 }
 
 TEST_F(Levels, TheDungeonGoesOnToItsLastLevel) {
     EventManager::DungeonModeActive = true;
     for (int level = 1; level <= 52; level++) {
         const CarType car = level <= 17 ? CarType::DC_001 : level <= 33 ? CarType::DC_002 : CarType::DC_003;
-        EXPECT_EQ(levels.GetCurrentLevelData()->CarType, car) << level;
-        levels.CompleteDungeonLevel();
+        EXPECT_EQ(place.GetCurrentLevelData()->CarType, car) << level;
+        dungeon.CompleteDungeonLevel();
     }
     EXPECT_EQ(Value("ReachedMaxDungeonLevelID"), 50);
     EXPECT_EQ(levels.GetLevelDataByID(CollectionBook::CollectionEntryPoint::Dungeon, 2)->CarType,
@@ -180,14 +187,14 @@ TEST_F(Levels, EmptyListsAnswerNone) {
     database.DungeonLevelData.clear();
     rewards.CustomerGarageLevelCompleteRewards.Clear();
 
-    EXPECT_EQ(levels.GetCurrentLevelData(), nullptr);
-    EXPECT_EQ(levels.GetNextLevelData(), nullptr);
-    EXPECT_EQ(levels.GetRealLevelID(), -1);
-    EXPECT_EQ(levels.GetCurrentDungeonLevelData(), nullptr);
-    EXPECT_TRUE(levels.IsDungeonMaxLevel());
-    EXPECT_FALSE(levels.CanUnlockNextLevel() || levels.CanUnlockNextGarage() ||
-                 levels.CanJoinCustomerGarage());
-    levels.JoinCustomerGarage();
+    EXPECT_EQ(place.GetCurrentLevelData(), nullptr);
+    EXPECT_EQ(place.GetNextLevelData(), nullptr);
+    EXPECT_EQ(place.GetRealLevelID(), -1);
+    EXPECT_EQ(dungeon.GetCurrentDungeonLevelData(), nullptr);
+    EXPECT_TRUE(dungeon.IsDungeonMaxLevel());
+    EXPECT_FALSE(place.CanUnlockNextLevel() || place.CanUnlockNextGarage() ||
+                 customers.CanJoinCustomerGarage());
+    customers.JoinCustomerGarage();
     LogCapture log;
     EXPECT_EQ(rewards.GetCompletedLevelRewards(), nullptr);
     EXPECT_EQ(log.Count("No rewards found for level ID: 1", LogLevel::Error), 1);
@@ -198,8 +205,8 @@ TEST_F(Levels, EachModeHasItsOwnNumbers) {
     const auto rowFor = [&](int level) { return settings.GetCurrentLevelSettings(level, event.EventType); };
     EXPECT_EQ(rowFor(25), &settings.LevelSettings_ECO_B[0]);
 
-    levels.JoinCustomerGarage();
-    levels.ChangeToNextCustomerGarageLevel();
+    customers.JoinCustomerGarage();
+    customers.ChangeToNextCustomerGarageLevel();
     const int drawn = Value("CustomerGarageLevelSettingsID");
     EXPECT_EQ(rowFor(1), &settings.CustomerGarageLevelSettings.at(drawn));
 
@@ -288,7 +295,7 @@ TEST_F(Levels, CompletedLevelsAreRewardedOnce) {
     EXPECT_TRUE(rewards.IsLevelCompleteRewardClaimed());
     EXPECT_EQ(Managers::SaveSystem::Load<std::vector<int>>("ClaimedLevelCompleteRewardIDs"), std::vector{4});
 
-    levels.JoinCustomerGarage();
+    customers.JoinCustomerGarage();
     EXPECT_FALSE(rewards.IsLevelCompleteRewardClaimed());
     const auto rewardOf = [&](int level) {
         Set("CustomerGarageLevelID", level);

@@ -11,6 +11,7 @@
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAutopilotUpgradeManager.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
@@ -60,7 +61,7 @@ TEST_F(IncomeTest, AGeneratorEarnsMoreWithEachLevelAndDoubles) {
 }
 
 TEST_F(IncomeTest, TheFirstCustomersCarEarnsMoneyThoughNothingWasDrawnForIt) {
-    Get<Interfaces::ILevelDatabaseProvider>().JoinCustomerGarage();
+    Get<Interfaces::ICustomerGarageDataProvider>().JoinCustomerGarage();
     auto& generators = Get<Interfaces::ICarUpgradeQuestHolderProvider>();
     generators.LoadCurrentLevelQuestData();
     EXPECT_GT(generators.GetUpgradeValues().DriftIncome, 0);

@@ -15,6 +15,7 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/UIScreen.h"
@@ -323,9 +324,10 @@ TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
 
 TEST_F(GarageTest, CustomersCarsComeOneByOneThoughTheyNeedNoTuning) {
     auto& levels = *Container::Root().Find<Interfaces::ILevelDatabaseProvider>();
+    auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
     for (const LevelData& level : levels.GetMainFunnelLevelDataList())
         Cars().GetSelectedCarTuningItems(level)->TuningItemList.clear();
-    levels.JoinCustomerGarage();
+    customers.JoinCustomerGarage();
     Hub::RestartGame();
     Play(5);
     for (const char* car : {"CAR 2", "CAR 3"}) {

@@ -16,6 +16,8 @@
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/standins/EventStandIns.h"
@@ -135,7 +137,7 @@ TEST_F(GarageWorldTest, OthersCarsOfHisTypeDontChangeWhatThePlayerWears) {
     Container::Root().Find<GenericParameter<int>>("ReachedMaxEventLevelID")->SetValue(2);
     EnterWeekend();
     auto& second = const_cast<LevelData&>(
-        *Container::Root().Find<Interfaces::ILevelDatabaseProvider>()->GetNextLevelData());
+        *Container::Root().Find<Interfaces::ICurrentLevelProvider>()->GetNextLevelData());
     const auto was = std::pair(std::exchange(second.CarType, Level().CarType),
                                std::exchange(second.CarVariantType, CarVariantType::Variant2));
     const CarCustomizationSO& items = *Cars().GetSelectedCarCustomization(Level().CarType);
@@ -181,7 +183,7 @@ TEST_F(GarageWorldTest, EachWayToUnlockACarHasItsOrder) {
     Hub::LoadParameterAssets.Add(+[] { noted("load"); });
     Hub::PreviousCarDestroying.Add(+[] { noted("destroy"); });
     Hub::ChangeScreen.Add(+[](ScreenType) { noted(Hub::GarageOpenedForUnlock ? "show to unlock" : "show"); });
-    auto& levels = *Container::Root().Find<Interfaces::ILevelDatabaseProvider>();
+    auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
     const std::string staged = "reset load destroy (covered) show to unlock (covered) ";
     const struct {
         Event<>& unlock;
@@ -193,7 +195,7 @@ TEST_F(GarageWorldTest, EachWayToUnlockACarHasItsOrder) {
     OpenGarage();
     const LogCapture log;
     for (const auto& [unlock, order, isHidden] : ways) {
-        if (&unlock == &Hub::CustomerGarageChangeCarToUnlock) levels.JoinCustomerGarage();
+        if (&unlock == &Hub::CustomerGarageChangeCarToUnlock) customers.JoinCustomerGarage();
         Hub::GarageOpenedForUnlock = false;
         heard.clear();
         unlock();
@@ -212,7 +214,7 @@ TEST_F(GarageWorldTest, ACarThatCannotBeBuiltLeavesTheGarageUsable) {
     Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(3);
     OpenGarage();
     auto& broken = const_cast<LevelData&>(
-        *Container::Root().Find<Interfaces::ILevelDatabaseProvider>()->GetNextLevelData());
+        *Container::Root().Find<Interfaces::ICurrentLevelProvider>()->GetNextLevelData());
     const CarType type = std::exchange(broken.CarType, CarType(999));
     {
         const LogCapture log;
@@ -408,14 +410,14 @@ TEST_F(GarageWorldTest, ABoughtStepOutlivesAKilledGame) {
 
 TEST_F(GarageWorldTest, WhoDrivesOffBeforeTheCarIsThereGetsItOnTheRoad) {
     Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(2);
-    auto& levels = *Container::Root().Find<Interfaces::ILevelDatabaseProvider>();
+    auto& place = *Container::Root().Find<Interfaces::ICurrentLevelProvider>();
     for (const bool returns : {true, false}) {  // to the car with which he came
-        levels.SetLastPlayedLevelData(levels.GetCurrentLevelData());
+        place.SetLastPlayedLevelData(place.GetCurrentLevelData());
         OpenGarage();
         Hub::ChangeScreen(ScreenType::Garage);
-        Hub::ChangeCarTo(returns ? levels.GetNextLevelData() : &Level());
+        Hub::ChangeCarTo(returns ? place.GetNextLevelData() : &Level());
         Play(0.5);
-        Hub::ChangeCarTo(returns ? levels.GetPreviousLevelData() : levels.GetNextLevelData());
+        Hub::ChangeCarTo(returns ? place.GetPreviousLevelData() : place.GetNextLevelData());
         EXPECT_TRUE(Taps::Press("Garage/Panel/Drive"));
         for (int i = 0; i < 10; i++) {
             Play(0.1);

@@ -11,6 +11,8 @@
 #include "core/hub/events/Scenes.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
@@ -188,7 +190,8 @@ TEST_F(StartTest, EachModeHasItsWorld) {
     static const ActiveEventInstance tokyo{.EventType = EventTypes::TokyoStreets};
     auto& standIn =
         dynamic_cast<StandIns::Events&>(*Container::Root().Find<Events::Interface::ICurrentEventProvider>());
-    auto& levels = *Container::Root().Find<Interfaces::ILevelDatabaseProvider>();
+    auto& place = *Container::Root().Find<Interfaces::ICurrentLevelProvider>();
+    auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
     auto& environments = *Container::Root().Find<Scriptables::EnvironmentSettingsSO>();
     const struct {
         void (*enter)();
@@ -218,13 +221,13 @@ TEST_F(StartTest, EachModeHasItsWorld) {
         EXPECT_EQ(ScenesOf(SceneType::Garage), !EventManager::WeekendEventLoaded);
         EXPECT_EQ(ScenesOf(SceneType::EventGarage), EventManager::WeekendEventLoaded);
     }
-    levels.JoinCustomerGarage();
+    customers.JoinCustomerGarage();
     EventManager::StartIdleWithNewCar();
     Play(2);
     EXPECT_EQ(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->name,
-              Generated::PlayerCarKeysHolder::GetPlayerCarKeys(levels.GetCurrentLevelData()->CarType).asset +
+              Generated::PlayerCarKeysHolder::GetPlayerCarKeys(place.GetCurrentLevelData()->CarType).asset +
                   "(Clone)");
-    levels.LeaveCustomerGarage();
+    customers.LeaveCustomerGarage();
     EventManager::StartIdleWithNewCar();
     Play(2);
     EXPECT_EQ(Car(), "PC_L001(Clone)");
@@ -259,12 +262,13 @@ TEST_F(StartTest, ThePlayerGoesOnWithTheLastCarAndWithoutAnEarlyCustomerGarage) 
     EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 3);
 
     Parameter<int>("ReachedMaxLevelID").SetValue(7);
-    Container::Root().Find<Interfaces::ILevelDatabaseProvider>()->UnlockCustomerGarage();
+    Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();
     Managers::SaveSystem::SaveCommonParameterAssets();
     Restart();
     PlayToTheRoad();
     EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 7);
-    EXPECT_FALSE(Container::Root().Find<Interfaces::ILevelDatabaseProvider>()->IsCustomerGarageUnlocked());
+    EXPECT_FALSE(
+        Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->CustomerGarageIsUnlocked());
     EXPECT_EQ(Car(), "PC_L007(Clone)");
 }
 

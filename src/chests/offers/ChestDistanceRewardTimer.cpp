@@ -6,8 +6,8 @@
 #include "core/data/levels/LevelUpgradeData.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Offers.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
@@ -89,7 +89,7 @@ private:
 
     float GetChestDistance() const {
         const LevelUpgradeData* upgrades =
-            levelUpgradeSettings->GetLevelUpgradeSettings(levelDatabase->GetRealLevelID());
+            levelUpgradeSettings->GetLevelUpgradeSettings(currentLevel->GetRealLevelID());
         const auto most = static_cast<float>(std::max(1, upgrades ? upgrades->MaxUpgradeAmount : 1));
         const auto share = [most](int level) {
             return std::clamp(static_cast<float>(level) / most, 0.0f, 1.0f);
@@ -108,7 +108,7 @@ private:
     }
 
     Inject<Mechanic::Car::ICarContext> playerCar{this, "Player"};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
     Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Inject<GenericParameter<int>> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};

@@ -8,8 +8,8 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAdManager.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/screens/IInitializable.h"
@@ -90,7 +90,7 @@ private:
     Inject<ChestGift> chestGift{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
@@ -125,7 +125,7 @@ void ChestOfferPopup::Initialize() {
 
 void ChestOfferPopup::GenerateRandomUpgrade() {
     const LevelUpgradeData* settings =
-        levelUpgradeSettings->GetLevelUpgradeSettings(levelDatabase->GetRealLevelID());
+        levelUpgradeSettings->GetLevelUpgradeSettings(currentLevel->GetRealLevelID());
     struct Upgrade {
         CarUpgradeCondition_A type;
         const char* name;

@@ -1,5 +1,6 @@
 #pragma once
 
+struct LevelData;
 struct Sprite;
 namespace Scriptables {
 struct DungeonRewardData;
@@ -7,10 +8,16 @@ struct DungeonRewardData;
 
 namespace Interfaces {
 
-/// The current level of the dungeon.
+/// The levels of the dungeon, and how far the player is there.
 class IDungeonDataProvider {
 public:
     virtual ~IDungeonDataProvider() = default;
+
+    virtual const LevelData* GetCurrentDungeonLevelData() const = 0;
+    virtual int GetCurrentDungeonLevelID() const = 0;
+    virtual bool IsDungeonMaxLevel() const = 0;
+    virtual bool CanCompleteDungeonLevel() const = 0;
+    virtual void CompleteDungeonLevel() = 0;
 
     /// Minutes; 0 for a level that isn't there.
     virtual float GetDungeonDuration() const = 0;

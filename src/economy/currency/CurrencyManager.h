@@ -4,7 +4,7 @@
 
 namespace Interfaces {
 class ICarModificationProvider;
-class ILevelDatabaseProvider;
+class ICurrentLevelProvider;
 class ILevelUpgradeSettingsProvider;
 }  // namespace Interfaces
 
@@ -53,7 +53,7 @@ private:
 
     Balance soft, hard, wrenches, upgrade, pitStop, raceEvent, dungeonKeys, boughtDungeonKeys, driverTokens;
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
 };
 

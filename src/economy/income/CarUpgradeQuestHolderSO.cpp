@@ -8,7 +8,8 @@
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/IDungeonDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
@@ -88,14 +89,13 @@ std::vector<UpgradeQuest_A>& CarUpgradeQuestHolderSO::GetCurrentLevelQuests() {
         return set ? *set : (none.clear(), none);
     };
     if (EventManager::WeekendEventLoaded) return find(QuestsEvent, currentEventCar->Value());
-    if (EventManager::DungeonModeActive)
-        return find(DungeonQuests, levelDatabase->GetCurrentDungeonLevelID());
-    if (levelDatabase->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
+    if (EventManager::DungeonModeActive) return find(DungeonQuests, dungeonData->GetCurrentDungeonLevelID());
+    if (currentLevel->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
         std::vector<UpgradeQuest_A>& drawn = find(CustomerGarageQuests, customerGarageSet->Value());
         const bool isFirstCar = drawn.empty() && CustomerGarageQuests.Count() > 0;  // nothing is drawn for it
         return isFirstCar ? CustomerGarageQuests.At(0).second : drawn;
     }
-    return find(Quests, levelDatabase->GetRealLevelID());
+    return find(Quests, currentLevel->GetRealLevelID());
 }
 
 UpgradeQuest_A* CarUpgradeQuestHolderSO::GetFirstAvailableQuest() {
@@ -105,7 +105,7 @@ UpgradeQuest_A* CarUpgradeQuestHolderSO::GetFirstAvailableQuest() {
 }
 
 std::string CarUpgradeQuestHolderSO::CurrentSaveKey() const {
-    return SaveKey(levelDatabase->GetCurrentLevelID(), carModification->GetCurrentCarSaveKey());
+    return SaveKey(currentLevel->GetCurrentLevelID(), carModification->GetCurrentCarSaveKey());
 }
 
 void CarUpgradeQuestHolderSO::SaveCurrentLevelQuestData() {

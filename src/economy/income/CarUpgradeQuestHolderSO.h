@@ -12,7 +12,8 @@
 class Random;
 namespace Interfaces {
 class ICarModificationProvider;
-class ILevelDatabaseProvider;
+class ICurrentLevelProvider;
+class IDungeonDataProvider;
 }  // namespace Interfaces
 
 namespace CarUpgradeQuest::Scriptables {
@@ -48,7 +49,8 @@ private:
 
     Inject<GenericParameter<int>> currentEventCar{this, "CurrentEventCarId"};
     Inject<GenericParameter<int>> customerGarageSet{this, "CustomerGarageQuestSettingsID"};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Random> random{this};
 };

@@ -18,9 +18,9 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
@@ -117,7 +117,7 @@ void UpgradeButton::OnDestroyed() {
 
 void UpgradeButton::Initialize() {
     _incomeMultiplier = What().incomeMultiplier = 1;
-    _levelUpgradeSettings = levelUpgradeSettings->GetLevelUpgradeSettings(levelDatabase->GetRealLevelID());
+    _levelUpgradeSettings = levelUpgradeSettings->GetLevelUpgradeSettings(currentLevel->GetRealLevelID());
     if (!_levelUpgradeSettings) throw std::runtime_error("There are no upgrades for the current level");
     upgradeConditionText->SetText(What().label);
     std::tie(_baseCost, _costMultiplier) = levelSettings->GetCurrencyValues(upgradeCondition);
@@ -142,7 +142,7 @@ void UpgradeButton::Upgrade(bool /*firstTap*/, bool free) {
     // The level first: what is saved with the money below then holds both.
     LevelParameter().Add(1);
     if (!free) EventManager::RemoveSoftCurrency(cost);
-    Managers::SaveSystem::SaveLevelParameterAssets(levelDatabase->GetCurrentLevelID(),
+    Managers::SaveSystem::SaveLevelParameterAssets(currentLevel->GetCurrentLevelID(),
                                                    carModification->GetCurrentCarSaveKey());
     EventManager::OnUpgraded();
     EventManager::OnUpgradedWithType(upgradeCondition);

@@ -23,7 +23,7 @@ namespace Interfaces {
 class ICarModificationProvider;
 class IFeatureDataProvider;
 class IGameSettingsProvider;
-class ILevelDatabaseProvider;
+class ICurrentLevelProvider;
 class ILevelMoneySettingsProvider;
 class ILevelSettingsProvider;
 class ILevelUpgradeSettingsProvider;
@@ -88,7 +88,7 @@ private:
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Managers::IAdManager> adManager{this};

@@ -4,6 +4,8 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationLoader.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "garage/dressing/CustomizationController.h"
 #include "garage/tuning/TuningController.h"
@@ -29,7 +31,9 @@ private:
     }
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     const LevelData* levelData = nullptr;
     bool _loadedData = false;
     bool _isRivalCar = false;
@@ -57,11 +61,11 @@ void CarModificationLoader::ApplyRandomCustomizations() {
 void CarModificationLoader::LoadTuningData() {
     if (EventManager::WeekendEventLoaded) {
         for (const LevelData* level : levelDatabase->GetCurrentEventDataList()) LoadTunings(level);
-    } else if (levelDatabase->IsCustomerGarageActive() || EventManager::DungeonModeActive) {
+    } else if (customerGarageData->IsCustomerGarageActive() || EventManager::DungeonModeActive) {
         LoadTunings(levelData);
     } else {
         if (const LevelData* last = levelDatabase->GetMainFunnelLastCar())
             carModification->LoadTuningData(*last);
-        for (const LevelData* level : levelDatabase->GetGarageCars()) LoadTunings(level);
+        for (const LevelData* level : currentLevel->GetGarageCars()) LoadTunings(level);
     }
 }

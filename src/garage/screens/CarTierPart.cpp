@@ -10,9 +10,9 @@ REGISTER(CarTierPart)
 
 void CarTierPart::Initialize(const LevelData* levelData) {
     _levelData = levelData;
-    const int id = levelDatabase->GetLevelIDOfLevelData(*levelData);
-    const bool isUnlocked = levelDatabase->IsLevelUnlocked(id);
-    const bool isSelected = levelData == levelDatabase->GetCurrentLevelData();
+    const int id = currentLevel->GetLevelIDOfLevelData(*levelData);
+    const bool isUnlocked = currentLevel->IsLevelUnlocked(id);
+    const bool isSelected = levelData == currentLevel->GetCurrentLevelData();
     lockIcon->SetActive(!isUnlocked);
     backgroundImage->SetSprite(isSelected ? selectedBackgroundSprite : unselectedBackgroundSprite);
     carNameText->SetText("CAR " + std::to_string(id));
@@ -21,7 +21,7 @@ void CarTierPart::Initialize(const LevelData* levelData) {
 }
 
 void CarTierPart::OnButtonClicked() {
-    if (_levelData && _levelData != levelDatabase->GetCurrentLevelData())
+    if (_levelData && _levelData != currentLevel->GetCurrentLevelData())
         Managers::EventManager::ChangeCarTo(_levelData);
 }
 

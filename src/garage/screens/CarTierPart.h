@@ -1,7 +1,7 @@
 #pragma once
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/hub/QXButton.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
@@ -23,7 +23,7 @@ private:
     void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &CarTierPart::OnButtonClicked); }
     void OnButtonClicked();
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     const LevelData* _levelData = nullptr;
 };

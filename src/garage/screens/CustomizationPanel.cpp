@@ -62,9 +62,9 @@ void CustomizationPanelTabButton::ClickAction() {
 }
 
 std::string CustomizationPanelTabButton::NotificationKey() const {
-    return Managers::TabKey(CustomizationType, currentLevelID->Value(),
-                            carModification->GetCurrentLevelData()->CarType,
-                            levelDatabase->GetCurrentLevelMode(), levelDatabase->GetCustomerGarageLevelID());
+    return Managers::TabKey(
+        CustomizationType, currentLevelID->Value(), carModification->GetCurrentLevelData()->CarType,
+        currentLevel->GetCurrentLevelMode(), customerGarageData->GetCustomerGarageLevelID());
 }
 
 void CustomizationPanelTabButton::UpdateNotification() {

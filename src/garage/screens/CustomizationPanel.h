@@ -3,7 +3,8 @@
 
 #include "core/hub/QXButton.h"
 #include "core/interfaces/ICarModificationProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ISoundSettingsProvider.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -52,7 +53,8 @@ private:
 
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
 };
 
 /// An item in the list: a tap puts it onto the car, or shows it there while it is locked.

@@ -21,7 +21,7 @@ void UpgradeStat::Show(const std::string& text, int upgradeLevel, int maximum) c
 }
 
 void GarageCarCard::Show(const LevelData& level, int number) {
-    const bool locked = levelDatabase->IsCurrentLevelLocked();
+    const bool locked = currentLevel->IsCurrentLevelLocked();
     const auto [steps, completed] = carModification->GetTuningCounts(level);
     carNameText->SetText(fmt::format("CAR {}", number));
     carTierText->SetText(fmt::format("{} TIER", NameOf(level.CarTier)));
@@ -31,12 +31,12 @@ void GarageCarCard::Show(const LevelData& level, int number) {
     for (Image* image : tierImages) image->SetColour(carSpriteHolder->GetCarTierColor(level.CarTier));
     lockedCarInfo->SetActive(locked);
     unlockedCarInfo->SetActive(!locked);
-    lockedCarInfoText->SetText(fmt::format("Complete Car {} to unlock", levelDatabase->GetPreviousLevelID()));
+    lockedCarInfoText->SetText(fmt::format("Complete Car {} to unlock", currentLevel->GetPreviousLevelID()));
 }
 
 void GarageCarCard::ShowStats() {
     const LevelUpgradeData* limits =
-        levelUpgradeSettings->GetLevelUpgradeSettings(levelDatabase->GetRealLevelID());
+        levelUpgradeSettings->GetLevelUpgradeSettings(currentLevel->GetRealLevelID());
     const int maximum = limits ? limits->MaxUpgradeAmount : 0;
     const bool inMiles = mph->Value();
     acceleration.Show(GameUtilities::FormatCarSpeed(levelSettings->GetAcceleration(), false, inMiles),

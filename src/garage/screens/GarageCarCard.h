@@ -1,7 +1,7 @@
 #pragma once
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/interfaces/ICarModificationProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -35,7 +35,7 @@ public:
 private:
     void ShowStats();
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};

@@ -5,6 +5,8 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/PointerUtility.h"
@@ -54,7 +56,9 @@ protected:
     /// What happens behind the cover, between two garages.
     virtual void ChangeLevel() = 0;
 
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
 
 private:
     void OnEnabled() override {
@@ -88,16 +92,16 @@ class GarageChangeButton final : public GarageListButton {
     void Setup(int garage) override {
         _garageID = garage;
         labelText->SetText("Garage " + std::to_string(garage));
-        SetInteractable(levelDatabase->IsCustomerGarageActive() ||
-                        garage != levelDatabase->GetCurrentGarageID());
+        SetInteractable(customerGarageData->IsCustomerGarageActive() ||
+                        garage != currentLevel->GetCurrentGarageID());
     }
     void ChangeLevel() override {
-        if (levelDatabase->IsCustomerGarageActive()) {
-            levelDatabase->LeaveCustomerGarage();
+        if (customerGarageData->IsCustomerGarageActive()) {
+            customerGarageData->LeaveCustomerGarage();
             EventManager::LoadParameterAssets();
         }
-        levelDatabase->SetCurrentLevelData(*levelDatabase->GetGarageFirstLevelData(_garageID),
-                                           levelDatabase->GetCurrentLevelData());
+        currentLevel->SetCurrentLevelData(*levelDatabase->GetGarageFirstLevelData(_garageID),
+                                          currentLevel->GetCurrentLevelData());
     }
 
     int _garageID = 0;
@@ -112,12 +116,12 @@ public:
 
 private:
     void Setup(int /*garage*/) override {
-        const bool isActive = levelDatabase->IsCustomerGarageActive();
-        const bool isOpen = isActive || levelDatabase->CanJoinCustomerGarage();
+        const bool isActive = customerGarageData->IsCustomerGarageActive();
+        const bool isOpen = isActive || customerGarageData->CanJoinCustomerGarage();
         lockedLabel->SetActive(!isOpen);
         SetInteractable(isOpen && !isActive);
     }
-    void ChangeLevel() override { levelDatabase->JoinCustomerGarage(); }
+    void ChangeLevel() override { customerGarageData->JoinCustomerGarage(); }
 };
 REGISTER(CustomerGarageJoinButton)
 
@@ -130,7 +134,7 @@ public:
     void Initialize() {
         while (!Object().Children().empty()) World::DestroyNow(Object().Children().back());
         _garageButtons.clear();
-        const int reached = levelDatabase->GetActiveGarageCount();
+        const int reached = currentLevel->GetActiveGarageCount();
         for (int garage = 1; garage <= reached; garage++) Add(*garageButton, garage);
         Add(*customerGarageButton, reached + 1);
         HideButtons(true);
@@ -163,7 +167,9 @@ private:
         }
     }
 
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     std::vector<Ref<GarageListButton>> _garageButtons;
     CancelSource _run;  // a new run ends the one before
 };
@@ -187,7 +193,7 @@ private:
         Refresh();
     }
     void Refresh() {
-        const int garages = levelDatabase->GetActiveGarageCount();
+        const int garages = currentLevel->GetActiveGarageCount();
         const bool isActive = garages > 1;
         canvasGroup->SetAlpha(isActive ? 1 : 0);
         canvasGroup->SetInteractable(isActive);
@@ -214,7 +220,9 @@ private:
         }
     }
 
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<GenericParameter<int>> reachedMaxLevel{this, "ReachedMaxLevelID"};
     bool _showingButtons = false;
 };

@@ -14,8 +14,8 @@ namespace UI::Customization {
 REGISTER(GarageDriveButton_B)
 
 void GarageDriveButton_B::OnButtonClicked() {
-    const bool wasChanged = levelDatabase->SettedCurrentLevelData() || EventManager::LeavedCustomerGarage;
-    if (wasChanged && levelDatabase->LastPlayedLevelData() != levelDatabase->GetCurrentLevelData()) {
+    const bool wasChanged = currentLevel->SettedCurrentLevelData() || EventManager::LeavedCustomerGarage;
+    if (wasChanged && currentLevel->LastPlayedLevelData() != currentLevel->GetCurrentLevelData()) {
         EventManager::StartIdleWithNewCar();
     } else {
         GarageDoor::BackToTheRoad();
@@ -24,7 +24,7 @@ void GarageDriveButton_B::OnButtonClicked() {
             EventManager::RestartIdleWithSameCar();
         }
     }
-    levelDatabase->SetSettedCurrentLevelData(false);
+    currentLevel->SetSettedCurrentLevelData(false);
     EventManager::LeavedCustomerGarage = false;
     if (!EventManager::WeekendEventLoaded) carID->SetValue(levelId->Value());
 }

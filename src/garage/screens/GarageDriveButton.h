@@ -2,7 +2,7 @@
 #include <DeveloperBuild.h>
 
 #include "core/hub/QXButton.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/input/Input.h"
 
@@ -23,7 +23,7 @@ private:
     }
 #endif
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<int>> carID{this, "carID"};  // for analytics
     Inject<GenericParameter<int>> levelId{this, "CurrentLevelID"};
 };

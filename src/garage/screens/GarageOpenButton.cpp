@@ -7,7 +7,8 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Tutorials.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Busy.h"
 #include "core/vocabulary/Chests.h"
@@ -53,7 +54,8 @@ private:
 
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     CancelSource opening;
     bool isOpening = false;
     Tween _scaleTween;
@@ -77,7 +79,7 @@ void GarageOpenButton::OnDisabled() {
 void GarageOpenButton::ButtonClickAction() {
     if (EventManager::FormulaActive) return EventManager::ShowLockedButtonInfo("RACE CAR ACTIVE!");
     if (isOpening) return;
-    levelDatabase->SetLastPlayedLevelData(levelDatabase->GetCurrentLevelData());
+    currentLevel->SetLastPlayedLevelData(currentLevel->GetCurrentLevelData());
     opening.Renew();
     Open(opening.Token()).Forget();
 }
@@ -99,7 +101,7 @@ Task<> GarageOpenButton::Open(CancelToken token) {
 void GarageOpenButton::ToggleGarage() const {
     if (!openGarage) return GarageDoor::BackToTheRoad();
     EventManager::GarageScreenOpenedForUnlock =
-        levelDatabase->IsCustomerGarageActive() && levelDatabase->CanUnlockNextLevel();
+        customerGarageData->IsCustomerGarageActive() && currentLevel->CanUnlockNextLevel();
     GarageDoor::Enter();
 }
 

@@ -31,7 +31,7 @@ void GarageScreenController::Initialize() {
 void GarageScreenController::SetUpTabs() {
     _selectedTabButton = nullptr;
     tabButtonsContent->SetAnchoredPosition({0, 0});
-    const LevelData* level = levelDatabase->GetCurrentLevelData();
+    const LevelData* level = currentLevel->GetCurrentLevelData();
     TuningItems* tunings = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
     if (carModification->TestCustomization() || !tunings) return;
     auto& steps = tunings->TuningItemList;
@@ -83,10 +83,10 @@ void GarageCarScreen::OnEnabled() {
 
 void GarageCarScreen::Initialize() {
     SetUpTabs();
-    if (const LevelData* level = levelDatabase->GetCurrentLevelData())
+    if (const LevelData* level = currentLevel->GetCurrentLevelData())
         carCard->Show(*level, CarNumber(*level));
     SetState(EventManager::GarageScreenOpenedForUnlock ? "NextLevel" : "None");  // hides parts of the card
-    driveButton->SetInteractable(!levelDatabase->IsCurrentLevelLocked());
+    driveButton->SetInteractable(!currentLevel->IsCurrentLevelLocked());
     ShowCars();
     UpdateUnlockState();
     if (ShowsItems(garageUIStateApplier->CurrentState)) SelectFirstTab();
@@ -95,7 +95,7 @@ void GarageCarScreen::Initialize() {
 int GarageCarScreen::CarNumber(const LevelData& level) const { return level.LevelID; }
 
 void GarageCarScreen::ShowCars() {
-    const auto cars = levelDatabase->GetGarageCars();
+    const auto cars = currentLevel->GetGarageCars();
     for (size_t i = 0; i < carTierParts.size(); i++) {
         carTierParts[i]->Object().SetActive(i < cars.size());
         if (i < cars.size()) carTierParts[i]->Initialize(cars[i]);
@@ -110,13 +110,13 @@ void GarageCarScreen::ShowLeague(int tier) {
 // Unlocking.
 
 void GarageCarScreen::OfferNextCar(const Event<>& changeCar) {
-    if (!EventManager::GarageScreenOpenedForUnlock || !levelDatabase->CanUnlockNextLevel()) return;
+    if (!EventManager::GarageScreenOpenedForUnlock || !currentLevel->CanUnlockNextLevel()) return;
     if (!std::exchange(_isCarOffered, true)) changeCar();
     SetState("NextLevel");
 }
 
 void GarageCarScreen::OfferCurrentCar() {
-    if (EventManager::GarageScreenOpenedForUnlock || !levelDatabase->CanUnlockCurrentLevel()) return;
+    if (EventManager::GarageScreenOpenedForUnlock || !currentLevel->CanUnlockCurrentLevel()) return;
     SetState("CurrentLevel");
     EventManager::CanUnlockCurrentCar();
 }

@@ -25,7 +25,7 @@ public:
 
     void Initialize() override {
         GarageCarScreen::Initialize();
-        const int garage = levelDatabase->GetCurrentGarageID();
+        const int garage = currentLevel->GetCurrentGarageID();
         garageNameText->SetText(fmt::format("Garage {}", garage));
         ShowLeague(garage);
     }
@@ -57,8 +57,8 @@ void GarageScreenController_B::UpdateUnlockState() {
     OfferNextCar(EventManager::ChangeCarToUnlock);
     OfferCurrentCar();
     const std::pair<bool, const char*> garages[] = {
-        {levelDatabase->CanUnlockNextGarage(), "NewGarage"},
-        {levelDatabase->CanUnlockCustomerGarage(), "CustomerGarage"}};
+        {currentLevel->CanUnlockNextGarage(), "NewGarage"},
+        {customerGarageData->CanUnlockCustomerGarage(), "CustomerGarage"}};
     for (const auto& [canUnlock, state] : garages) {
         if (!canUnlock) continue;
         SetState(state);
@@ -67,7 +67,7 @@ void GarageScreenController_B::UpdateUnlockState() {
 }
 
 Task<> GarageScreenController_B::UnlockCar() {
-    levelDatabase->UnlockCurrentLevel();
+    currentLevel->UnlockCurrentLevel();
     if (garageUIStateApplier->CurrentState == "NextLevel") {
         EventManager::CurrentCarUnlocked();
     } else {
@@ -93,9 +93,9 @@ void GarageScreenController_B::EnterGarage() {
 Task<> GarageScreenController_B::ReloadGarage() {
     SetState("None");
     co_await GarageDoor::LeaveCovered(Lifetime());
-    levelDatabase->SetCurrentLevelData(*levelDatabase->GetNextGaragesFirstLevelData(),
-                                       levelDatabase->GetCurrentLevelData());
-    levelDatabase->UnlockCurrentLevel();
+    currentLevel->SetCurrentLevelData(*currentLevel->GetNextGaragesFirstLevelData(),
+                                      currentLevel->GetCurrentLevelData());
+    currentLevel->UnlockCurrentLevel();
     carID->Add(1);
     garageID->Add(1);
     CountUnlock();
@@ -106,8 +106,8 @@ Task<> GarageScreenController_B::ReloadGarage() {
 /// The screen of customers' garages drives on from here.
 Task<> GarageScreenController_B::UnlockCustomerGarage() {
     co_await GarageDoor::LeaveCovered(Lifetime());
-    levelDatabase->JoinCustomerGarage();
-    levelDatabase->UnlockCustomerGarage();
+    customerGarageData->JoinCustomerGarage();
+    customerGarageData->UnlockCustomerGarage();
     CountUnlock();
     EventManager::CustomerGarageOpenedForUnlock = true;
     EnterGarage();
@@ -120,12 +120,12 @@ public:
         GarageCarScreen::Initialize();
         if (std::exchange(EventManager::CustomerGarageOpenedForUnlock, false)) DriveAway().Forget();
         constexpr int carsPerLeague = 8, firstLeague = 4;
-        ShowLeague((levelDatabase->GetCustomerGarageLevelID() - 1) / carsPerLeague + firstLeague);
+        ShowLeague((customerGarageData->GetCustomerGarageLevelID() - 1) / carsPerLeague + firstLeague);
     }
 
 private:
     int CarNumber(const LevelData& /*level*/) const override {
-        return levelDatabase->GetCustomerGarageLevelID();
+        return customerGarageData->GetCustomerGarageLevelID();
     }
     void UpdateUnlockState() override { OfferNextCar(EventManager::CustomerGarageChangeCarToUnlock); }
     Task<> UnlockCar() override {
@@ -151,7 +151,7 @@ class GarageScreenController_Event final : public GarageCarScreen {
         return GarageCarScreen::ShowsItems(state) || state == "CurrentLevel";
     }
     Task<> UnlockCar() override {
-        levelDatabase->UnlockCurrentLevel();
+        currentLevel->UnlockCurrentLevel();
         if (garageUIStateApplier->CurrentState == "NextLevel") {
             EventManager::CurrentCarUnlocked();
         } else {
@@ -159,7 +159,7 @@ class GarageScreenController_Event final : public GarageCarScreen {
         }
         EndUnlocking();
         Initialize();
-        carID->SetValue(levelDatabase->GetCurrentLevelID());
+        carID->SetValue(currentLevel->GetCurrentLevelID());
         PipwhistleAPI::TrackEvent("carUnl");
         EventManager::ChangeScreen(ScreenType::None);
         co_await DriveAway();

@@ -13,8 +13,9 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/util/Busy.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Offers.h"
@@ -62,7 +63,8 @@ private:
         if (offer == OfferType::F1) UpdatePanelState(inactivePanelType);
     }
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
@@ -87,13 +89,12 @@ void TuningButtonArea_B::OnEnabled() {
 }
 
 QXButton& TuningButtonArea_B::OpeningButton() const {
-    const auto& levels = *levelDatabase;
     if (EventManager::DungeonModeActive)
-        return dungeonCompleteButton && levels.CanCompleteDungeonLevel() ? *dungeonCompleteButton
-                                                                         : *tuningButton;
-    if (levels.CanUnlockNextGarage()) return *unlockNextGarageButton;
-    if (levels.CanUnlockCustomerGarage()) return *joinCustomerGarageButton;
-    return levels.CanUnlockNextLevel() ? *unlockNextCarButton : *tuningButton;
+        return dungeonCompleteButton && dungeonData->CanCompleteDungeonLevel() ? *dungeonCompleteButton
+                                                                               : *tuningButton;
+    if (currentLevel->CanUnlockNextGarage()) return *unlockNextGarageButton;
+    if (customerGarageData->CanUnlockCustomerGarage()) return *joinCustomerGarageButton;
+    return currentLevel->CanUnlockNextLevel() ? *unlockNextCarButton : *tuningButton;
 }
 
 void TuningButtonArea_B::UpdatePanelState(PanelType current) {
@@ -131,7 +132,7 @@ Task<> TuningButtonArea_B::VisitNextCar() {
 }
 
 void TuningButtonArea_B::EnterGarage() const {
-    levelDatabase->SetLastPlayedLevelData(levelDatabase->GetCurrentLevelData());
+    currentLevel->SetLastPlayedLevelData(currentLevel->GetCurrentLevelData());
     GarageDoor::Enter();
 }
 
@@ -146,13 +147,13 @@ void TuningButtonArea_B::CompleteDungeon() {
 
 /// Where the current car is complete by now; `None` while it isn't.
 CollectionEntryPoint TuningButtonArea_B::FinishedIn() const {
-    if (levelDatabase->CanUnlockNextGarage() || levelDatabase->CanUnlockCustomerGarage())
+    if (currentLevel->CanUnlockNextGarage() || customerGarageData->CanUnlockCustomerGarage())
         return CollectionEntryPoint::MainFunnel;
     const LevelData* level = carModification->GetCurrentLevelData();
     if (!level || !carModification->IsAllTuningCompleted(*level)) return CollectionEntryPoint::None;
     if (!EventManager::WeekendEventLoaded)
-        return levelDatabase->CanUnlockNextLevel() ? CollectionEntryPoint::MainFunnel
-                                                   : CollectionEntryPoint::None;
+        return currentLevel->CanUnlockNextLevel() ? CollectionEntryPoint::MainFunnel
+                                                  : CollectionEntryPoint::None;
     switch (currentEvent->GetCurrentEventType()) {
         case EventTypes::TokyoStreets:
             return CollectionEntryPoint::EventTokyoStreets;
@@ -168,16 +169,16 @@ CollectionEntryPoint TuningButtonArea_B::FinishedIn() const {
 }
 
 void TuningButtonArea_B::SetCollectionBookUnlockData() const {
-    const LevelData* level = levelDatabase->GetCurrentLevelData();
-    if (!level || levelDatabase->IsCustomerGarageActive()) return;
+    const LevelData* level = currentLevel->GetCurrentLevelData();
+    if (!level || customerGarageData->IsCustomerGarageActive()) return;
     if (!EventManager::DungeonModeActive) {
         const CollectionEntryPoint place = FinishedIn();
         if (place != CollectionEntryPoint::None) EventManager::UnlockCollectionLevel(place, level->LevelID);
         return;
     }
     // The dungeon has three cars, each complete at a level of its own.
-    const int dungeonLevel = levelDatabase->GetCurrentDungeonLevelID();
-    const bool isComplete = dungeonLevel == 17 ? levelDatabase->CanCompleteDungeonLevel()
+    const int dungeonLevel = dungeonData->GetCurrentDungeonLevelID();
+    const bool isComplete = dungeonLevel == 17 ? dungeonData->CanCompleteDungeonLevel()
                                                : dungeonLevel == 33 || dungeonLevel == 50;
     const int car = level->CarType == CarType::DC_002 ? 2 : level->CarType == CarType::DC_003 ? 3 : 1;
     if (isComplete) EventManager::UnlockCollectionLevel(CollectionEntryPoint::Dungeon, car);

@@ -5,7 +5,8 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tuning.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ISoundSettingsProvider.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Levels.h"
@@ -69,9 +70,9 @@ void TuningController::Show(TuningItem& tuningItem, const std::vector<Customizat
 
 void TuningController::Notify(CustomizationType tab) const {
     const int level = currentLevelID->Value();
-    const LevelMode mode = levelDatabase->GetCurrentLevelMode();
-    const int customerLevel = levelDatabase->GetCustomerGarageLevelID();
+    const LevelMode mode = currentLevel->GetCurrentLevelMode();
+    const int customerLevel = customerGarageData->GetCustomerGarageLevelID();
     if (!EventManager::IsTabNotifiedOnce(tab, level, _levelData->CarType, mode, customerLevel))
         EventManager::NotifyTab(tab, level, _levelData->CarType, mode, customerLevel);
-    EventManager::NotifyGarageButton(levelDatabase->GetCurrentLevelID(), mode);
+    EventManager::NotifyGarageButton(currentLevel->GetCurrentLevelID(), mode);
 }

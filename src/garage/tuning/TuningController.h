@@ -7,7 +7,8 @@
 
 struct LevelData;
 namespace Interfaces {
-class ILevelDatabaseProvider;
+class ICurrentLevelProvider;
+class ICustomerGarageDataProvider;
 class ISoundSettingsProvider;
 }  // namespace Interfaces
 
@@ -28,7 +29,8 @@ private:
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ISoundSettingsProvider> soundSettings{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     const LevelData* _levelData = nullptr;
 };

@@ -10,7 +10,7 @@
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
@@ -74,8 +74,8 @@ void EventGarageController::OnGarageClosed() {
 }
 
 void EventGarageController::InspectPlayerCar(bool animate) {
-    const auto levels = levelDatabase->GetGarageCars();
-    const auto place = std::ranges::find(levels, levelDatabase->GetCurrentLevelData()) - levels.begin();
+    const auto levels = currentLevel->GetGarageCars();
+    const auto place = std::ranges::find(levels, currentLevel->GetCurrentLevelData()) - levels.begin();
     _playerCarPoint = carPoints.at(place);
     garageCamera->Initialize(*_playerCarPoint, animate);
 }
@@ -84,7 +84,7 @@ void EventGarageController::InspectPlayerCar(bool animate) {
 
 void EventGarageController::BuildCars() {
     DestroyCompletedCars();
-    const auto levels = levelDatabase->GetGarageCars();
+    const auto levels = currentLevel->GetGarageCars();
     for (size_t i = 0; i < std::min(levels.size(), carPoints.size()); i++) {
         if (carPoints[i] == _playerCarPoint) continue;
         if (SceneObject* car = CreateCompletedCar(*levels[i], *carPoints[i])) _completedCars.push_back(car);
@@ -118,12 +118,12 @@ void EventGarageController::DestroyCompletedCars() {
 }
 
 void EventGarageController::LoadOwnItems() {
-    if (Level level = levelDatabase->GetCurrentLevelData()) carModification->LoadCustomizationData(*level);
+    if (Level level = currentLevel->GetCurrentLevelData()) carModification->LoadCustomizationData(*level);
 }
 
 void EventGarageController::UpdateCarCovers() {
-    const auto levels = levelDatabase->GetGarageCars();
-    const auto isUnlocked = [this](Level level) { return levelDatabase->IsLevelUnlocked(level->LevelID); };
+    const auto levels = currentLevel->GetGarageCars();
+    const auto isUnlocked = [this](Level level) { return currentLevel->IsLevelUnlocked(level->LevelID); };
     for (size_t i = 0; i < carCovers.size(); i++)
         carCovers[i]->SetActive(i >= levels.size() || !isUnlocked(levels[i]));
     for (SceneObject* car : _completedCars) {
@@ -153,7 +153,7 @@ void EventGarageController::ChangeCarTo(Level level) {
 
 Task<> EventGarageController::StageForUnlock() {
     _isStaging = true;
-    SelectLevel(levelDatabase->GetNextLevelData());
+    SelectLevel(currentLevel->GetNextLevelData());
     co_await BuildCar();
     if (_playerCar) _playerCar->SetActive(!_isStaging);
     OnGarageOpened();

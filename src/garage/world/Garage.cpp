@@ -4,8 +4,8 @@
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationLoader.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/IPlayerCarBuilder.h"
 #include "garage/world/GarageSuspensionEffect.h"
 #include "platform/input/Input.h"
@@ -25,12 +25,12 @@ void Garage::OnEnabled() {
 
 void Garage::OnGarageOpened() { Input::SetMultiTouch(false); }
 
-void Garage::ChangeToNextCar() { ChangeCarTo(levelDatabase->GetNextLevelData()); }
-void Garage::ChangeToPreviousCar() { ChangeCarTo(levelDatabase->GetPreviousLevelData()); }
+void Garage::ChangeToNextCar() { ChangeCarTo(currentLevel->GetNextLevelData()); }
+void Garage::ChangeToPreviousCar() { ChangeCarTo(currentLevel->GetPreviousLevelData()); }
 
 void Garage::SelectLevel(Level target) {
     EventManager::ResetPreviews();
-    if (target) levelDatabase->SetCurrentLevelData(*target, levelDatabase->GetCurrentLevelData());
+    if (target) currentLevel->SetCurrentLevelData(*target, currentLevel->GetCurrentLevelData());
     EventManager::LoadParameterAssets();
 }
 

@@ -8,7 +8,8 @@
 namespace Interfaces {
 class ICarModificationProvider;
 class IGameSettingsProvider;
-class ILevelDatabaseProvider;
+class ICurrentLevelProvider;
+class ICustomerGarageDataProvider;
 class IPlayerCarBuilder;
 }  // namespace Interfaces
 
@@ -41,7 +42,8 @@ protected:
     void InitializePlayerCar(GarageCarPoint& stand);
     static void SetCarTransform(SceneObject& car, SceneObject* parent, glm::vec3 position = {});
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Ref<SceneObject> _playerCar;
     bool _isStaging = false;  // the next car is on its way, and still locked

@@ -5,7 +5,8 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/util/Busy.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/world/Garage.h"
@@ -70,7 +71,7 @@ Task<> GarageController::Change(Level target) {
     {
         const Busy creating(_isCreatingNewCar);
         SelectLevel(target);
-        const bool isLocked = levelDatabase->IsCurrentLevelLocked();
+        const bool isLocked = currentLevel->IsCurrentLevelLocked();
         SetCarCoverActivity(isLocked);
         if (isLocked) {
             if (_playerCar) _playerCar->SetActive(false);
@@ -90,13 +91,13 @@ Task<> GarageController::Change(Level target) {
 }
 
 void GarageController::ChangeCarToUnlock() {
-    SelectLevel(levelDatabase->GetNextLevelData());
+    SelectLevel(currentLevel->GetNextLevelData());
     StageForUnlock().Forget();
 }
 
 void GarageController::CustomerGarageChangeCarToUnlock() {
     EventManager::ResetPreviews();
-    levelDatabase->ChangeToNextCustomerGarageLevel();
+    customerGarageData->ChangeToNextCustomerGarageLevel();
     EventManager::LoadParameterAssets();
     StageForUnlock().Forget();
 }
@@ -138,7 +139,7 @@ void GarageController::SetCarCoverActivity(bool isActive) {
     if (!carCover) return;
     carCover->SetActive(isActive);
     if (!isActive || carCoverMaterials.empty()) return;
-    const size_t level = std::max(0, levelDatabase->GetRealLevelID());
+    const size_t level = std::max(0, currentLevel->GetRealLevelID());
     const MaterialAsset* material = carCoverMaterials[level % carCoverMaterials.size()];
     auto* view = carCover->GetComponentInChildren<ModelView>(true);
     if (material && view) view->OwnMaterial(0) = *material;

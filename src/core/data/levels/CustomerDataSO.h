@@ -1,8 +1,8 @@
 #pragma once
 #include "core/data/levels/CustomerInfo.h"
 #include "core/data/tables/TableAsset.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerDataProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "platform/data/OrderedMap.h"
 
 namespace Scriptables {
@@ -16,13 +16,13 @@ public:
     void LoadExcel() override;
 
     const CustomerInfo* GetCustomerData() const override {
-        return CustomerData.Find(levelDatabase->GetCurrentGarageID());
+        return CustomerData.Find(currentLevel->GetCurrentGarageID());
     }
 
 private:
     void Check(const TableCheck& check) const override;
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     OrderedMap<int, CustomerInfo> CustomerData;
 };
 

@@ -1,12 +1,22 @@
 #include "core/data/levels/CustomerGarageDataSO.h"
 
 #include "core/data/levels/LevelLists.h"
+#include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
+namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace Scriptables {
@@ -46,7 +56,7 @@ const LevelData* CustomerGarageDataSO::GetCurrentLevelData() const {
         Log::Error("[CustomerGarage] allLevelDatas is empty.");
         return nullptr;
     }
-    const CarType car = *RepeatedRow(orderedCarTypes, levelDatabase->GetCustomerGarageLevelID());
+    const CarType car = *RepeatedRow(orderedCarTypes, customerGarageLevelID->Value());
     const LevelData* level = FindCar(levels, car);
     if (!level) {
         Log::Error("[CustomerGarage] No level found for CarType: {}", NameOf(car));
@@ -62,7 +72,7 @@ int CustomerGarageDataSO::GetCurrentBaseCarRating() const {
         Log::Error("[CustomerGarage] carRatings is empty.");
         return 0;
     }
-    const int level = levelDatabase->GetCustomerGarageLevelID();
+    const int level = customerGarageLevelID->Value();
     if (level < 1) {
         Log::Warning("[CustomerGarage] Invalid CustomerGarageLevelID: {}", level);
         return 0;
@@ -86,6 +96,44 @@ void CustomerGarageDataSO::LockCustomerGarage() {
         return Log::Warning("[CustomerGarage] Customer Garage is already locked.");
     }
     SaveSystem::Save(unlockedKey, 0);
+}
+
+bool CustomerGarageDataSO::IsCustomerGarageActive() const {
+    return levelMode->Value() == LevelMode::CustomerGarage;
+}
+
+bool CustomerGarageDataSO::CanJoinCustomerGarage() const {
+    const std::vector<LevelData>& levels = levelDatabase->GetMainFunnelLevelDataList();
+    return !EventManager::WeekendEventLoaded && !levels.empty() &&
+           carModification->IsAllTuningCompleted(levels.back());
+}
+
+bool CustomerGarageDataSO::CanUnlockCustomerGarage() const {
+    return !CustomerGarageIsUnlocked() && CanJoinCustomerGarage();
+}
+
+void CustomerGarageDataSO::ChangeMode(LevelMode mode) {
+    currentLevel->SetSettedCurrentLevelData(true);
+    levelMode->SetValue(mode);
+    currentLevel->UpdateLevelSettings();
+    SaveSystem::SaveCommonParameterAssets();
+    EventManager::CleanLoadedScreens();
+    EventManager::LeavedCustomerGarage = mode == LevelMode::MainFunnel;
+}
+
+void CustomerGarageDataSO::JoinCustomerGarage() { ChangeMode(LevelMode::CustomerGarage); }
+void CustomerGarageDataSO::LeaveCustomerGarage() { ChangeMode(LevelMode::MainFunnel); }
+
+void CustomerGarageDataSO::ChangeToNextCustomerGarageLevel() {
+    if (!IsCustomerGarageActive()) {
+        Log::Error("Cannot change to next customer garage level when not in customer garage mode.");
+        return;
+    }
+    currentLevel->SetSettedCurrentLevelData(true);
+    customerGarageLevelID->SetValue(customerGarageLevelID->Value() + 1);
+    levelSettings->RollCustomerGarageLevelSettingsID();
+    carUpgradeQuestHolder->RollCustomerGarageLevelSettingsID();
+    SaveSystem::SaveCommonParameterAssets();
 }
 
 }  // namespace Scriptables

@@ -1,7 +1,12 @@
 #include "core/data/levels/DungeonDataSO.h"
 
+#include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
 
 using InventorySystem::ItemTierType;
@@ -45,6 +50,29 @@ const Sprite& DungeonDataSO::GetDungeonSprite() const {
     const int level = Level();
     if (level < 1 || level > 50) return none;
     return level <= 17 ? Car1Sprite : level <= 33 ? Car2Sprite : Car3Sprite;
+}
+
+const LevelData* DungeonDataSO::GetCurrentDungeonLevelData() const {
+    return RepeatedRow(levelDatabase->GetDungeonLevelDataList(), currentDungeonLevelID->Value());
+}
+
+bool DungeonDataSO::IsDungeonMaxLevel() const {
+    return !FindRow(levelDatabase->GetDungeonLevelDataList(), currentDungeonLevelID->Value() + 1);
+}
+
+bool DungeonDataSO::CanCompleteDungeonLevel() const {
+    const LevelData* level = carModification->GetCurrentLevelData();
+    return level && carModification->IsAllTuningCompleted(*level);
+}
+
+void DungeonDataSO::CompleteDungeonLevel() {
+    if (IsDungeonMaxLevel()) return;
+    currentLevel->SetSettedCurrentLevelData(true);
+    currentDungeonLevelID->SetValue(currentDungeonLevelID->Value() + 1);
+    if (reachedMaxDungeonLevelID->Value() < currentDungeonLevelID->Value()) {
+        reachedMaxDungeonLevelID->SetValue(currentDungeonLevelID->Value());
+    }
+    Managers::SaveSystem::SaveCommonParameterAssets();
 }
 
 }  // namespace Scriptables

@@ -9,8 +9,13 @@
 // What the lists of levels and of what belongs to levels have in common.
 
 constexpr int levelsPerGarage = 8;  // in the main list
+constexpr int levelsPerEventGarage = 3;
 constexpr EventTypes weekendEvents[] = {EventTypes::TokyoStreets, EventTypes::GermanAutobahn,
                                         EventTypes::DubaiDeserts, EventTypes::AmericanCountryside};
+
+/// Garages of the main list count from 0 here.
+inline int GarageOf(int levelID) { return (std::max(levelID, 1) - 1) / levelsPerGarage; }
+inline int FirstLevelOf(int garage) { return garage * levelsPerGarage + 1; }
 
 /// The row of a level in a list that begins again after its end. None when there are no rows.
 template <class Row>

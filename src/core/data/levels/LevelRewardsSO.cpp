@@ -7,7 +7,7 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
@@ -80,7 +80,7 @@ void LevelRewardsSO::Check(const TableCheck& check) const {
 }
 
 bool LevelRewardsSO::IsInCustomerGarage() const {
-    return levelDatabase->GetCurrentLevelMode() != LevelMode::MainFunnel;
+    return currentLevel->GetCurrentLevelMode() != LevelMode::MainFunnel;
 }
 
 /// The level just completed: in the main list the player is already at the next.

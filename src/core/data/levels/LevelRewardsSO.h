@@ -7,7 +7,7 @@
 
 struct LevelRewardsData;
 namespace Interfaces {
-class ILevelDatabaseProvider;
+class ICurrentLevelProvider;
 }
 
 namespace Scriptables {
@@ -40,7 +40,7 @@ private:
     void SaveCompletedLevelRewards() const;
 
     using Parameter = Inject<GenericParameter<int>>;
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Parameter currentLevelID{this, "CurrentLevelID"};
     Parameter customerGarageLevelID{this, "CustomerGarageLevelID"};
 

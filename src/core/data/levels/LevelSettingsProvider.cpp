@@ -10,7 +10,8 @@
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Offers.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IVaultData.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Offers.h"
@@ -102,9 +103,10 @@ float LevelSettingsProvider::GetGearMinSpeedCoefficient() const { return Row().G
 int LevelSettingsProvider::GetCarRating() const {
     constexpr int inCollectionBookRace = 100;
     if (collectionBookRaceActive->Value()) return inCollectionBookRace;
-    const LevelData* car = levelDatabase->GetCurrentLevelData();
-    const bool isCustomersCar = levelDatabase->IsCustomerGarageActive() && !EventManager::WeekendEventLoaded;
-    const int base = isCustomersCar ? levelDatabase->GetCustomerGarageCurrentBaseCarRating()
+    const LevelData* car = currentLevel->GetCurrentLevelData();
+    const bool isCustomersCar =
+        customerGarageData->IsCustomerGarageActive() && !EventManager::WeekendEventLoaded;
+    const int base = isCustomersCar ? customerGarageData->GetCurrentBaseCarRating()
                      : car          ? car->BaseCarRating
                                     : 0;
     return base + staminaUpgradeLevel->Value() + topSpeedUpgradeLevel->Value() +

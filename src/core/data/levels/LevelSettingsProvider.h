@@ -7,7 +7,8 @@ namespace F1 {
 class F1BoostSettings;
 }
 namespace Interfaces {
-class ILevelDatabaseProvider;
+class ICurrentLevelProvider;
+class ICustomerGarageDataProvider;
 class IVaultData;
 }  // namespace Interfaces
 
@@ -50,7 +51,8 @@ private:
     const ::LevelSettings* levelSettings = nullptr;
 
     Inject<Interfaces::IVaultData> vaultData{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<F1::F1BoostSettings> formula{this};
     Parameter<int> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Parameter<int> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};

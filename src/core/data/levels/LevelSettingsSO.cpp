@@ -8,7 +8,8 @@
 #include "core/data/tables/TableCheck.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/IDungeonDataProvider.h"
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -100,9 +101,9 @@ const LevelSettings* LevelSettingsSO::GetCurrentLevelSettings(int currentLevelID
         return row;
     }
     if (EventManager::DungeonModeActive) {
-        return FindRow(DungeonLevelSettings, levelDatabase->GetCurrentDungeonLevelID());
+        return FindRow(DungeonLevelSettings, dungeonData->GetCurrentDungeonLevelID());
     }
-    if (levelDatabase->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
+    if (currentLevel->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
         const auto index = static_cast<size_t>(customerGarageLevelSettingsID->Value());
         return index < CustomerGarageLevelSettings.size() ? &CustomerGarageLevelSettings[index] : nullptr;
     }

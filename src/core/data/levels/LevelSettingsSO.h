@@ -5,8 +5,9 @@
 
 class Random;
 namespace Interfaces {
-class ILevelDatabaseProvider;
-}
+class ICurrentLevelProvider;
+class IDungeonDataProvider;
+}  // namespace Interfaces
 
 namespace Scriptables {
 
@@ -29,7 +30,8 @@ public:
 private:
     void Check(const TableCheck& check) const override;
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
     Inject<GenericParameter<int>> customerGarageLevelSettingsID{this, "CustomerGarageLevelSettingsID"};
     Inject<Random> random{this};
 };

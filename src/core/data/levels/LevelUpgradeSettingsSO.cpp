@@ -9,7 +9,9 @@
 #include "core/data/tables/TableCheck.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/IDungeonDataProvider.h"
 #include "platform/data/Registry.h"
 
 namespace EventManager = Managers::EventManager;
@@ -75,11 +77,12 @@ void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
 
 const LevelUpgradeData* LevelUpgradeSettingsSO::GetLevelUpgradeSettings(int currentLevelID) const {
     if (EventManager::DungeonModeActive) {
-        return FindRow(DungeonLevelUpgradeSettings, levelDatabase->GetCurrentDungeonLevelID());
+        return FindRow(DungeonLevelUpgradeSettings, dungeonData->GetCurrentDungeonLevelID());
     }
     if (EventManager::WeekendEventLoaded) return FindRow(EventLevelUpgradeSettings, currentLevelID);
     // The customer garage uses the cars of the main list.
-    const LevelData* car = levelDatabase->GetCustomerGarageLevelData();
+    const LevelData* car =
+        customerGarageData->IsCustomerGarageActive() ? customerGarageData->GetCurrentLevelData() : nullptr;
     return FindRow(LevelUpgradeSettings, car ? car->LevelID : currentLevelID);
 }
 
@@ -91,7 +94,7 @@ int LevelUpgradeSettingsSO::GetRemainingWrenches(int upgradeLevel, const LevelUp
 }
 
 double LevelUpgradeSettingsSO::GetRemainingWrenchAmountFromUpgrades() const {
-    const LevelData* car = levelDatabase->GetCurrentLevelData();
+    const LevelData* car = currentLevel->GetCurrentLevelData();
     const LevelUpgradeData* limits = car ? GetLevelUpgradeSettings(car->LevelID) : nullptr;
     return GetRemainingWrenches(staminaUpgradeLevel->Value(), limits) +
            GetRemainingWrenches(topSpeedUpgradeLevel->Value(), limits) +

@@ -5,8 +5,10 @@
 #include "core/parameters/GenericParameter.h"
 
 namespace Interfaces {
-class ILevelDatabaseProvider;
-}
+class ICurrentLevelProvider;
+class ICustomerGarageDataProvider;
+class IDungeonDataProvider;
+}  // namespace Interfaces
 
 namespace Scriptables {
 
@@ -27,7 +29,9 @@ private:
     void Check(const TableCheck& check) const override;
 
     using Parameter = Inject<GenericParameter<int>>;
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
     Parameter staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Parameter topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
     Parameter accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};

@@ -29,7 +29,7 @@ std::pair<int, int> CarModificationSettingsSO::GetTuningCounts(const LevelData& 
     return tunings->GetTuningCounts(level.CarType, level.CarVariantType);
 }
 std::pair<int, int> CarModificationSettingsSO::GetTuningCountsWithLevelID(int levelID) const {
-    const LevelData* level = levelDatabase->GetLevelDataByID(levelID);
+    const LevelData* level = currentLevel->GetLevelDataByID(levelID);
     return level ? GetTuningCounts(*level) : std::pair(0, 0);
 }
 double CarModificationSettingsSO::GetTuningCost(const LevelData& level, int tuningID) const {
@@ -70,7 +70,7 @@ double CarModificationSettingsSO::GetAvailableTuningItemsTotalCost() const {
 }
 
 std::string CarModificationSettingsSO::KeyStart(const LevelData& level, const std::string& saveKey) const {
-    return std::to_string(levelDatabase->GetLevelIDOfLevelData(level)) + saveKey;
+    return std::to_string(currentLevel->GetLevelIDOfLevelData(level)) + saveKey;
 }
 Interfaces::ICarCustomizationHolder::SaveKeys CarModificationSettingsSO::CustomizationKeys(
     const LevelData& level, const std::string& saveKey) const {
@@ -98,7 +98,7 @@ void CarModificationSettingsSO::LoadTuningData(const LevelData& level) {
 }
 
 void CarModificationSettingsSO::DeleteWeekendEventLevelDataSave(const LevelData& level) {
-    DeleteSaves(level, levelDatabase->GetSaveKeyToDeleteForWeekendEvents(&level));
+    DeleteSaves(level, currentLevel->GetSaveKeyToDeleteForWeekendEvents(&level));
     SaveSystem::DeleteSpesificCommonParameterAssets({parameterAsset, currentEventCarID});
     EventManager::LoadParameterAssets();
 }

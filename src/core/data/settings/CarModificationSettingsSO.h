@@ -3,7 +3,7 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarTuningHolderProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
-#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ITuningCostHolderProvider.h"
 #include "core/parameters/ParameterAsset.h"
 #include "platform/assets/Asset.h"
@@ -15,9 +15,9 @@ public:
     bool testCustomization = false;
     FIELDS(testCustomization)
 
-    const LevelData* GetCurrentLevelData() const override { return levelDatabase->GetCurrentLevelData(); }
+    const LevelData* GetCurrentLevelData() const override { return currentLevel->GetCurrentLevelData(); }
     std::string GetSaveKey(const LevelData* level) const override {
-        return levelDatabase->GetUniqueSaveKey(level);
+        return currentLevel->GetUniqueSaveKey(level);
     }
     std::string GetCurrentCarSaveKey() const override { return GetSaveKey(GetCurrentLevelData()); }
     bool TestCustomization() const override { return testCustomization; }
@@ -62,7 +62,7 @@ private:
     std::string TuningKey(const LevelData& level, const std::string& saveKey) const;
     void DeleteSaves(const LevelData& level, const std::string& saveKey);
 
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICarCustomizationHolder> customizations{this};
     Inject<Interfaces::ICarTuningHolderProvider> tunings{this};
     Inject<Interfaces::ITuningCostHolderProvider> tuningCosts{this};
