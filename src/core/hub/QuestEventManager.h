@@ -9,6 +9,12 @@ enum class ProgressUseType;
 
 namespace QuestSystem {
 
+enum class QuestGroupRewardType;
+struct QuestData;
+
+/// Which group of quests is meant.
+enum class TargetQuestOrder { Previous, Current, Next };
+
 PER_GAME_BEGIN
 
 /// Where all that counts the player's progress meets: who counts, who keeps the counts, and who compares them
@@ -27,6 +33,33 @@ public:
     inline static Event<ProgressType> EventProgressUpdated;
     inline static Event<ProgressType> SevenDayChallengeProgressUpdated;
     inline static Event<ProgressType> DailyMissionProgressUpdated;
+
+    /// Quests of a car that is new to the store begin with what the player has reached there.
+    inline static Event<> FirstInitialization;
+    /// The same for a weekend event.
+    inline static Event<> EventInitialization;
+
+    // The line of quests, one group after the other. The quest manager answers; its own records are handed
+    // out.
+
+    inline static Event<QuestData*> CompleteQuest;  // it was claimed, or its last step was done
+    inline static Event<> CompleteQuests;           // each can be claimed; for developers
+    inline static Event<int> QuestGroupCompleted;   // which
+    inline static Event<QuestGroupRewardType> GiveQuestGroupReward;
+    inline static Event<> QuestDataInitialized;
+    /// Points at what makes progress of this kind, or no longer.
+    inline static Event<ProgressType, bool> HighlightCurrentQuest;
+    inline static Event<bool> ChangeQuestTrackerState;
+
+    inline static Provider<bool()> IsQuestDataReady;
+    inline static Provider<QuestData*()> GetCurrentQuest;   // or none
+    inline static Provider<int(bool)> CompletedQuestCount;  // whether only those without a step left
+    inline static Provider<int()> TotalQuestCount;
+    inline static Provider<bool()> IsAnyQuestAvailable;
+    inline static Provider<bool()> IsAnyQuestAvailableForCar;
+    inline static Provider<bool(const QuestData&)> IsLastQuest;
+    inline static Provider<QuestGroupRewardType(TargetQuestOrder)> GetGroupReward;
+    inline static Provider<int()> GetCurrentGroupCarID;  // a level id, or -1
 };
 
 PER_GAME_END

@@ -1,0 +1,321 @@
+#include "core/data/levels/UpgradeQuest.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/ChallengeEventManagers.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Drivers.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Upgrades.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/interfaces/IPlayerUpgradeData.h"
+#include "core/interfaces/IRaceFunnelDataProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Customization.h"
+#include "core/vocabulary/Progress.h"
+#include "core/vocabulary/Upgrades.h"
+#include "garage/catalogue/CustomizationBase.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
+
+namespace Hub = Managers::EventManager;
+using InventorySystem::InventoryEventManager;
+
+namespace QuestSystem {
+
+/// Turns what happens in the game into progress.
+///
+/// Quests count what the player has reached, most of it for the car that he drives. Events, the seven-day
+/// challenge and daily missions count what he does while they run.
+class QuestProgressEventRouter final : public Component {
+    using enum ProgressType;
+    enum class How { Add, Set };
+
+    void OnEnabled() override {
+        Listen(QuestEventManager::FirstInitialization, &QuestProgressEventRouter::BeginQuests);
+        Listen(QuestEventManager::EventInitialization, [this] {
+            for (const ProgressType type : {UpgradeStamina, UpgradeTopSpeed, UpgradeAcceleration})
+                ForEvent(type, 1, How::Set);
+        });
+        Listen(Hub::ResetChallengeEventData, &QuestProgressEventRouter::BeginEvent);
+
+        Listen(Hub::AddHardCurrency, [this](double amount) { CountMoney(EarnGold, amount); });
+        Listen(Hub::AddUpgradeCurrency, [this](double amount) { CountMoney(EarnBolt, amount); });
+        Listen(Hub::RemoveHardCurrency, [this](double amount) { CountMoney(SpendGold, amount); });
+        Listen(Hub::RemoveUpgradeCurrency, [this](double amount) { CountMoney(SpendBolt, amount); });
+
+        Listen(Hub::OnUpgradedWithType, &QuestProgressEventRouter::CountUpgrade);
+        Listen(Hub::OnUpgraded, [this] {
+            ForQuests(Rating, CarRating(), How::Set, Level());
+            ForChallenges(Rating, CarRating(), How::Set);
+        });
+        Listen(Hub::PublishUpgradeQuestLevel,
+               [this](CarUpgradeQuestType type, int) { CountGenerator(type); });
+        Listen(Hub::OnPlayerUpgradedWithType, &QuestProgressEventRouter::CountPlayerUpgrade);
+        Listen(Hub::OnTuningApplied, [this] { CountTuning(); });
+        Listen(Hub::CustomizationAppliedQuest, [this](Customization::Base::CustomizationItemBase* item) {
+            if (item->CustomizationTierType == CustomizationTierType::Legendary)
+                ForChallenges(LegendaryCarPart, 1, How::Add);
+        });
+        Listen(Hub::NewCarUnlocked, &QuestProgressEventRouter::CountCar);
+        Listen(Hub::GarageSlotUnlocked, [this] { CountCar(); });
+        Listen(Hub::NewGarageUnlocked, [this] {
+            ForQuests(UnlockGarage, 1, How::Add);
+            ForChallenges(UnlockGarage, 1, How::Add);
+        });
+
+        Listen(Hub::OnChestOpeningCompleted, &QuestProgressEventRouter::CountChest);
+        Listen(Hub::TotalUnlockedCardCountChanged, [this] {
+            ForEvent(CardUnlocked, 1, How::Add, -1);
+            ForChallenges(CardUnlocked, 1, How::Add);
+        });
+        Listen(Hub::LevelUpCardUpgrade, [this] {
+            ForChallenges(CardUpgrade, 1, How::Add);
+            ForChallenges(HighestCardLevel, Hub::GetHighestCardLevel(), How::Set);
+        });
+        Listen(InventoryEventManager::OnItemUpgraded, [this] {
+            ForChallenges(DriverItemUpgrade, 1, How::Add);
+            ForChallenges(DriverItemLevel, InventoryEventManager::GetInventoryMaxItemLevel(), How::Set);
+        });
+        Listen(Hub::DailyDriverBagGranted, [this] { ForChallenges(DailyDriverChest, 1, How::Set); });
+        Listen(Hub::RewardedWatched, [this] {
+            ForEvent(WatchAd, 1, How::Add, -1);
+            ForChallenges(WatchAd, 1, How::Add);
+        });
+
+        Listen(Hub::TimeAgainstCompleted, [this] {
+            if (raceFunnelData) ForQuests(RaceWin, raceFunnelData->CompletedRaceCount(), How::Set, Level());
+            ForEvent(RaceWin, 1, How::Add, -1);
+            ForDay(RaceWin, 1, How::Add);
+        });
+        Listen(Hub::RivalRaceCompleted, [this] {
+            if (rivalFunnelData)
+                ForQuests(RivalRaceWin, rivalFunnelData->CompletedRaceCount(), How::Set, Level());
+            ForEvent(RivalRaceWin, 1, How::Add);
+            ForChallenges(RivalRaceWin, 1, How::Add);
+        });
+        Listen(Hub::RivalRaceBossCompleted, [this] { ForChallenges(RivalBossWin, 1, How::Add); });
+        Listen(Hub::MoneyRaceCompleted, [this] {
+            ForEvent(RaceWin, 1, How::Add, -1);
+            ForChallenges(MoneyRaceWin, 1, How::Add);
+        });
+        Listen(Hub::MoneyRaceHighscoreBeaten,
+               [this](float score) { ForChallenges(MoneyRaceHighScore, score, How::Set); });
+        Listen(Hub::OnOvertake, [this] { CountOvertake(); });
+        Listen(Hub::UpdateCarSpeedOnMouseUp, &QuestProgressEventRouter::CountSpeed);
+    }
+
+    // For whom it counts.
+
+    /// Without a level what has no car of its own.
+    void ForQuests(ProgressType type, double value, How how, std::optional<int> level = {}) const {
+        QuestEventManager::UpdateProgress(ProgressUseType::Quest, type, value, how == How::Set, level);
+    }
+    void ForEvent(ProgressType type, double value, How how) const {
+        ForEvent(type, value, how, currentEventCarId->Value());
+    }
+    void ForEvent(ProgressType type, double value, How how, int key) const {
+        QuestEventManager::UpdateProgress(ProgressUseType::Event, type, value, how == How::Set, key);
+    }
+    /// Each day of the seven-day challenge that is open, and the daily missions.
+    void ForChallenges(ProgressType type, double value, How how) const {
+        for (int day = 1; day <= OpenDays(); day++)
+            QuestEventManager::UpdateProgress(ProgressUseType::SevenDayChallenge, type, value,
+                                              how == How::Set, day);
+        ForDay(type, value, how);
+    }
+    void ForDay(ProgressType type, double value, How how) const {
+        if (DailyMission::EventManager::CanCountProgress())
+            QuestEventManager::UpdateProgress(ProgressUseType::DailyMission, type, value, how == How::Set,
+                                              -1);
+    }
+    static int OpenDays() {
+        using SevenDays = SevenDayChallenge::EventManager;
+        return SevenDays::CanCountProgress() ? SevenDays::GetElapsedDays() : 0;
+    }
+
+    // What the player has reached with this car.
+
+    int Level() const { return currentLevelID->Value(); }
+    double CarRating() const { return levelSettings->GetCarRating(); }
+    std::pair<int, int> Tunings() const {
+        return carModification->GetTuningCountsWithLevelID(currentLevel->GetRealLevelID());
+    }
+
+    void BeginQuests() {
+        for (const Upgrade& upgrade : upgrades)
+            ForQuests(upgrade.type, (this->*upgrade.level)->Value(), How::Set, Level());
+        ForQuests(UpgradeTotal, TotalUpgrades(), How::Set, Level());
+        for (const CarUpgradeQuestType generator :
+             {CarUpgradeQuestType::Drift, CarUpgradeQuestType::Overtake, CarUpgradeQuestType::Shift})
+            SetGenerator(generator);
+        ForQuests(Tuning, Tunings().second, How::Set, Level());
+        ForQuests(Chest, chestManager->TotalChestCount(), How::Set);
+        ForQuests(Rating, CarRating(), How::Set, Level());
+        if (raceFunnelData) ForQuests(RaceWin, raceFunnelData->CompletedRaceCount(), How::Set, Level());
+        if (rivalFunnelData)
+            ForQuests(RivalRaceWin, rivalFunnelData->CompletedRaceCount(), How::Set, Level());
+        for (const auto& [upgrade, type] : playerUpgrades)
+            if (const PlayerUpgrade* found = playerUpgradeData->GetUpgrade(upgrade))
+                ForQuests(type, found->Level, How::Set);
+    }
+
+    void BeginEvent() {
+        const struct {
+            ProgressType type;
+            double value;
+            int key;
+        } starts[] = {{Tuning, 0, Car()},          {CarCompleted, 0, Car()},
+                      {UnlockCar, 0, Car()},       {WatchAd, 0, -1},
+                      {Chest, 0, Car()},           {RaceWin, 0, -1},
+                      {RivalRaceWin, 0, -1},       {UpgradeStamina, 1, Car()},
+                      {UpgradeTopSpeed, 1, Car()}, {UpgradeAcceleration, 1, Car()},
+                      {UpgradeTotal, 3, Car()},    {CardUnlocked, 0, -1}};
+        for (const auto& [type, value, key] : starts)
+            QuestEventManager::ResetProgress(ProgressUseType::Event, type, value, true, key);
+    }
+    int Car() const { return currentEventCarId->Value(); }
+
+    // What he does.
+
+    void CountMoney(ProgressType type, double amount) {
+        ForQuests(type, amount, How::Add);
+        ForChallenges(type, amount, How::Add);
+    }
+
+    double TotalUpgrades() const {
+        return staminaUpgradeLevel->Value() + topSpeedUpgradeLevel->Value() +
+               accelerationUpgradeLevel->Value();
+    }
+    void CountUpgrade(CarUpgradeCondition_A which) {
+        const auto upgrade = std::ranges::find(upgrades, which, &Upgrade::condition);
+        if (upgrade == std::end(upgrades)) return;
+        ForQuests(upgrade->type, (this->*upgrade->level)->Value(), How::Set, Level());
+        ForEvent(upgrade->type, 1, How::Add);
+        ForChallenges(upgrade->type, 1, How::Add);
+        ForQuests(UpgradeTotal, TotalUpgrades(), How::Set, Level());
+        ForEvent(UpgradeTotal, TotalUpgrades(), How::Set);
+        ForChallenges(UpgradeTotal, TotalUpgrades(), How::Set);
+    }
+
+    static ProgressType TypeOf(CarUpgradeQuestType generator) {
+        return generator == CarUpgradeQuestType::Drift      ? GeneratorDrift
+               : generator == CarUpgradeQuestType::Overtake ? GeneratorOvertake
+                                                            : GeneratorShift;
+    }
+    std::optional<int> GeneratorLevel(CarUpgradeQuestType type) {
+        for (const UpgradeQuest_A& generator : carUpgradeQuestHolder->GetCurrentLevelQuests())
+            if (generator.QuestType == type) return generator.IsUnlocked ? generator.Level : 0;
+        return {};
+    }
+    void SetGenerator(CarUpgradeQuestType type) {
+        if (const auto level = GeneratorLevel(type)) ForQuests(TypeOf(type), *level, How::Set, Level());
+    }
+    void CountGenerator(CarUpgradeQuestType type) {
+        SetGenerator(type);
+        if (const auto level = GeneratorLevel(type)) ForChallenges(TypeOf(type), *level, How::Set);
+    }
+
+    void CountPlayerUpgrade(PlayerUpgradeType which) {
+        for (const auto& [upgrade, type] : playerUpgrades) {
+            if (upgrade != which) continue;
+            ForQuests(type, 1, How::Add);
+            ForChallenges(type, 1, How::Add);
+            ForQuests(PlayerUpgradeUnlocked, 1, How::Set);
+            ForChallenges(PlayerUpgradeUnlocked, 1, How::Set);
+        }
+    }
+
+    void CountTuning() {
+        const auto [all, completed] = Tunings();
+        ForQuests(Tuning, completed, How::Set, Level());
+        ForEvent(Tuning, 1, How::Add);
+        ForDay(Tuning, 1, How::Add);
+        // Steps that come close together both find the car complete.
+        const std::string car = carModification->GetCurrentCarSaveKey();
+        if (completed < all || std::exchange(_completedCar, car) == car) return;
+        ForEvent(CarCompleted, 1, How::Add);
+        ForChallenges(CarCompleted, 1, How::Add);
+    }
+
+    void CountCar() {
+        ForQuests(UnlockCar, 1, How::Add);
+        ForEvent(UnlockCar, 1, How::Add);
+        ForChallenges(UnlockCar, 1, How::Add);
+    }
+
+    void CountChest(ChestType type) {
+        ForQuests(Chest, 1, How::Add);
+        ForEvent(Chest, 1, How::Add);
+        if (type == ChestType::LEGENDARY) ForChallenges(LegendaryCarChest, 1, How::Add);
+        if (type == ChestType::EPIC) ForChallenges(EpicCarChest, 1, How::Add);
+        ForChallenges(Chest, 1, How::Add);
+    }
+
+    void CountOvertake() {
+        const LevelData* level = carModification->GetCurrentLevelData();
+        if (!level || level->CarTier == CarTier::A) return;
+        ForChallenges(level->CarTier == CarTier::B   ? OvertakeBTier
+                      : level->CarTier == CarTier::C ? OvertakeCTier
+                                                     : OvertakeDTier,
+                      1, How::Add);
+    }
+
+    /// The best of each day, when the throttle is released.
+    void CountSpeed(float speed) {
+        const auto beat = [speed](ProgressUseType use, int day) {
+            if (speed > QuestEventManager::GetProgress(use, ReachSpeed, day))
+                QuestEventManager::UpdateProgress(use, ReachSpeed, speed, true, day);
+        };
+        for (int day = 1; day <= OpenDays(); day++) beat(ProgressUseType::SevenDayChallenge, day);
+        if (DailyMission::EventManager::CanCountProgress()) beat(ProgressUseType::DailyMission, -1);
+    }
+
+    using UpgradeLevel = Inject<GenericParameter<int>>;
+    UpgradeLevel staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
+    UpgradeLevel topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
+    UpgradeLevel accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
+    struct Upgrade {
+        CarUpgradeCondition_A condition;
+        ProgressType type;
+        UpgradeLevel QuestProgressEventRouter::*level;
+    };
+    static constexpr Upgrade upgrades[] = {
+        {CarUpgradeCondition_A::STAMINA, UpgradeStamina, &QuestProgressEventRouter::staminaUpgradeLevel},
+        {CarUpgradeCondition_A::TOPSPEED, UpgradeTopSpeed, &QuestProgressEventRouter::topSpeedUpgradeLevel},
+        {CarUpgradeCondition_A::ACCELERATION, UpgradeAcceleration,
+         &QuestProgressEventRouter::accelerationUpgradeLevel}};
+    static constexpr std::pair<PlayerUpgradeType, ProgressType> playerUpgrades[] = {
+        {PlayerUpgradeType::BrakeDeceleration, PlayerUpgradeBrakeDeceleration},
+        {PlayerUpgradeType::ShiftSpeed, PlayerUpgradeShiftSpeed},
+        {PlayerUpgradeType::StaminaReload, PlayerUpgradeStaminaReload}};
+
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
+    Inject<ChestSystem::IChestManager> chestManager{this};
+    InjectOptional<Race::RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnelData{this};
+    InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnelData{this};
+    std::string _completedCar;
+};
+
+REGISTER(QuestProgressEventRouter)
+
+}  // namespace QuestSystem

@@ -1,0 +1,111 @@
+#include "GameTest.h"
+#include "core/hub/ChallengeEventManagers.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Upgrades.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Progress.h"
+#include "core/vocabulary/Upgrades.h"
+#include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
+
+namespace Hub = Managers::EventManager;
+using QuestSystem::QuestEventManager;
+using enum ProgressType;
+using Use = ProgressUseType;
+
+namespace {
+
+bool Yes() { return true; }
+int TwoDays() { return 2; }
+
+struct ProgressTest : GameTest {
+    ProgressTest() { PlayToTheRoad(); }
+    static void CountForAll() {
+        SevenDayChallenge::EventManager::CanCountProgress.Add(Yes);
+        SevenDayChallenge::EventManager::GetElapsedDays.Add(TwoDays);
+        DailyMission::EventManager::CanCountProgress.Add(Yes);
+    }
+};
+
+TEST_F(ProgressTest, WhatThePlayerDoesCountsForWhomItShould) {
+    CountForAll();
+    const struct {
+        const char* what;
+        void (*happens)();
+        ProgressUseType use;
+        ProgressType type;
+        int key;
+        double value;  // after it happened twice
+    } cases[] = {
+        {"gold", [] { Hub::AddHardCurrency(30); }, Use::Quest, EarnGold, 1, 60},
+        {"gold", [] { Hub::AddHardCurrency(30); }, Use::SevenDayChallenge, EarnGold, 2, 60},
+        {"bolts", [] { Hub::RemoveUpgradeCurrency(3); }, Use::DailyMission, SpendBolt, -1, 6},
+        {"speed",
+         [] {
+             Hub::UpdateCarSpeedOnMouseUp(90);
+             Hub::UpdateCarSpeedOnMouseUp(70);
+         },
+         Use::SevenDayChallenge, ReachSpeed, 1, 90},
+        {"score", [] { Hub::MoneyRaceHighscoreBeaten(500); }, Use::DailyMission, MoneyRaceHighScore, -1, 500},
+        {"chest", [] { Hub::OnChestOpeningCompleted(ChestType::EPIC); }, Use::SevenDayChallenge, EpicCarChest,
+         2, 2},
+        {"chest", [] { Hub::OnChestOpeningCompleted(ChestType::EPIC); }, Use::SevenDayChallenge,
+         LegendaryCarChest, 2, 0},
+        {"chest", [] { Hub::OnChestOpeningCompleted(ChestType::RARE); }, Use::Quest, Chest, 1, 2},
+        {"upgrade", [] { Hub::OnUpgradedWithType(CarUpgradeCondition_A::STAMINA); }, Use::Quest,
+         UpgradeStamina, 1, 1},
+        {"upgrade", [] { Hub::OnUpgradedWithType(CarUpgradeCondition_A::STAMINA); }, Use::SevenDayChallenge,
+         UpgradeStamina, 1, 2},
+        {"ad", [] { Hub::RewardedWatched(); }, Use::DailyMission, WatchAd, -1, 2},
+        {"overtake", [] { Hub::OnOvertake(nullptr); }, Use::SevenDayChallenge, OvertakeDTier, 2, 2},
+        {"overtake", [] { Hub::OnOvertake(nullptr); }, Use::SevenDayChallenge, OvertakeDTier, 3, 0},
+    };
+    for (const auto& [what, happens, use, type, key, value] : cases) {
+        const double before =
+            type == UpgradeStamina && use == Use::Quest ? 0 : QuestEventManager::GetProgress(use, type, key);
+        happens();
+        happens();
+        EXPECT_EQ(QuestEventManager::GetProgress(use, type, key) - before, value)
+            << what << " for " << NameOf(use);
+    }
+}
+
+TEST_F(ProgressTest, ProgressIsKeptAndTheSetsDoNotMix) {
+    CountForAll();
+    QuestEventManager::UpdateProgress(Use::Quest, UpgradeTotal, 7, true, 1);
+    QuestEventManager::UpdateProgress(Use::Quest, EarnBolt, 5, false, {});
+    QuestEventManager::UpdateProgress(Use::DailyMission, EarnBolt, 2, false, {});
+    QuestEventManager::UpdateProgress(Use::SevenDayChallenge, EarnBolt, 9, false, {});  // for no day
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeTotal, 1), 7);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeTotal, 2), 0);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, EarnBolt, 12), 5);  // the same for every car
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::DailyMission, EarnBolt, -1), 2);
+    DailyMission::EventManager::ResetChallenge();
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::DailyMission, EarnBolt, -1), 0);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, EarnBolt, 1), 5);
+
+    Hub::WeekendEventLoaded = true;  // quests wait at home
+    QuestEventManager::UpdateProgress(Use::Quest, EarnBolt, 5, false, {});
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, EarnBolt, 1), 5);
+    Hub::WeekendEventLoaded = false;
+}
+
+TEST_F(ProgressTest, ANewCarBeginsWithWhatItHas) {
+    Container::Root().Find<GenericParameter<int>>("StaminaUpgradeLevel")->SetValue(4);
+    Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(3);
+    Hub::NewCarSelectedID(3);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeStamina, 3), 4);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeTotal, 3), 6);
+}
+
+}  // namespace
