@@ -1,0 +1,25 @@
+#include "core/hub/QuestEventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Progress.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
+
+namespace QuestSystem {
+
+/// Some groups of quests open the next area of the walk-in garage.
+class GarageQuestAdapter final : public Component {
+    void OnEnabled() override {
+        Listen(QuestEventManager::GiveQuestGroupReward, [this](QuestGroupRewardType reward) {
+            using enum QuestGroupRewardType;
+            if (reward != Garage_C && reward != Garage_B && reward != Garage_A) return;
+            garageAreaIDToUnlock->Add(1);
+            Managers::SaveSystem::SaveCommonParameterAssets();
+        });
+    }
+    Inject<GenericParameter<int>> garageAreaIDToUnlock{this, "GarageAreaIDToUnlock"};
+};
+
+REGISTER(GarageQuestAdapter)
+
+}  // namespace QuestSystem

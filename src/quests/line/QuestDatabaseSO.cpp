@@ -1,0 +1,58 @@
+#include "quests/line/QuestDatabaseSO.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+
+namespace QuestSystem {
+
+REGISTER(QuestDatabaseSO)
+REGISTER(QuestVisualMappingSO)
+
+INSTALLER(QuestLineInstaller) {
+    BindAsset<QuestDatabaseSO>(container, "quests/QuestDatabase");
+    BindAsset<QuestVisualMappingSO>(container, "quests/QuestLooks");
+}
+
+void QuestDatabaseSO::LoadExcel() {
+    questGroups.Clear();
+    for (const QuestExcelData& row : excelData->QuestExcelData)
+        questGroups[row.GroupID].push_back({.questID = row.QuestID,
+                                            .levelID = row.LevelID,
+                                            .header = row.Header,
+                                            .progressType = row.ProgressType,
+                                            .targetValue = row.TargetValue,
+                                            .rewardType = row.RewardType,
+                                            .rewardAmount = row.RewardAmount});
+}
+
+void QuestDatabaseSO::Check(const TableCheck& check) const {
+    std::set<int> ids;
+    for (const QuestExcelData& row : excelData->QuestExcelData) {
+        check.That(ids.insert(row.QuestID).second, &row, "QuestID", "there are two of this number");
+        check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
+    }
+}
+
+int QuestDatabaseSO::GetGroupId(int questId) const {
+    for (const auto& [group, quests] : questGroups)
+        if (std::ranges::find(quests, questId, &QuestData::questID) != quests.end()) return group;
+    return -1;
+}
+
+int QuestDatabaseSO::GetCarIdByGroupId(int groupId) const {
+    const std::vector<QuestData>* quests = questGroups.Find(groupId);
+    return quests ? quests->front().levelID : -1;
+}
+
+bool QuestDatabaseSO::IsGroupAndCarConnected(int groupId, int levelID) const {
+    const int first = GetCarIdByGroupId(groupId);
+    return first >= 0 && levelID >= first;
+}
+
+}  // namespace QuestSystem

@@ -1,0 +1,133 @@
+#include <algorithm>
+
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
+#include "quests/line/QuestDatabaseSO.h"
+
+using Managers::SaveSystem;
+
+namespace QuestSystem {
+
+/// Leads the player along the line of quests: one group after the other, and one quest at a time.
+class QuestManager final : public Component {
+    static constexpr const char* saveKey = "QuestCompletedData";
+
+    void OnCreated() override {
+        _questGroups = questDatabase->GetQuestGroups();
+        for (const SerializableQuestData& saved :
+             SaveSystem::Load<std::vector<SerializableQuestData>>(saveKey)) {
+            for (auto& [group, quests] : _questGroups) {
+                const auto quest = std::ranges::find(quests, saved.ID, &QuestData::questID);
+                if (quest == quests.end()) continue;
+                quest->isCompleted = saved.IsCompleted;
+                quest->goCompleted = saved.GoCompleted;
+            }
+        }
+    }
+
+    void OnEnabled() override {
+        Listen(Managers::EventManager::PreStartGame,
+               [] { Managers::EventManager::QuestPanelActivity = true; });
+        using Hub = QuestEventManager;
+        Listen(Hub::CompleteQuest, &QuestManager::QuestCompleted);
+        Listen(Hub::CompleteQuests, &QuestManager::CompleteAllQuests);
+        Listen(Hub::IsQuestDataReady, [] { return true; });
+        Listen(Hub::GetCurrentQuest, &QuestManager::GetCurrentQuest);
+        Listen(Hub::CompletedQuestCount, &QuestManager::GetCompletedQuestCount);
+        Listen(Hub::TotalQuestCount, [this] { return static_cast<int>(Current().size()); });
+        Listen(Hub::IsAnyQuestAvailable, [this] { return GetCurrentQuest() != nullptr; });
+        Listen(Hub::IsAnyQuestAvailableForCar, &QuestManager::IsAnyQuestAvailableForCar);
+        Listen(Hub::IsLastQuest, &QuestManager::IsLastQuest);
+        Listen(Hub::GetGroupReward, &QuestManager::GetGroupRewardType);
+        Listen(Hub::GetCurrentGroupCarID,
+               [this] { return questDatabase->GetCarIdByGroupId(CurrentGroup()); });
+    }
+    void OnStarted() override { QuestEventManager::QuestDataInitialized(); }
+
+    static bool IsOpen(const std::vector<QuestData>& quests) {
+        return std::ranges::any_of(quests, &QuestData::IsOpen);
+    }
+    /// The first with an open quest; -1 when all are done.
+    int CurrentGroup() const {
+        for (const auto& [group, quests] : _questGroups)
+            if (IsOpen(quests)) return group;
+        return -1;
+    }
+    std::vector<QuestData>& Current() {
+        static std::vector<QuestData> none;
+        std::vector<QuestData>* quests = _questGroups.Find(CurrentGroup());
+        return quests ? *quests : none;
+    }
+    QuestData* GetCurrentQuest() {
+        std::vector<QuestData>& quests = Current();
+        const auto quest = std::ranges::find_if(quests, &QuestData::IsOpen);
+        return quest == quests.end() ? nullptr : &*quest;
+    }
+    int GetCompletedQuestCount(bool onlyWithoutStepLeft) {
+        return static_cast<int>(std::ranges::count_if(Current(), [&](const QuestData& quest) {
+            return quest.isCompleted && (quest.goCompleted || !onlyWithoutStepLeft);
+        }));
+    }
+    bool IsLastQuest(const QuestData& quest) {
+        const std::vector<QuestData>& quests = Current();
+        return !quests.empty() && quests.back().questID == quest.questID;
+    }
+    bool IsAnyQuestAvailableForCar() {
+        for (const auto& [group, quests] : _questGroups)
+            if (IsOpen(quests) && questDatabase->IsGroupAndCarConnected(group, currentLevelID->Value()))
+                return true;
+        return false;
+    }
+
+    /// The last group that is claimed as a whole, before one that isn't; -1 at the beginning.
+    int GetLastCompletedGroupId() const {
+        int last = -1;
+        for (const auto& [group, quests] : _questGroups) {
+            if (!std::ranges::all_of(quests, &QuestData::isCompleted)) break;
+            last = group;
+        }
+        return last;
+    }
+    QuestGroupRewardType GetGroupRewardType(TargetQuestOrder order) {
+        return questDatabase->GetQuestGroupRewardType(
+            order == TargetQuestOrder::Previous ? GetLastCompletedGroupId()
+            : order == TargetQuestOrder::Next   ? GetLastCompletedGroupId() + 1
+                                                : CurrentGroup());
+    }
+
+    void QuestCompleted(QuestData* quest) {
+        if (!quest) return;
+        std::vector<SerializableQuestData> saved;
+        for (const auto& [group, quests] : _questGroups)
+            for (const QuestData& each : quests)
+                saved.push_back({each.questID, each.isCompleted, each.goCompleted});
+        SaveSystem::Save(saveKey, saved);
+
+        const int group = questDatabase->GetGroupId(quest->questID);
+        if (const std::vector<QuestData>* quests = _questGroups.Find(group); !quests || IsOpen(*quests))
+            return;
+        QuestEventManager::GiveQuestGroupReward(questDatabase->GetQuestGroupRewardType(group));
+        QuestEventManager::QuestGroupCompleted(group);
+    }
+
+    void CompleteAllQuests() {
+        for (const auto& [group, quests] : _questGroups)
+            for (const QuestData& quest : quests)
+                if (!quest.isCompleted)
+                    QuestEventManager::UpdateProgress(ProgressUseType::Quest, quest.progressType,
+                                                      quest.targetValue, true, quest.levelID);
+    }
+
+    Inject<QuestDatabaseSO> questDatabase{this};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    OrderedMap<int, std::vector<QuestData>> _questGroups;  // with what is done of them
+};
+
+REGISTER(QuestManager)
+
+}  // namespace QuestSystem
