@@ -121,7 +121,7 @@ public:
 private:
     struct Minute {
         double earned = 0, given = 0, driven = 0;  // given: not by driving
-        int purchases = 0, tunings = 0, overtakes = 0;
+        int purchases = 0, tunings = 0, overtakes = 0, quests = 0;
         std::map<std::string, int> screens;
     };
 
@@ -207,6 +207,7 @@ private:
             const char* name;
             double worth, again;  // seconds, after it did nothing
         } wishes[] = {
+            {"Quests/Card/Claim", 11, 1},
             {"TuningButton/NextCar", 10, 1},
             {"TuningButton/NextGarage", 10, 1},
             {"Panel/Tuning/", 9, 20},
@@ -219,6 +220,7 @@ private:
             {"ChestOffers", 2, 30},
             {"InvestorOffers", 2, 120},
             {"Panel/Offers/", 2, 120},
+            {"Quests/Card/Go", 2, 20},
             {"Cards", 1, 120},
             {"GarageButton", 1, 600},
         };

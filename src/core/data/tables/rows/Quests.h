@@ -32,11 +32,11 @@ struct SevenDayQuestExcelData {
 /// A reward on the way to the end.
 struct PinPointExcelData {
     int PinPointPercent = 0, PinPointID = 0;
-    RewardType RewardType1{};
+    RewardType RewardType1 = RewardType::None;
     double RewardAmount1 = 0;
-    RewardType RewardType2{};
+    RewardType RewardType2 = RewardType::None;
     double RewardAmount2 = 0;
-    RewardType RewardType3{};
+    RewardType RewardType3 = RewardType::None;
     double RewardAmount3 = 0;
     FIELDS(PinPointPercent, PinPointID, RewardType1, RewardAmount1, RewardType2, RewardAmount2, RewardType3,
            RewardAmount3)

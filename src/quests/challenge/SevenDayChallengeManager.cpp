@@ -1,0 +1,232 @@
+#include "quests/challenge/SevenDayChallengeManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
+#include "core/hub/ChallengeEventManagers.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/save/SaveSystem.h"
+#include "core/time/Orrick.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+#include "platform/objects/BindComponent.h"
+#include "platform/storage/Preferences.h"
+#include "platform/tasks/Waits.h"
+
+using Managers::SaveSystem;
+using OrrickSDK::Orrick;
+using QuestSystem::QuestEventManager;
+
+namespace SevenDayChallenge {
+
+REGISTER(SevenDayChallengeDatabaseSO)
+REGISTER(SevenDayChallengeManager)
+
+INSTALLER(SevenDayChallengeInstaller) {
+    BindAsset<SevenDayChallengeDatabaseSO>(container, "quests/SevenDayChallenge");
+    BindComponent<SevenDayChallengeManager>(container);
+}
+
+namespace {
+constexpr int countingDays = 7;
+constexpr int allDays = 8;  // the last is for claiming
+constexpr const char* numberKey = "SevenDayChallengeID";
+constexpr const char* startedKey = "SevenDayChallengeStarted";
+constexpr const char* timeKey = "SevenDayChallengeTimeKey";
+constexpr const char* pinPointKey = "SevenDayChallengePinPointData";
+constexpr const char* questKey = "SevenDayChallengeQuestData";
+
+bool IsStarted() { return Preferences::GetInt(startedKey) == 1; }
+}  // namespace
+
+void SevenDayChallengeDatabaseSO::LoadExcel() {
+    days.Clear();
+    pinPoints.clear();
+    for (const SevenDayQuestExcelData& row : excelData->SevenDayQuestData)
+        days[row.DayID].push_back({.questId = row.QuestID,
+                                   .day = row.DayID,
+                                   .header = row.Header,
+                                   .progressType = row.ProgressType,
+                                   .targetValue = row.TargetValue,
+                                   .reward = {row.RewardType, row.RewardAmount},
+                                   .xpAmount = row.XpAmount});
+    for (const SevenDayPinPointExcelData& row : excelData->SevenDayPinPointData)
+        pinPoints.push_back(PinPointConfig::From(row));
+}
+
+void SevenDayChallengeDatabaseSO::Check(const TableCheck& check) const {
+    int xp = 0;
+    for (const SevenDayQuestExcelData& row : excelData->SevenDayQuestData) {
+        check.That(row.DayID >= 1 && row.DayID <= countingDays, &row, "DayID", "must be from 1 to 7");
+        check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
+        xp += row.XpAmount;
+    }
+    for (const SevenDayPinPointExcelData& row : excelData->SevenDayPinPointData)
+        check.That(row.PinPointPercent <= xp, &row, "PinPointPercent", "all quests together give less");
+}
+
+void SevenDayChallengeManager::OnCreated() {
+    Load();
+    Run().Forget();
+}
+
+void SevenDayChallengeManager::OnEnabled() {
+    using Hub = EventManager;
+    Listen(Hub::CanCountProgress, &SevenDayChallengeManager::CanCountProgress);
+    Listen(Hub::GetElapsedDays, &SevenDayChallengeManager::ElapsedDays);
+    Listen(Hub::GetCollectedXp, &SevenDayChallengeManager::CollectedXp);
+    Listen(Hub::HasButtonNotification, &SevenDayChallengeManager::HasButtonNotification);
+    Listen(QuestEventManager::SevenDayChallengeProgressUpdated, [] { Hub::NotificationStateChanged(); });
+}
+
+void SevenDayChallengeManager::Load() {
+    _days = database->days;
+    _pinPoints = database->pinPoints;
+    LoadPinPoints(pinPointKey, _pinPoints);
+    for (const SerializableQuestData& saved :
+         SaveSystem::Load<std::vector<SerializableQuestData>>(questKey)) {
+        std::vector<QuestConfig>* quests = _days.Find(saved.Day);
+        if (!quests) continue;
+        const auto quest = std::ranges::find(*quests, saved.ID, &QuestConfig::questId);
+        if (quest != quests->end()) quest->isCompleted = saved.IsCompleted;
+    }
+    score->SetValue(CollectedXp());
+}
+
+void SevenDayChallengeManager::SaveQuests() const {
+    std::vector<SerializableQuestData> saved;
+    for (const auto& [day, quests] : _days)
+        for (const QuestConfig& quest : quests) saved.push_back({day, quest.questId, quest.isCompleted});
+    SaveSystem::Save(questKey, saved);
+}
+
+// Time.
+
+DateTime SevenDayChallengeManager::Begin() const {
+    if (!Orrick::IsInitialized()) return {};
+    const std::string_view stamp = Preferences::GetText(timeKey);
+    return stamp.empty() ? Orrick::GetTime() : DateTime::Parse(stamp).value_or(DateTime());
+}
+
+int SevenDayChallengeManager::ElapsedDays() const {
+    const DateTime begin = Begin();
+    if (begin == DateTime()) return 0;
+    const double days = (Orrick::GetTime() - begin).TotalDays();
+    return static_cast<int>(std::clamp(std::floor(days) + 1, 0.0, static_cast<double>(countingDays)));
+}
+
+TimeSpan SevenDayChallengeManager::RemainingTime() const {
+    const DateTime begin = Begin();
+    if (begin == DateTime()) return {};
+    return std::max(TimeSpan(), begin.AddDays(countingDays) - Orrick::GetTime());
+}
+
+bool SevenDayChallengeManager::CanCountProgress() const {
+    const DateTime begin = Begin();
+    return begin != DateTime() && Orrick::GetTime() <= begin.AddDays(countingDays);
+}
+
+void SevenDayChallengeManager::Open() {
+    if (IsStarted() || !Orrick::IsInitialized()) return;
+    Preferences::Set(startedKey, 1);
+    Preferences::Set(numberKey, Preferences::GetInt(numberKey) + 1);
+    Preferences::Set(timeKey, Orrick::GetTime().Format("O"));
+    loopId->SetValue(Preferences::GetInt(numberKey));
+}
+
+Task<> SevenDayChallengeManager::Run() {
+    co_await Until(&Orrick::IsInitialized);
+    loopId->SetValue(Preferences::GetInt(numberKey));
+    for (;; co_await Seconds(1)) {
+        if (!IsStarted()) continue;
+        if (Begin() > Orrick::GetTime())  // the device's date was wrong, and would close all days until then
+            Preferences::Set(timeKey, Orrick::GetTime().Format("O"));
+        if (Begin() != DateTime() && Orrick::GetTime() < Begin().AddDays(allDays)) continue;
+        PipwhistleAPI::TrackEvent("sDayComp");
+        co_await Until(
+            [] { return Managers::EventManager::RecentMainScreen != ScreenType::SevenDayChallenge; });
+        Reset();
+    }
+}
+
+void SevenDayChallengeManager::Reset() {
+    for (const char* key : {pinPointKey, questKey}) SaveSystem::Delete(key);
+    Preferences::Set(startedKey, 0);
+    for (const char* key : {timeKey, "LastSelectedChallengeDay"}) Preferences::Delete(key);
+    for (int day = 1; day <= countingDays; day++) Preferences::Delete("IsDayUnlockAnimPlayed" + ToText(day));
+    Load();
+    EventManager::ResetChallenge();
+    EventManager::NotificationStateChanged();
+}
+
+// Quests.
+
+double SevenDayChallengeManager::ProgressOf(const QuestConfig& quest) {
+    return QuestEventManager::GetProgress(ProgressUseType::SevenDayChallenge, quest.progressType, quest.day);
+}
+
+bool SevenDayChallengeManager::IsReached(const QuestConfig& quest) const {
+    return IsDayOpen(quest.day) && ProgressOf(quest) >= quest.targetValue;
+}
+
+int SevenDayChallengeManager::CollectedXp() const {
+    int xp = 0;
+    for (const auto& [day, quests] : _days)
+        for (const QuestConfig& quest : quests) xp += quest.isCompleted ? quest.xpAmount : 0;
+    return xp;
+}
+
+int SevenDayChallengeManager::MaxXp() const {
+    int xp = 0;
+    for (const auto& [day, quests] : _days)
+        for (const QuestConfig& quest : quests) xp += quest.xpAmount;
+    return xp;
+}
+
+bool SevenDayChallengeManager::IsDayCompleted(int day) const {
+    return std::ranges::all_of(QuestsOf(day), &QuestConfig::isCompleted);
+}
+
+bool SevenDayChallengeManager::HasDayNotification(int day) const {
+    return std::ranges::any_of(
+        QuestsOf(day), [this](const QuestConfig& quest) { return !quest.isCompleted && IsReached(quest); });
+}
+
+bool SevenDayChallengeManager::HasButtonNotification() const {
+    for (const auto& [day, quests] : _days)
+        if (HasDayNotification(day)) return true;
+    const int xp = CollectedXp();
+    return std::ranges::any_of(
+        _pinPoints, [xp](const PinPointConfig& point) { return !point.isCompleted && xp >= point.xp; });
+}
+
+bool SevenDayChallengeManager::Claim(int day, int questId) {
+    std::vector<QuestConfig>* quests = _days.Find(day);
+    if (!quests) return false;
+    const auto quest = std::ranges::find(*quests, questId, &QuestConfig::questId);
+    if (quest == quests->end() || quest->isCompleted || !IsReached(*quest)) return false;
+    quest->isCompleted = true;
+    SaveQuests();
+    score->SetValue(CollectedXp());
+    idKey->SetValue(questId);
+    PipwhistleAPI::TrackEvent("sDayComp");
+    EventManager::NotificationStateChanged();
+    return true;
+}
+
+bool SevenDayChallengeManager::ClaimPinPoint(size_t place) {
+    PinPointConfig& point = _pinPoints.at(place);
+    if (point.isCompleted || CollectedXp() < point.xp) return false;
+    point.isCompleted = true;
+    SavePinPoints(pinPointKey, _pinPoints);
+    EventManager::NotificationStateChanged();
+    return true;
+}
+
+}  // namespace SevenDayChallenge

@@ -1,0 +1,106 @@
+#include "GameTest.h"
+#include "core/hub/ChallengeEventManagers.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/time/Orrick.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
+#include "quests/challenge/SevenDayChallengeManager.h"
+
+namespace Hub = Managers::EventManager;
+using OrrickSDK::Orrick;
+using QuestSystem::QuestEventManager;
+using SevenDayChallenge::QuestConfig;
+using SevenDayChallenge::SevenDayChallengeManager;
+
+namespace {
+
+struct ChallengeTest : GameTest {
+    ChallengeTest() {
+        PlayToTheRoad();
+        Play(5);  // until it is known what time it is
+    }
+    static SevenDayChallengeManager& Challenge() {
+        return *Container::Root().Find<SevenDayChallengeManager>();
+    }
+    void Open() {
+        Hub::ChangeScreen(ScreenType::SevenDayChallenge);
+        Play(1);
+    }
+    void Reach(const QuestConfig& quest) {
+        QuestEventManager::UpdateProgress(ProgressUseType::SevenDayChallenge, quest.progressType,
+                                          quest.targetValue, true, quest.day);
+        Play(0.1);
+    }
+    static int OpenDays() { return SevenDayChallenge::EventManager::GetElapsedDays(); }
+    const std::string quests = "SevenDayChallenge/Panel/Content/Quests/";
+};
+
+TEST_F(ChallengeTest, ADayOpensEach24HoursAndAfterEightAllBeginsAnew) {
+    Open();
+    Orrick::AddMinutes(23 * 60 + 58);
+    EXPECT_EQ(OpenDays(), 1);
+    Orrick::AddMinutes(3);
+    EXPECT_EQ(OpenDays(), 2);
+    Orrick::AddDay(6);
+    EXPECT_EQ(OpenDays(), 7);
+    EXPECT_FALSE(SevenDayChallenge::EventManager::CanCountProgress());
+    Restart();
+    PlayToTheRoad();
+    Play(5);
+    Open();
+    EXPECT_EQ(TextOf("SevenDayChallenge/Panel/Time"), "FINISHED");
+    Reach(Challenge().QuestsOf(3)[0]);
+    EXPECT_TRUE(Challenge().Claim(3, 1));  // the eighth day is for this
+
+    Orrick::AddDay(1);
+    Play(3);
+    EXPECT_GT(Challenge().CollectedXp(), 0);  // the player still looks at it
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(3);
+    EXPECT_EQ(Challenge().CollectedXp(), 0);
+    EXPECT_EQ(Preferences::GetInt("SevenDayChallengeID"), 1);
+    Open();
+    EXPECT_EQ(Preferences::GetInt("SevenDayChallengeID"), 2);
+    EXPECT_EQ(TextOf("SevenDayChallenge/Panel/Time"), "6d 23h");
+}
+
+TEST_F(ChallengeTest, AClaimPaysOnceAndTheTrackPaysOnItsWay) {
+    Open();
+    const std::vector<QuestConfig> first = Challenge().QuestsOf(1);
+    const double gold = Hub::GetHardCurrency();
+    Reach(first[0]);
+    EXPECT_TRUE(SevenDayChallenge::EventManager::HasButtonNotification());
+    EXPECT_TRUE(Taps::Press(quests + "Quest1/Text/Claim"));
+    EXPECT_FALSE(Challenge().Claim(1, first[0].questId));
+    EXPECT_EQ(Hub::GetHardCurrency() - gold, first[0].reward.rewardAmount);
+    EXPECT_EQ(Challenge().CollectedXp(), first[0].xpAmount);
+    Play(3);
+
+    Orrick::AddDay(6);
+    for (int day = 1; day <= 3; day++)
+        for (const QuestConfig& quest : Challenge().QuestsOf(day)) {
+            Reach(quest);
+            Challenge().Claim(day, quest.questId);
+        }
+    auto& chests = *Container::Root().Find<ChestSystem::IChestManager>();
+    const int before = chests.TotalChestCount();
+    EXPECT_TRUE(Taps::Press("SevenDayChallenge/Panel/Content/Track/Bar/Point1/Box"));
+    EXPECT_EQ(chests.TotalChestCount(), before + 1);
+    EXPECT_FALSE(Challenge().ClaimPinPoint(0));
+}
+
+TEST_F(ChallengeTest, AWrongDateClosesNoDayForLong) {
+    Orrick::AddDay(100);
+    Open();
+    Orrick::AddDay(-100);
+    EXPECT_EQ(OpenDays(), 0);
+    Play(2);
+    EXPECT_EQ(OpenDays(), 1);
+}
+
+}  // namespace
