@@ -1,0 +1,60 @@
+#include "live/EventRecords.h"
+
+#include <algorithm>
+
+#include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+#include "platform/log/Log.h"
+
+namespace Events::Model {
+
+REGISTER(EventConfigurationSettings)
+
+INSTALLER(EventSettingsInstaller) { BindAsset<EventConfigurationSettings>(container, "live/EventSettings"); }
+
+const EventSettings* EventConfigurationSettings::GetEventSettings(EventTypes type) const {
+    const EventSettings* settings = events.Find(type);
+    if (!settings) Log::Error("Event settings for {} not found.", NameOf(type));
+    return settings;
+}
+
+int EventConfigurationSettings::GetEventRewardMultiplier(EventDifficulty difficulty) const {
+    const int* multiplier = rewardMultipliers.Find(difficulty);
+    return multiplier ? *multiplier : 1;
+}
+
+EventDifficulty EventDifficultySerializedData::GetCurrentDifficulty() const {
+    return completedDifficulties.empty() ? EventDifficulty::Normal : std::ranges::max(completedDifficulties);
+}
+
+std::optional<EventDifficulty> EventDifficultySerializedData::GetNextUncompletedDifficulty() const {
+    if (completedDifficulties.empty()) return EventDifficulty::Normal;
+    if (GetCurrentDifficulty() >= EventDifficulty::Impossible) return {};
+    return static_cast<EventDifficulty>(static_cast<int>(GetCurrentDifficulty()) + 1);
+}
+
+bool EventDifficultiesData::IsDifficultyCompleted(EventTypes type, EventDifficulty difficulty) const {
+    for (const auto& [event, data] : dictionary)
+        if ((globalDifficultySystem || event == type) &&
+            std::ranges::find(data.completedDifficulties, difficulty) != data.completedDifficulties.end())
+            return true;
+    return false;
+}
+
+std::optional<EventDifficulty> EventDifficultiesData::GetNextUncompletedDifficulty(EventTypes type) const {
+    std::optional<EventDifficulty> next;
+    for (const auto& [event, data] : dictionary)
+        if (globalDifficultySystem || event == type)
+            next = std::max(next, data.GetNextUncompletedDifficulty());
+    return next;
+}
+
+void EventDifficultiesData::OnEventCompleted(EventTypes type) {
+    EventDifficultySerializedData* data = dictionary.Find(type);
+    if (data && std::ranges::find(data->completedDifficulties, selectedEventDifficulty) ==
+                    data->completedDifficulties.end())
+        data->completedDifficulties.push_back(selectedEventDifficulty);
+}
+
+}  // namespace Events::Model

@@ -1,0 +1,69 @@
+#include "live/schedule/EventScheduleManager.h"
+
+#include <algorithm>
+
+#include "core/time/Orrick.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/DataReader.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+#include "platform/log/Log.h"
+
+namespace Events {
+
+REGISTER(WeeklyEventConfiguration)
+
+INSTALLER(EventScheduleInstaller) {
+    BindAsset<WeeklyEventConfiguration>(container, "live/WeeklyEvents");
+    container.Bind<EventScheduleManager>().New<EventScheduleManager>();
+}
+
+namespace {
+constexpr int week = 7;
+
+int DayOf(DateTime time) { return (static_cast<int>(time.DayOfWeek()) + week - 1) % week; }
+/// Days since the event has begun, if it had; 0 to 6.
+int DaysSince(const WeeklyEventSchedule& row, int today) {
+    return (today - static_cast<int>(row.StartDay) + week) % week;
+}
+}  // namespace
+
+void WeeklyEventConfiguration::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    std::ranges::stable_sort(weeklySchedules, {}, &WeeklyEventSchedule::StartDay);
+    for (const WeeklyEventSchedule& row : weeklySchedules)
+        if (row.DurationInDays < 1 || row.DurationInDays >= week)
+            reader.errors.push_back(Key() + ": an event lasts 1 to 6 days");
+}
+
+EventTypes EventScheduleManager::GetCurrentWeekendEvent(DateTime now) {
+    constexpr EventTypes cycle[] = {EventTypes::DubaiDeserts, EventTypes::GermanAutobahn,
+                                    EventTypes::AmericanCountryside, EventTypes::TokyoStreets};
+    return cycle[static_cast<size_t>(now.WeekOfYear() - 1) % std::size(cycle)];
+}
+
+ActiveEventInstance EventScheduleManager::GetCurrentEventInstance() const {
+    const DateTime now = OrrickSDK::Orrick::GetTime();
+    const int today = DayOf(now);
+    for (const WeeklyEventSchedule& row : configuration->weeklySchedules) {
+        const int since = DaysSince(row, today);
+        if (since >= row.DurationInDays || row.DurationInDays >= week) continue;
+        const bool isWeekend = row.EventCategory == EventCategory::Weekend;
+        return ActiveEventInstance::Of(isWeekend ? GetCurrentWeekendEvent(now) : row.EventType,
+                                       row.EventCategory, now.StartOfDay().AddDays(-since),
+                                       row.DurationInDays);
+    }
+    Log::Error("[EventScheduleManager] No active event found.");
+    return {.UniqueKey = {}, .StartDateUtc = now, .EndDateUtc = now, .PlayerStartedDateUtc = {}};
+}
+
+const WeeklyEventSchedule* EventScheduleManager::FindSchedule(EventTypes type) const {
+    const bool isWeekend = type >= EventTypes::TokyoStreets;
+    const std::vector<WeeklyEventSchedule>& rows = configuration->weeklySchedules;
+    const auto row = std::ranges::find_if(rows, [&](const WeeklyEventSchedule& each) {
+        return isWeekend ? each.EventCategory == EventCategory::Weekend : each.EventType == type;
+    });
+    return row == rows.end() ? nullptr : &*row;
+}
+
+}  // namespace Events

@@ -1,0 +1,43 @@
+#pragma once
+#include <vector>
+
+#include "core/data/ActiveEventInstance.h"
+#include "platform/assets/Asset.h"
+#include "platform/injection/Container.h"
+
+namespace Events {
+
+ENUM(CustomDayOfWeek, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday, Sunday)
+
+/// Which event runs on which days of each week.
+struct WeeklyEventSchedule {
+    CustomDayOfWeek StartDay{};
+    int DurationInDays = 1;
+    EventTypes EventType{};  // of weekends, the week decides
+    ::EventCategory EventCategory{};
+    FIELDS(StartDay, DurationInDays, EventType, EventCategory)
+};
+
+class WeeklyEventConfiguration : public Asset {
+public:
+    std::vector<WeeklyEventSchedule> weeklySchedules;
+    FIELDS(weeklySchedules)
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
+};
+
+/// Knows which event runs today. Weekends go through four countries, one each week of the year.
+class EventScheduleManager : public Injectable {
+public:
+    /// Of kind `None`, with an error, when there is none.
+    ActiveEventInstance GetCurrentEventInstance() const;
+    static EventTypes GetCurrentWeekendEvent(DateTime now);
+    /// The row that such an event goes by: that of the weekend for its four kinds. None when there is none.
+    const WeeklyEventSchedule* FindSchedule(EventTypes type) const;
+
+private:
+    Inject<WeeklyEventConfiguration> configuration{this};
+};
+
+}  // namespace Events

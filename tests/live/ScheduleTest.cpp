@@ -1,0 +1,61 @@
+#include "GameTest.h"
+#include "core/time/Orrick.h"
+#include "live/EventRecords.h"
+#include "live/schedule/EventScheduleManager.h"
+#include "platform/injection/Container.h"
+
+using namespace Events::Model;
+using OrrickSDK::Orrick;
+
+TEST_F(GameTest, EveryDayHasItsEvent) {
+    PlayToTheRoad();
+    Play(5);
+    auto& schedule = *Container::Root().Find<Events::EventScheduleManager>();
+    // To the first Monday after today, noon.
+    while (Orrick::GetTime().DayOfWeek() != DayOfWeek::Monday) Orrick::AddDay(1);
+    const DateTime monday = Orrick::GetTime().StartOfDay();
+    const struct {
+        EventTypes type;
+        int starts, days;
+    } week[] = {{EventTypes::BlackMarket, 0, 1}, {EventTypes::Challenge, 1, 1}, {EventTypes::Milestone, 2, 2},
+                {EventTypes::Milestone, 2, 2},   {EventTypes::None, 4, 3},      {EventTypes::None, 4, 3},
+                {EventTypes::None, 4, 3}};
+    for (const auto& [type, starts, days] : week) {
+        const ActiveEventInstance event = schedule.GetCurrentEventInstance();
+        EXPECT_EQ(event.EventType,
+                  type == EventTypes::None
+                      ? Events::EventScheduleManager::GetCurrentWeekendEvent(Orrick::GetTime())
+                      : type);
+        EXPECT_EQ(event.StartDateUtc, monday.AddDays(starts));
+        EXPECT_EQ(event.EndDateUtc, monday.AddDays(starts + days));
+        EXPECT_TRUE(event.IsActive());
+        EXPECT_EQ(ActiveEventInstance::ParseUniqueKey(event.UniqueKey),
+                  std::pair(event.EventType, event.StartDateUtc));
+        Orrick::AddDay(1);
+    }
+}
+
+TEST(EventRecords, WeekendsGoThroughFourCountriesByTheWeekOfTheYear) {
+    const auto countryAt = &Events::EventScheduleManager::GetCurrentWeekendEvent;
+    EXPECT_EQ(countryAt({2026, 1, 1}), EventTypes::DubaiDeserts);
+    EXPECT_EQ(countryAt({2026, 1, 9}), EventTypes::GermanAutobahn);
+    EXPECT_EQ(countryAt({2025, 12, 29}), EventTypes::DubaiDeserts);  // week 1 of the next year
+    EXPECT_EQ(countryAt({2026, 12, 31}), EventTypes::DubaiDeserts);  // week 53
+    for (const char* wrong : {"Milestone_2026-3-6", "Mars_2026-03-06", "Challenge_X_2026-03-06", "", "_"})
+        EXPECT_FALSE(ActiveEventInstance::ParseUniqueKey(wrong)) << wrong;
+}
+
+TEST(EventRecords, DifficultiesRiseInOneCountryOrInAll) {
+    EventDifficultiesData data;
+    data.dictionary[EventTypes::DubaiDeserts];
+    data.dictionary[EventTypes::TokyoStreets];
+    EXPECT_EQ(data.GetNextUncompletedDifficulty(EventTypes::TokyoStreets), EventDifficulty::Normal);
+    data.OnEventCompleted(EventTypes::TokyoStreets);
+    EXPECT_EQ(data.GetNextUncompletedDifficulty(EventTypes::TokyoStreets), EventDifficulty::Hard);
+    EXPECT_EQ(data.GetNextUncompletedDifficulty(EventTypes::DubaiDeserts), EventDifficulty::Normal);
+    data.globalDifficultySystem = true;
+    EXPECT_EQ(data.GetNextUncompletedDifficulty(EventTypes::DubaiDeserts), EventDifficulty::Hard);
+    data.selectedEventDifficulty = EventDifficulty::Impossible;
+    data.OnEventCompleted(EventTypes::TokyoStreets);
+    EXPECT_TRUE(data.IsDifficultyCompleted(EventTypes::DubaiDeserts, EventDifficulty::Impossible));
+}
