@@ -9,6 +9,7 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
@@ -67,7 +68,7 @@ double Purse::RateOf(const UpgradeQuest_A& generator) const {
                             : generator.QuestType == CarUpgradeQuestType::Overtake
                                 ? overtakes
                                 : heldSeconds / Get<Interfaces::IGameSettingsProvider>().MoneyEarnInterval();
-    return payments * EventManager::GetUpgradeButtonsIncomeMultiplier() / seconds;
+    return payments * Get<Interfaces::ICarUpgrades>().GetIncomeMultiplier() / seconds;
 }
 
 double Purse::IncomePerSecond() const {

@@ -5,6 +5,7 @@
 #include "economy/income/CarUpgradeQuestHolderSO.h"
 #include "economy/income/IncomePayment.h"
 #include "economy/income/LevelMoneySettings.h"
+#include "economy/upgrades/CarUpgrades.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/injection/Installer.h"
 #include "platform/objects/BindComponent.h"
@@ -12,6 +13,7 @@
 INSTALLER(EconomyInstaller) {
     BindAsset<CarUpgradeQuest::Scriptables::CarUpgradeQuestHolderSO,
               Interfaces::ICarUpgradeQuestHolderProvider>(container, "GameSettings/CarUpgradeQuestHolder");
+    container.Bind<Interfaces::ICarUpgrades>().New<CarUpgrades>();
     container.Bind<Interfaces::ILevelMoneySettingsProvider>().New<LevelMoneySettings::LevelMoneySettings>();
     BindComponent<Boosters::BoostManager, Boosters::IBoostManager>(container);
     container.Bind<IncomePayment>().New<IncomePayment>();

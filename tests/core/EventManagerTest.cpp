@@ -45,13 +45,4 @@ TEST(EventManager, OnlyAOneMeansThatTheFirstChestWasOpened) {
     EXPECT_FALSE(EventManager::FirstChestOpened());
 }
 
-TEST(EventManager, UnsetMultipliersDoNotStopTheIncome) {
-    EXPECT_EQ(EventManager::GetUpgradeButtonsIncomeMultiplier(), 1);
-    EventManager::StaminaUpgradeIncomeMultiplier = 2;
-    EventManager::TopSpeedUpgradeIncomeMultiplier = 1.5f;
-    EventManager::AccelerationUpgradeIncomeMultiplier = 0;
-    EXPECT_EQ(EventManager::GetUpgradeButtonsIncomeMultiplier(), 3);
-    EXPECT_EQ(EventManager::AccelerationUpgradeIncomeMultiplier, 1);
-}
-
 }  // namespace

@@ -9,6 +9,7 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/Stopwatch.h"
@@ -92,7 +93,7 @@ TEST_F(EconomyTest, HeldAnUpgradeGoesOnAndItsMilestonePaysAWrenchAndDoublesTheIn
     EXPECT_EQ(StaminaLevel(), 2);
     while (StaminaLevel() < 5) Play(0.05);
     Hold(false, *Taps::MiddleOf(Find(stamina)));
-    EXPECT_EQ(EventManager::StaminaUpgradeIncomeMultiplier, 2);
+    EXPECT_EQ(Container::Root().Find<Interfaces::ICarUpgrades>()->GetIncomeMultiplier(), 2);
     EXPECT_EQ(EventManager::GetHardCurrency(), gold + 1);
     Play(5);
     EXPECT_LE(StaminaLevel(), 6);  // one more on release, and no more
@@ -143,10 +144,10 @@ TEST_F(EconomyTest, GeneratorsAreBoughtOnTheirPanel) {
     const SceneObject& shift = *sections.Children()[0];
     EXPECT_TRUE(Taps::Press(*shift.Find("button")));
     EXPECT_EQ(shift.Find("levelText")->GetComponent<Label>()->Text(), "Lv 1");
-    // New players get the first for nothing. It was in gear already: that shift is paid at once.
-    EXPECT_EQ(Money(), 1000 + quests[0].BaseIncome);
+    // New players get the first for nothing.
+    EXPECT_EQ(Money(), 1000);
     EXPECT_TRUE(Taps::Press(*sections.Children()[1]->Find("button")));
-    EXPECT_EQ(Money(), 1000 + quests[0].BaseIncome - quests[1].UnlockCost);
+    EXPECT_EQ(Money(), 1000 - quests[1].UnlockCost);
 }
 
 TEST_F(EconomyTest, TheFormulaCarStandsInForThePlayersForAsLongAsItsBoostLasts) {

@@ -11,6 +11,8 @@
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAutopilotUpgradeManager.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ICarUpgrades.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
@@ -75,7 +77,7 @@ TEST_F(IncomeTest, AllThatAddsToTheIncomeComesTogetherInAPayment) {
     EventManager::GetCardEffectValue.Add(&CardEffect);
     InventorySystem::InventoryEventManager::GetOverallDynamicAttribute.Add(&ItemBonus);
     Boosters::BoostManager::TotalMutiplier = 2;
-    EventManager::StaminaUpgradeIncomeMultiplier = 4;
+    Set("StaminaUpgradeLevel", 10);  // twice doubled
 
     const IncomePayment& payment = Get<IncomePayment>();
     EXPECT_DOUBLE_EQ(payment.Pay(100, StaticAttributeType::DriftIncome).amount, 960);
@@ -92,25 +94,17 @@ TEST_F(IncomeTest, AllThatAddsToTheIncomeComesTogetherInAPayment) {
                          Get<F1::F1BoostSettings>().f1IncomeMultiplier);
 }
 
-TEST_F(IncomeTest, RewardsAreMeasuredByWhatUpgradesCost) {
-    auto& money = Get<Interfaces::ILevelMoneySettingsProvider>();
-    {
-        const LogCapture expected;
-        EXPECT_EQ(money.GetShopLevelMoney(), 1000);  // before the first screen
-    }
-    money.Initialize(2, 5);
-    money.UpdateButtonCost(0, 90, false);
-    EXPECT_EQ(money.GetDividedShopLevelMoney(), 30);
-    for (const auto& [button, cost] : {std::pair(0, 100), {1, 300}, {2, 200}})
-        money.UpdateButtonCost(button, cost, false);
-    EXPECT_EQ(money.GetShopLevelMoney(), 600);
-    EXPECT_EQ(money.GetDividedShopLevelMoney(), 200);
-    EXPECT_EQ(money.GetInvestorLevelMoney(), 1500);
-    EXPECT_EQ(money.GetMoneyRaceMoney(), 600);
-    EXPECT_EQ(money.GetPremiumPlusDailyMoneyReward(), 4500);
-    money.UpdateButtonCost(7, 1000, false);  // not one of the three
-    EXPECT_EQ(money.GetShopLevelMoney(), 600);
-    EXPECT_EQ(money.GetMoneyRaceMoney(), 2000);
+TEST_F(IncomeTest, RewardsAreMeasuredByWhatTheCarsUpgradesCostNow) {
+    Get<Interfaces::ICurrentLevelProvider>().UpdateLevelSettings();
+    const auto& money = Get<Interfaces::ILevelMoneySettingsProvider>();
+    const auto& upgrades = Get<Interfaces::ICarUpgrades>();
+    const float before = money.GetInvestorLevelMoney();
+    EXPECT_GT(before, 0);
+    Set("AccelerationUpgradeLevel", 6);
+    EXPECT_EQ(upgrades.GetHighestCost(), upgrades.GetCost(CarUpgradeCondition_A::ACCELERATION));
+    EXPECT_GT(money.GetInvestorLevelMoney(), before);
+    EXPECT_FLOAT_EQ(money.GetMoneyRaceMoney(), 2 * upgrades.GetHighestCost());
+    EXPECT_LT(money.GetDividedShopLevelMoney(), upgrades.GetHighestCost());
 }
 
 TEST_F(IncomeTest, GeneratorsAreKeptByCarAndDamagedOnesDoNoHarm) {

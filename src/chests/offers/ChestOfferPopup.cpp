@@ -8,6 +8,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAdManager.h"
+#include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
@@ -88,6 +89,7 @@ private:
 
     Inject<ChestSystem::ChestFunnelSO> chestFunnel{this};
     Inject<ChestGift> chestGift{this};
+    Inject<Interfaces::ICarUpgrades> carUpgrades{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
@@ -174,7 +176,7 @@ void ChestOfferPopup::GiveChest(ChestType type, int upgrades) {
     if (!std::exchange(_isOffering, false)) return;
     chestGift->Give(type).Forget();
     if (!_selectedUpgradeType) return;
-    EventManager::UpgradeButtonFreeUpgrade(*_selectedUpgradeType, upgrades);
+    for (int i = 0; i < upgrades; i++) carUpgrades->Upgrade(*_selectedUpgradeType, true);
     EventManager::UpgradeType = *_selectedUpgradeType;
     EventManager::UpgradeAmount = upgrades;
     carUpgradeRewardsActive->SetValue(true);  // the road shows them

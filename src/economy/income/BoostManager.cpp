@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "core/hub/events/Offers.h"
-#include "core/hub/events/Upgrades.h"
+#include "core/interfaces/ICarUpgrades.h"
 #include "core/time/Stopwatch.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -17,8 +17,7 @@ namespace Boosters {
 
 REGISTER(BoostManager)
 
-namespace {
-float AskValueOf(BoostType type) {
+float BoostManager::AskValueOf(BoostType type) const {
     switch (type) {
         case BoostType::ProfitX2:
         case BoostType::ForeverX2:
@@ -28,14 +27,14 @@ float AskValueOf(BoostType type) {
         case BoostType::IncomeBoost:
             return EventManager::GetOfferEffect(OfferType::IncomeBoost);
         case BoostType::GeneratorBoost:
-            return EventManager::GetUpgradeButtonsIncomeMultiplier();
+            return carUpgrades->GetIncomeMultiplier();
         default:
             return 1;
     }
 }
 
 /// 1 when its owner fails to tell: the other boosts go on.
-float ValueOf(BoostType type) {
+float BoostManager::ValueOf(BoostType type) const {
     try {
         return AskValueOf(type);
     } catch (...) {
@@ -43,7 +42,6 @@ float ValueOf(BoostType type) {
         return 1;
     }
 }
-}  // namespace
 
 std::optional<TimeSpan> BoostManager::IsBoostActive(BoostType type) const {
     const auto countdown = Stopwatch::TryGet(NameOf(type));

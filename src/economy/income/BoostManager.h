@@ -8,6 +8,10 @@
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 
+namespace Interfaces {
+class ICarUpgrades;
+}
+
 namespace Boosters {
 
 struct BoostItem {
@@ -37,7 +41,10 @@ private:
     void OnStarted() override { StartTimer(); }
     Task<> Run(CancelToken token);
     void Calculate();
+    float AskValueOf(BoostType type) const;
+    float ValueOf(BoostType type) const;
 
+    Inject<Interfaces::ICarUpgrades> carUpgrades{this};
     Inject<GenericParameter<float>> totalProfitBoost{this, "totalProfitBoost"};
     CancelSource _cancellationTokenSource;
 };

@@ -25,7 +25,8 @@ void CarUpgradeQuestConditionController::OnEnabled() {
 void CarUpgradeQuestConditionController::OnFrame() {
     if (raceActive->Value()) return;
     const int now = gear->Value();
-    if (now > _recentGear && !_shifted) {
+    const bool isStandstill = _recentGear == 0;  // the first gear comes by itself
+    if (now > _recentGear && !isStandstill && !_shifted) {
         // A shift that earned nothing is paid later, should the generator be bought in this gear.
         if (!Pay(carUpgradeQuestHolder->GetUpgradeValues().ShiftIncome, StaticAttributeType::ShiftIncome,
                  false))
@@ -49,7 +50,7 @@ void CarUpgradeQuestConditionController::OnOvertake(Mechanic::Traffic::TrafficSl
 
 bool CarUpgradeQuestConditionController::Pay(double generatorIncome, StaticAttributeType attribute,
                                              bool isOvertake) const {
-    if (IncomePayment::Base(generatorIncome) == 0) return false;
+    if (payment->Base(generatorIncome) == 0) return false;
     const IncomePayment::Paid paid = payment->Pay(generatorIncome, attribute);
     if (paid.amount != 0 || !isOvertake) {
         EventManager::ShowIncomeCurrencyGain(Utilities::CurrencyFormatter::Format(paid.amount),

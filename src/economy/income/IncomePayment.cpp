@@ -6,8 +6,8 @@
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/FormulaCar.h"
-#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAutopilotUpgradeManager.h"
+#include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
 #include "core/vocabulary/Cards.h"
 #include "economy/income/BoostManager.h"
@@ -18,9 +18,8 @@ using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
 namespace EventManager = Managers::EventManager;
 
-double IncomePayment::Base(double generatorIncome) {
-    return generatorIncome * Boosters::BoostManager::TotalMutiplier *
-           EventManager::GetUpgradeButtonsIncomeMultiplier();
+double IncomePayment::Base(double generatorIncome) const {
+    return generatorIncome * Boosters::BoostManager::TotalMutiplier * carUpgrades->GetIncomeMultiplier();
 }
 
 float IncomePayment::BonusPercent() const {

@@ -11,8 +11,9 @@ namespace InventorySystem {
 enum class StaticAttributeType;
 }
 namespace Interfaces {
+class ICarUpgrades;
 class IMetaAttributesValueDataProvider;
-}
+}  // namespace Interfaces
 
 /// Pays what a generator earns. All that adds to the income comes together here: boosts and upgrades of the
 /// car, the boost station's card, the driver's items, the autopilot and the formula car.
@@ -24,7 +25,7 @@ public:
     };
 
     /// With boosts and upgrades only.
-    static double Base(double generatorIncome);
+    double Base(double generatorIncome) const;
     Paid Pay(double generatorIncome, InventorySystem::StaticAttributeType attribute) const;
 
 private:
@@ -32,5 +33,6 @@ private:
 
     Inject<Interfaces::IMetaAttributesValueDataProvider> metaAttributesValueData{this};
     Inject<IAutopilotUpgradeManager> autopilot{this};
+    Inject<Interfaces::ICarUpgrades> carUpgrades{this};
     Inject<F1::F1BoostSettings> formula{this};
 };

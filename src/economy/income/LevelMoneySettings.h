@@ -1,15 +1,16 @@
 #pragma once
-#include <array>
-#include <map>
-
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "platform/injection/Inject.h"
+
+namespace Interfaces {
+class ICarUpgrades;
+class IGameSettingsProvider;
+}  // namespace Interfaces
 
 namespace LevelMoneySettings {
 
-class LevelMoneySettings final : public Interfaces::ILevelMoneySettingsProvider {
+class LevelMoneySettings final : public Interfaces::ILevelMoneySettingsProvider, public Injectable {
 public:
-    void Initialize(float shopMultiplier, float investorMultiplier) override;
-    void UpdateButtonCost(int buttonId, double value, bool isMaximized) override;
     float GetShopLevelMoney() const override;
     float GetDividedShopLevelMoney() const override;
     float GetInvestorLevelMoney() const override;
@@ -17,14 +18,8 @@ public:
     double GetPremiumPlusDailyMoneyReward() const override;
 
 private:
-    /// The highest price among the buttons up to this id, or 0.
-    double HighestCost(int lastId) const;
-    float Money(double value) const;
-
-    float _shopMultiplier = 0;
-    float _investorMultiplier = 0;
-    std::map<int, double> _upgradeButtonCosts;  // by the id of the button
-    bool _initialized = false;
+    Inject<Interfaces::ICarUpgrades> carUpgrades{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
 
 }  // namespace LevelMoneySettings

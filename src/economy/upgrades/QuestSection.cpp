@@ -8,6 +8,7 @@
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
+#include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
@@ -102,7 +103,7 @@ void QuestSection::UpdateVisuals() {
     const auto show = [](const Ref<SceneObject>& part, bool isShown) {
         if (part) part->SetActive(isShown);
     };
-    const double factor = EventManager::GetUpgradeButtonsIncomeMultiplier();
+    const double factor = carUpgrades->GetIncomeMultiplier();
     const double income = _quest->CurrentIncome() * factor;
     const int interval = _quest->DoubleIncomeInterval;
 

@@ -10,6 +10,7 @@
 struct UpgradeQuest_A;
 namespace Interfaces {
 class ICarUpgradeQuestHolderProvider;
+class ICarUpgrades;
 class IGameSettingsProvider;
 }  // namespace Interfaces
 namespace LayoutUtils {
@@ -53,6 +54,7 @@ private:
     void UpdateButtonActivity();
 
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
+    Inject<Interfaces::ICarUpgrades> carUpgrades{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     // For analytics.
     Inject<GenericParameter<std::string>> generatorUpgradeName{this, "generatorUpgradeName"};

@@ -1,11 +1,8 @@
 #include "economy/upgrades/RewardAnimator.h"
 
-#include "core/hub/events/Dungeon.h"
+#include <algorithm>
+
 #include "core/hub/events/OpenScreens.h"
-#include "core/interfaces/ICurrentEventProvider.h"
-#include "core/interfaces/IFeatureDataProvider.h"
-#include "core/vocabulary/LiveEvents.h"
-#include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
 
 namespace EventManager = Managers::EventManager;
@@ -14,28 +11,13 @@ REGISTER(RewardAnimator)
 
 void RewardAnimator::OnEnabled() { Listen(EventManager::OnScreenChanged, &RewardAnimator::StopAnimations); }
 
-bool RewardAnimator::IsAvailable(RewardType reward) const {
-    switch (reward) {
-        case RewardType::Gold:
-            return !EventManager::DungeonModeActive;
-        case RewardType::Wrench:
-            return true;
-        case RewardType::PitStopCurrency:
-            return currentEvent->GetCurrentEventType() == EventTypes::BlackMarket &&
-                   featureData->IsFeatureUnlocked(FeatureType::Events) && !EventManager::DungeonModeActive;
-        case RewardType::RaceEventCurrency:
-            return currentEvent->GetCurrentEventType() == EventTypes::Milestone;
-        default:
-            return false;
-    }
-}
-
-void RewardAnimator::PlayAnimation() {
-    for (UpgradeRewardSettings& reward : upgradeRewardSettings) {
-        if (!IsAvailable(reward.rewardAnimatorType)) continue;
-        reward.Shine();
-        if (reward.currencyFlyActionHandler) reward.currencyFlyActionHandler->HandleCurrencyFly(1, true);
-    }
+bool RewardAnimator::PlayAnimation(RewardType type) {
+    const auto reward =
+        std::ranges::find(upgradeRewardSettings, type, &UpgradeRewardSettings::rewardAnimatorType);
+    if (reward == upgradeRewardSettings.end() || !reward->currencyFlyActionHandler) return false;
+    reward->Shine();
+    reward->currencyFlyActionHandler->HandleCurrencyFly(1, true);
+    return true;
 }
 
 void RewardAnimator::StopAnimations(ScreenType /*screen*/) {

@@ -8,13 +8,6 @@
 #include "platform/objects/Component.h"
 #include "platform/ui/Image.h"
 
-namespace Events::Interface {
-class ICurrentEventProvider;
-}
-namespace Interfaces {
-class IFeatureDataProvider;
-}
-
 /// One reward of a milestone: which, and what shines when it comes.
 struct UpgradeRewardSettings {
     RewardType rewardAnimatorType{};
@@ -29,20 +22,17 @@ private:
     Tween _shineTween, _shine2Tween;
 };
 
-/// Pays one of each reward that a milestone of an upgrade gives at this time, and shows it.
+/// Pays what a milestone of an upgrade gives, and shows it.
 class RewardAnimator final : public Component {
 public:
     std::vector<UpgradeRewardSettings> upgradeRewardSettings;
     FIELDS(upgradeRewardSettings)
 
-    void PlayAnimation();
+    /// Answers whether it could.
+    bool PlayAnimation(RewardType type);
 
 private:
     void OnEnabled() override;
     void OnDestroyed() override { StopAnimations(ScreenType::None); }
     void StopAnimations(ScreenType /*screen*/);
-    bool IsAvailable(RewardType reward) const;
-
-    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
-    Inject<Interfaces::IFeatureDataProvider> featureData{this};
 };

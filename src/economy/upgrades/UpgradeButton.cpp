@@ -16,15 +16,13 @@
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAdManager.h"
-#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
-#include "core/save/SaveSystem.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/GameUtilities.h"
@@ -52,25 +50,15 @@ struct Kind {
     const char* label;
     const char* analyticsName;
     const char* adName;
-    float& incomeMultiplier;  // on the hub
     TestUpgradeTypes test;
 };
 
 const Kind& UpgradeButton::What() const {
     static const Kind kinds[] = {
-        {"Stamina", "stamina", "rwBtn3Stamina", EventManager::StaminaUpgradeIncomeMultiplier,
-         TestUpgradeTypes::Stamina},
-        {"Top Speed", "topSpeed", "rwBtn3TopSpeed", EventManager::TopSpeedUpgradeIncomeMultiplier,
-         TestUpgradeTypes::TopSpeed},
-        {"Acceleration", "acceleration", "rwBtn3Acceleration",
-         EventManager::AccelerationUpgradeIncomeMultiplier, TestUpgradeTypes::Acceleration}};
+        {"Stamina", "stamina", "rwBtn3Stamina", TestUpgradeTypes::Stamina},
+        {"Top Speed", "topSpeed", "rwBtn3TopSpeed", TestUpgradeTypes::TopSpeed},
+        {"Acceleration", "acceleration", "rwBtn3Acceleration", TestUpgradeTypes::Acceleration}};
     return kinds[static_cast<size_t>(upgradeCondition)];
-}
-
-GenericParameter<int>& UpgradeButton::LevelParameter() const {
-    const Inject<GenericParameter<int>>* levels[] = {&staminaUpgradeLevel, &topSpeedUpgradeLevel,
-                                                     &accelerationUpgradeLevel};
-    return **levels[static_cast<size_t>(upgradeCondition)];
 }
 
 std::string UpgradeButton::ValueText() const {
@@ -81,14 +69,13 @@ std::string UpgradeButton::ValueText() const {
     return GameUtilities::FormatCarSpeed(speed, isTopSpeed, isMph->Value());
 }
 
-int UpgradeButton::Level() const { return LevelParameter().Value(); }
-bool UpgradeButton::IsMaximized() const {
-    return _levelUpgradeSettings && Level() >= _levelUpgradeSettings->MaxUpgradeAmount;
-}
-double UpgradeButton::Price() const { return _baseCost * std::pow(double{_costMultiplier}, Level() - 1); }
+int UpgradeButton::Level() const { return carUpgrades->GetLevel(upgradeCondition); }
+bool UpgradeButton::IsMaximized() const { return carUpgrades->IsMaximized(upgradeCondition); }
 std::string UpgradeButton::GetAdName() const { return What().adName; }
 
-bool UpgradeButton::IsAffordable() { return EventManager::GetSoftCurrency() > Price(); }
+bool UpgradeButton::IsAffordable() {
+    return EventManager::GetSoftCurrency() > carUpgrades->GetCost(upgradeCondition);
+}
 bool UpgradeButton::IsClaimableWithRewardedAllTime() {
     return Level() >= 9 && PipwhistleAPI::IsRewardedReady();
 }
@@ -103,7 +90,8 @@ void UpgradeButton::OnEnabled() {
     Listen(EventManager::RewardedEffectStatusChanged, &Me::UpdateVisuals);
     Listen(EventManager::UtcMidnightReached, &Me::UpdateBlackMarketIcon);
     Listen(EventManager::ApplyTestUpgrade, &Me::ApplyTestUpgrade);
-    Listen(EventManager::UpgradeButtonFreeUpgrade, &Me::FreeUpgrade);
+    Listen(EventManager::OnUpgradedWithType, &Me::ShowUpgraded);
+    Listen(EventManager::UpgradeMilestoneReached, &Me::ShowMilestone);
     if (rewardedButton) Listen(rewardedButton->onClick, &Me::OnRewardedButtonClick);
 }
 
@@ -112,19 +100,16 @@ void UpgradeButton::OnDisabled() { _watch.Cancel(); }
 void UpgradeButton::OnDestroyed() {
     _progress.Kill();
     _banner.Kill();
-    What().incomeMultiplier = 1;
 }
 
 void UpgradeButton::Initialize() {
-    _incomeMultiplier = What().incomeMultiplier = 1;
     _levelUpgradeSettings = levelUpgradeSettings->GetLevelUpgradeSettings(currentLevel->GetRealLevelID());
     if (!_levelUpgradeSettings) throw std::runtime_error("There are no upgrades for the current level");
     upgradeConditionText->SetText(What().label);
-    std::tie(_baseCost, _costMultiplier) = levelSettings->GetCurrencyValues(upgradeCondition);
 
     _progress.Show(upgradeProgressImage, Level(), _levelUpgradeSettings->RequiredUpgradeForWrench,
                    _levelUpgradeSettings->MaxUpgradeAmount, true);
-    CheckEarnedWrenches(false);
+    _incomeMultiplier = carUpgrades->GetIncomeMultiplier(upgradeCondition);
     UpdateVisuals();
     UpdateButtonActivity();
     _watch.Renew();
@@ -133,26 +118,22 @@ void UpgradeButton::Initialize() {
 }
 
 void UpgradeButton::Upgrade(bool /*firstTap*/, bool free) {
-    if (!_levelUpgradeSettings) return;
-    const double cost = Price();
-    if (!free && (IsMaximized() || EventManager::GetSoftCurrency() < cost)) return;
+    if (!_levelUpgradeSettings || !carUpgrades->Upgrade(upgradeCondition, free)) return;
     EventManager::HapticPulse(QX::Haptic::HapticType::Light);
     Managers::SoundManager::PlaySound(SoundType::Upgrade);
+}
 
-    // The level first: what is saved with the money below then holds both.
-    LevelParameter().Add(1);
-    if (!free) EventManager::RemoveSoftCurrency(cost);
-    Managers::SaveSystem::SaveLevelParameterAssets(currentLevel->GetCurrentLevelID(),
-                                                   carModification->GetCurrentCarSaveKey());
-    EventManager::OnUpgraded();
-    EventManager::OnUpgradedWithType(upgradeCondition);
-
+void UpgradeButton::ShowUpgraded(CarUpgradeCondition_A condition) {
+    if (condition != upgradeCondition || !_levelUpgradeSettings) return;
     _progress.Show(upgradeProgressImage, Level(), _levelUpgradeSettings->RequiredUpgradeForWrench,
                    _levelUpgradeSettings->MaxUpgradeAmount, false);
-    CheckEarnedWrenches(true);
+    const float before = std::exchange(_incomeMultiplier, carUpgrades->GetIncomeMultiplier(upgradeCondition));
+    if (_incomeMultiplier > before) {
+        EventManager::HapticPulse(QX::Haptic::HapticType::Medium);
+        if (x2IncomeText) _banner.Play(*upgradeConditionText, *x2IncomeText, {-330, 0, 330});
+    }
     UpdateVisuals();
     UpdateButtonActivity();
-    EventManager::CalculateReachableSpeed();
 
     threeButtonUpgradeName->SetValue(What().analyticsName);
     threeButtonUpgradeNewLevel->SetValue(Level());
@@ -161,9 +142,9 @@ void UpgradeButton::Upgrade(bool /*firstTap*/, bool free) {
     UpdateBlackMarketIcon();
 }
 
-void UpgradeButton::FreeUpgrade(CarUpgradeCondition_A condition, int upgradeAmount) {
-    if (condition != upgradeCondition) return;
-    for (int i = 0; i < upgradeAmount && !IsMaximized(); i++) Upgrade(false, true);
+void UpgradeButton::ShowMilestone(CarUpgradeCondition_A condition, RewardType reward, bool& isTaken) {
+    if (condition == upgradeCondition && !isTaken && rewardAnimator)
+        isTaken = rewardAnimator->PlayAnimation(reward);
 }
 
 void UpgradeButton::ApplyTestUpgrade(TestUpgradeTypes type) {
@@ -174,22 +155,9 @@ void UpgradeButton::ApplyTestUpgrade(TestUpgradeTypes type) {
 
 void UpgradeButton::OnRewardedButtonClick() {
     adName->SetValue(GetAdName());
-    adManager->ShowReward([button = Ref(this)](bool isWatched) {
-        if (isWatched && button) button->Upgrade(false, true);
+    adManager->ShowReward([upgrades = carUpgrades.Get(), which = upgradeCondition](bool isWatched) {
+        if (isWatched) upgrades->Upgrade(which, true);
     });
-}
-
-void UpgradeButton::CheckEarnedWrenches(bool withEffects) {
-    const auto [level, interval, last] = std::tuple(Level(), _levelUpgradeSettings->RequiredUpgradeForWrench,
-                                                    _levelUpgradeSettings->MaxUpgradeAmount);
-    if (interval <= 0) return;
-    if (withEffects && level % interval == 0 && rewardAnimator) rewardAnimator->PlayAnimation();
-    const float multiplier = std::exp2(static_cast<float>(std::max(0, std::min(level, last)) / interval));
-    if (withEffects && multiplier > _incomeMultiplier) {
-        EventManager::HapticPulse(QX::Haptic::HapticType::Medium);
-        if (x2IncomeText) _banner.Play(*upgradeConditionText, *x2IncomeText, {-330, 0, 330});
-    }
-    _incomeMultiplier = What().incomeMultiplier = multiplier;
 }
 
 void UpgradeButton::Arrange() const {
@@ -199,12 +167,11 @@ void UpgradeButton::Arrange() const {
 
 void UpgradeButton::UpdateVisuals() {
     if (!_levelUpgradeSettings) return;
-    const double cost = Price();
+    const double cost = carUpgrades->GetCost(upgradeCondition);
     levelText->SetText(Text::Format("Level {0}", Level()));
     if (gameSettings->GetTestMode()) EventManager::PublishTestUpgradeCost(What().test, cost);
     upgradeCostText->SetText(CurrencyFormatter::Format(cost));
     valueText->SetText(ValueText());
-    levelMoneySettings->UpdateButtonCost(static_cast<int>(upgradeCondition), cost, IsMaximized());
     if (x2Icon) x2Icon->SetActive(!IsMaximized());
     if (IsMaximized()) ShowMaximum();
     Arrange();
@@ -225,7 +192,7 @@ void UpgradeButton::UpdateButtonActivity() {
         if (side) side->SetActive(false);
         return;
     }
-    const bool isAffordable = EventManager::GetSoftCurrency() >= Price();
+    const bool isAffordable = EventManager::GetSoftCurrency() >= carUpgrades->GetCost(upgradeCondition);
     const bool isTapVariant = gameSettings->UpgradeButtonTapActiveAllTimeRW() ||
                               gameSettings->CustomizationChestStackAndUpgradesRW();
     const bool isFree = isTapVariant && Level() > 8 && !isAffordable && _isRewardedReady;
@@ -233,7 +200,8 @@ void UpgradeButton::UpdateButtonActivity() {
     upgradeButton->SetInteractable(isAffordable || isFree);
     if (buttonImage)
         buttonImage->SetSprite(isAffordable || isFree ? buttonActiveSprite : buttonPassiveSprite);
-    upgradeCostText->SetText(isFree ? "FREE" : CurrencyFormatter::Format(Price()));
+    upgradeCostText->SetText(isFree ? "FREE"
+                                    : CurrencyFormatter::Format(carUpgrades->GetCost(upgradeCondition)));
     if (currencyParent) currencyParent->SetActive(!isFree);
     if (adIconParent) adIconParent->SetActive(isFree);
     if (side) {
@@ -266,6 +234,6 @@ Task<> UpgradeButton::WatchRewardedStatus(CancelToken token) {
 void UpgradeButton::OnFrame() {
     constexpr int almostAll = 39;
     if (Input::KeyDown(static_cast<Key>('m')) && Input::KeyHeld(static_cast<Key>('u')))
-        FreeUpgrade(upgradeCondition, almostAll);
+        for (int i = 0; i < almostAll; i++) carUpgrades->Upgrade(upgradeCondition, true);
 }
 #endif

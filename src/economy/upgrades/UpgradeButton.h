@@ -11,6 +11,7 @@
 
 class QXButton;
 class RewardAnimator;
+enum class RewardType;
 enum class TestUpgradeTypes;
 struct LevelUpgradeData;
 namespace Events::Interface {
@@ -20,11 +21,10 @@ namespace Managers {
 class IAdManager;
 }
 namespace Interfaces {
-class ICarModificationProvider;
+class ICarUpgrades;
 class IFeatureDataProvider;
 class IGameSettingsProvider;
 class ICurrentLevelProvider;
-class ILevelMoneySettingsProvider;
 class ILevelSettingsProvider;
 class ILevelUpgradeSettingsProvider;
 }  // namespace Interfaces
@@ -70,24 +70,22 @@ private:
     void OnFrame() override;
 #endif
 
-    void FreeUpgrade(CarUpgradeCondition_A condition, int upgradeAmount);
+    void ShowUpgraded(CarUpgradeCondition_A condition);
+    void ShowMilestone(CarUpgradeCondition_A condition, RewardType reward, bool& isTaken);
     void ApplyTestUpgrade(TestUpgradeTypes type);
     void OnRewardedButtonClick();
-    void CheckEarnedWrenches(bool withEffects);
     void UpdateVisuals();
     void ShowMaximum();
     void UpdateButtonActivity();
     void UpdateBlackMarketIcon();
     std::string ValueText() const;
     Task<> WatchRewardedStatus(CancelToken token);
-    double Price() const;
     void Arrange() const;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
-    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
-    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ICarUpgrades> carUpgrades{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
@@ -95,16 +93,10 @@ private:
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<bool>> isMph{this, "Mph"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
-    Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
-    Inject<GenericParameter<int>> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
-    Inject<GenericParameter<int>> accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
 
     const struct Kind& What() const;
-    GenericParameter<int>& LevelParameter() const;
 
     const LevelUpgradeData* _levelUpgradeSettings = nullptr;  // none before the first show
-    double _baseCost = 0;
-    float _costMultiplier = 1;
     float _incomeMultiplier = 1;
     bool _isRewardedReady = false;
     DoublingProgress _progress;

@@ -40,8 +40,6 @@ void IdleScreenController::Initialize() {
     ShowDelivery();
     if (incomeBoostButton) incomeBoostButton->Initialize();
     for (const auto& button : upgradeButtons) button->Initialize();
-    levelMoneySettings->Initialize(gameSettings->GetShopMoneyMultiplier(),
-                                   gameSettings->GetInvestorMoneyMultiplier());
 }
 
 void IdleScreenController::ShowTuning() {

@@ -3,6 +3,7 @@
 #include "platform/memory/PerGame.h"
 
 enum class CarUpgradeQuestType;
+enum class RewardType;
 struct VaultSettings;
 
 inline namespace Enums {
@@ -16,8 +17,7 @@ namespace Managers::EventManager {
 PER_GAME_BEGIN
 
 inline Event<> OnUpgradeQuestCompleted;
-inline Event<CarUpgradeQuestType, int> PublishUpgradeQuestLevel;    // which, its new level
-inline Event<CarUpgradeCondition_A, int> UpgradeButtonFreeUpgrade;  // which, how many levels
+inline Event<CarUpgradeQuestType, int> PublishUpgradeQuestLevel;  // which, its new level
 inline Event<> OnVaultUnlocked;
 inline Event<const VaultSettings*> OnVaultUpgraded;
 inline Event<> OnVaultTypeUpgraded;
@@ -26,10 +26,9 @@ inline Event<PlayerUpgradeType> OnPlayerUpgradedWithType;
 inline Event<> OnChestUpgraded;
 inline Event<> OnUpgraded;
 inline Event<CarUpgradeCondition_A> OnUpgradedWithType;
+/// An upgrade of the car gives one of these on top. Whoever pays and shows it says so; else it is only paid.
+inline Event<CarUpgradeCondition_A, RewardType, bool&> UpgradeMilestoneReached;
 
-inline float StaminaUpgradeIncomeMultiplier = 0;
-inline float TopSpeedUpgradeIncomeMultiplier = 0;
-inline float AccelerationUpgradeIncomeMultiplier = 0;
 inline double ShiftButtonIncome = 0;
 inline double OvertakeButtonIncome = 0;
 inline double DriftButtonIncome = 0;
@@ -37,8 +36,5 @@ inline CarUpgradeCondition_A UpgradeType{};
 inline int UpgradeAmount = 0;
 
 PER_GAME_END
-
-/// What the three upgrades of the car multiply the income by.
-float GetUpgradeButtonsIncomeMultiplier();
 
 }  // namespace Managers::EventManager
