@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/EnumFormatter.h"
@@ -12,7 +13,6 @@
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Presentation.h"
-#include "core/vocabulary/Rewards.h"
 #include "platform/app/Frame.h"
 #include "platform/objects/SceneObject.h"
 #include "platform/text/Format.h"
@@ -137,6 +137,8 @@ TEST(GameUtilities, Rewards) {
         EXPECT_EQ(GameUtilities::IsChestProduct(reward.type), reward.isChest) << name;
         EXPECT_EQ(GameUtilities::IsDriverItemType(reward.type), reward.isItem) << name;
     }
+    for (const auto& [name, value] : EnumNamesOf(RewardType()).members)
+        EXPECT_EQ(int(RewardKind::Of(RewardType(value)).type), value) << "No REWARD_KINDS describes " << name;
     EXPECT_EQ(GameUtilities::GetChestName(ChestType::MYTHICAL, false), "mythical");
     EXPECT_EQ(GameUtilities::GetChestName(ChestType()), "Unknown");
 }

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "chests/ChestTables.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
-#include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
@@ -127,7 +127,7 @@ void CustomizationChestOpenButton::OnOpenButtonClicked() {
 }
 
 void CustomizationChestOpenButton::CurrencyFlySequenceRequested(RewardType type) {
-    if (type < RewardType::ChestCommon || type > RewardType::ChestMythic) return;
+    if (!RewardKind::Of(type).carChest) return;
     _highestTierInQueue = chestManager->GetHighestTierInQueue();
     animatedParent->SetActive(chestManager->GetChestCount() > 0);
     SetVisibility(true);

@@ -3,16 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/vocabulary/Chests.h"
-#include "core/vocabulary/Items.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Progress.h"
-#include "core/vocabulary/Rewards.h"
 #include "platform/storage/Settings.h"
+#include "platform/text/Format.h"
 #include "platform/text/Letters.h"
 #include "platform/text/NumberFormat.h"
 
@@ -21,37 +20,6 @@ using QuestSystem::QuestGroupRewardType;
 using Utilities::GameUtilities;
 
 namespace {
-/// The chests among the rewards.
-struct ChestReward {
-    RewardType type;
-    std::string_view name;
-    ItemTierType tier;
-    std::string_view shopLabel;  // in place of their number
-};
-constexpr std::string_view openSeveral = "OPEN X";  // the number follows
-constexpr ChestReward chests[] = {
-    {RewardType::ChestCommon, "Common Chest", ItemTierType::COMMON, "COMMON"},
-    {RewardType::ChestRare, "Rare Chest", ItemTierType::RARE, "RARE"},
-    {RewardType::ChestEpic, "Epic Chest", ItemTierType::EPIC, "EPIC"},
-    {RewardType::ChestLegendary, "Legendary Chest", ItemTierType::LEGEND, "LEGENDARY"},
-    {RewardType::ChestMythic, "Mythic Chest", ItemTierType::MYTHIC, openSeveral},
-    {RewardType::DriverChestCommon, "Driver Chest", ItemTierType::COMMON, "COMMON"},
-    {RewardType::DriverChestRare, "Driver Chest", ItemTierType::RARE, "RARE"},
-    {RewardType::DriverChestEpic, "Driver Chest", ItemTierType::EPIC, "EPIC"},
-    {RewardType::DriverChestLegendary, "Driver Chest", ItemTierType::LEGEND, "LEGENDARY"},
-    {RewardType::DriverMythicAmerica, "Driver Chest", ItemTierType::MYTHIC, openSeveral},
-    {RewardType::DriverMythicDubai, "Driver Chest", ItemTierType::MYTHIC, openSeveral},
-    {RewardType::DriverMythicTokyo, "Driver Chest", ItemTierType::MYTHIC, openSeveral},
-    {RewardType::DriverMythicGerman, "Driver Chest", ItemTierType::MYTHIC, openSeveral},
-    {RewardType::DriverPremiumChest, "Premium Bag", ItemTierType::LEGEND, "PREMIUM"},
-};
-const ChestReward* ChestOf(RewardType type) {
-    for (const ChestReward& chest : chests) {
-        if (chest.type == type) return &chest;
-    }
-    return nullptr;
-}
-
 constexpr float milesPerKilometre = 0.621371f;
 
 struct WebsiteSettings {
@@ -121,42 +89,28 @@ std::string GameUtilities::ToCamelCase(std::string_view input) {
 }
 
 std::string GameUtilities::GetRewardTypeName(RewardType rewardType) {
-    if (rewardType == RewardType::Money) return "Cash";
-    const ChestReward* chest = ChestOf(rewardType);
-    return std::string(chest ? chest->name : NameOf(rewardType));
+    return RewardKind::Of(rewardType).name;
 }
 
 std::string GameUtilities::GetShopQuantityString(RewardType rewardType, double quantity) {
-    if (rewardType == RewardType::Money) return CurrencyFormatter::Format(quantity);
-    if (rewardType == RewardType::X2Timer || rewardType == RewardType::X5Timer)
-        return ToLocalText(quantity) + " mins";
-    const ChestReward* chest = ChestOf(rewardType);
-    const std::string label(chest ? chest->shopLabel : "");
-    return chest && label != openSeveral ? label : label + ToLocalText(quantity, "F0");
+    return Text::FormatLocal(RewardKind::Of(rewardType).shopQuantity, quantity,
+                             CurrencyFormatter::Format(quantity));
 }
 
-bool GameUtilities::IsChestProduct(RewardType rewardType) { return ChestOf(rewardType); }
+bool GameUtilities::IsChestProduct(RewardType rewardType) { return RewardKind::Of(rewardType).IsChest(); }
 
 ItemTierType GameUtilities::GetChestTierType(RewardType rewardType) {
-    const ChestReward* chest = ChestOf(rewardType);
-    return chest ? chest->tier : ItemTierType::COMMON;
+    const RewardKind& kind = RewardKind::Of(rewardType);
+    return kind.IsChest() ? kind.tier : ItemTierType::COMMON;
 }
 
 bool GameUtilities::IsDriverItemType(RewardType rewardType) {
-    return rewardType >= RewardType::CommonItem && rewardType <= RewardType::LegendaryItem;
+    return RewardKind::Of(rewardType).isDriverItem;
 }
 
 ItemTierType GameUtilities::GetItemTierType(RewardType rewardType) {
-    switch (rewardType) {
-        case RewardType::RareItem:
-            return ItemTierType::RARE;
-        case RewardType::EpicItem:
-            return ItemTierType::EPIC;
-        case RewardType::LegendaryItem:
-            return ItemTierType::LEGEND;
-        default:
-            return ItemTierType::COMMON;
-    }
+    const RewardKind& kind = RewardKind::Of(rewardType);
+    return kind.isDriverItem ? kind.tier : ItemTierType::COMMON;
 }
 
 std::string GameUtilities::GetChestName(ChestType chestType, bool firstLetterUpperCase) {
@@ -166,28 +120,12 @@ std::string GameUtilities::GetChestName(ChestType chestType, bool firstLetterUpp
     return firstLetterUpperCase ? std::string(name) : Text::ToLower(name);
 }
 
-namespace {
-using DriverChest = InventorySystem::ChestType;
-constexpr std::pair<RewardType, DriverChest> driverChests[] = {
-    {RewardType::DriverChestCommon, DriverChest::COMMON},
-    {RewardType::DriverChestRare, DriverChest::RARE},
-    {RewardType::DriverChestEpic, DriverChest::EPIC},
-    {RewardType::DriverChestLegendary, DriverChest::LEGEND},
-    {RewardType::DriverMythicAmerica, DriverChest::AMERICAN},
-    {RewardType::DriverMythicDubai, DriverChest::DUBAI},
-    {RewardType::DriverMythicTokyo, DriverChest::JAPAN},
-    {RewardType::DriverMythicGerman, DriverChest::GERMAN},
-    {RewardType::DriverPremiumChest, DriverChest::PREMIUM}};
-}  // namespace
-
-std::optional<DriverChest> GameUtilities::GetDriverChest(RewardType reward) {
-    const auto* found = std::ranges::find(driverChests, reward, &std::pair<RewardType, DriverChest>::first);
-    return found == std::end(driverChests) ? std::nullopt : std::optional(found->second);
+std::optional<InventorySystem::ChestType> GameUtilities::GetDriverChest(RewardType reward) {
+    return RewardKind::Of(reward).driverChest;
 }
 
-RewardType GameUtilities::GetDriverChestReward(DriverChest chest) {
-    const auto* found = std::ranges::find(driverChests, chest, &std::pair<RewardType, DriverChest>::second);
-    return found == std::end(driverChests) ? RewardType::None : found->first;
+RewardType GameUtilities::GetDriverChestReward(InventorySystem::ChestType chest) {
+    return RewardKind::Of(chest).type;
 }
 
 std::string_view GameUtilities::GetQuestGroupRewardType(QuestGroupRewardType rewardType) {

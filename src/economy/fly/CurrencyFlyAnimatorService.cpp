@@ -5,13 +5,10 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/looks/UISpriteMappingSO.h"
-#include "core/hub/InventoryEventManager.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/SoundManager.h"
-#include "core/hub/events/Chests.h"
 #include "core/hub/events/Currencies.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
-#include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/motion/Tween.h"
 #include "platform/random/Random.h"
@@ -109,7 +106,7 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
     const double from = flight.begin + step * (number - 1);
     const double landed = number == flight.icons ? flight.end : from + step;
     Tween::KillAll(counter.counter);
-    if (!Utilities::GameUtilities::GetDriverChest(flight.type)) {
+    if (!RewardKind::Of(flight.type).driverChest) {
         const auto count = [label = counter.counter.Get()](double value) {
             label->SetText(CurrencyFormatter::Format(value));
         };
@@ -121,12 +118,9 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
 }
 
 void CurrencyFlyAnimatorService::Land(const Transfer& transfer, bool isLast) {
-    const RewardType type = transfer.flight.type;
-    if (type >= RewardType::ChestCommon && type <= RewardType::ChestMythic) {
-        const int tier = static_cast<int>(type) - static_cast<int>(RewardType::ChestCommon) + 1;
-        Hub::ChestFlyCompleted(static_cast<ChestType>(tier), isLast);
-    } else if (const auto chest = Utilities::GameUtilities::GetDriverChest(type)) {
-        InventorySystem::InventoryEventManager::ChestFlyCompleted(*chest, isLast);
+    const RewardKind& kind = RewardKind::Of(transfer.flight.type);
+    if (kind.landed) {
+        kind.landed(isLast);
     } else if (transfer.options.everyFlyComplete) {
         transfer.options.everyFlyComplete();
     }

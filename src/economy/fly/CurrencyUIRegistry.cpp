@@ -1,4 +1,6 @@
 #include "economy/fly/CurrencyUIRegistry.h"
+
+#include "core/data/rewards/RewardKind.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
@@ -17,8 +19,7 @@ const CurrencyUIRegistry::Counter* CurrencyUIRegistry::Find(RewardType type, Scr
 
 void UICurrencyPanel::OnCreated() {
     for (const CurrencyUIBinding& binding : bindings) {
-        const bool isTimer = binding.type >= RewardType::X2Timer && binding.type <= RewardType::X2AllProfit;
-        if (isTimer) {
+        if (!RewardKind::Of(binding.type).hasCounter) {
             Log::Error("UICurrencyPanel: {} has nothing to count in {}", NameOf(binding.type),
                        NameOf(screen));
         } else if (binding.target && binding.counter) {

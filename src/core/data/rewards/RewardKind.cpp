@@ -1,0 +1,53 @@
+#include "core/data/rewards/RewardKind.h"
+
+#include <algorithm>
+#include <map>
+
+#include "core/data/rewards/IAPRewardMap.h"
+#include "platform/log/Log.h"
+
+namespace {
+
+std::vector<std::vector<RewardKind> (*)()>& Parts() {
+    static std::vector<std::vector<RewardKind> (*)()> parts;
+    return parts;
+}
+
+const std::map<RewardType, RewardKind>& All() {
+    static const std::map<RewardType, RewardKind> all = [] {
+        std::map<RewardType, RewardKind> kinds{{RewardType::None, {.name = "None"}}};
+        for (const auto& describe : Parts()) {
+            for (RewardKind& kind : describe()) {
+                const RewardType type = kind.type;
+                if (kind.name.empty()) kind.name = NameOf(type);
+                if (!kinds.emplace(type, std::move(kind)).second)
+                    Log::Error("The reward {} is described twice", NameOf(type));
+            }
+        }
+        return kinds;
+    }();
+    return all;
+}
+
+}  // namespace
+
+RewardKinds::RewardKinds(std::vector<RewardKind> (*describe)()) { Parts().push_back(describe); }
+
+RewardKind RewardKind::Currency(RewardType type, const Event<double>& add, const Provider<double()>& balance,
+                                const Event<bool>* holdDisplay) {
+    return {.type = type,
+            .give = [&add](const IAP::IAPRewardMap& reward) { add(reward.quantity); },
+            .balance = [&balance] { return balance(); },
+            .holdDisplay = holdDisplay};
+}
+
+const RewardKind& RewardKind::Of(RewardType type) {
+    const auto found = All().find(type);
+    return found == All().end() ? Of(RewardType::None) : found->second;
+}
+
+const RewardKind& RewardKind::Of(InventorySystem::ChestType driverChest) {
+    const auto found =
+        std::ranges::find_if(All(), [&](const auto& each) { return each.second.driverChest == driverChest; });
+    return found == All().end() ? Of(RewardType::None) : found->second;
+}

@@ -1,0 +1,143 @@
+#include <cmath>
+
+#include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/RewardKind.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Installer.h"
+
+namespace Hub = Managers::EventManager;
+
+namespace InventorySystem {
+
+namespace {
+
+using From = ::ChestDropType;
+
+/// The driver's inventory has its own list of where chests come from.
+ChestDropType DriverDropType(From from) {
+    switch (from) {
+        case From::shop:
+            return ChestDropType::Shop;
+        case From::tokyoEvent:
+            return ChestDropType::JapanEvent;
+        case From::dubaiEvent:
+            return ChestDropType::DubaiEvent;
+        case From::germanEvent:
+            return ChestDropType::GermanEvent;
+        case From::americanEvent:
+            return ChestDropType::AmericanEvent;
+        case From::blackMarketEvent:
+            return ChestDropType::BlackMarketEvent;
+        case From::milestoneEvent:
+            return ChestDropType::MilestoneEvent;
+        case From::challengeEvent:
+            return ChestDropType::ChallengeEvent;
+        case From::rivRace:
+            return ChestDropType::RivRace;
+        case From::timeRace:
+            return ChestDropType::TimeRace;
+        case From::driverReward:
+            return ChestDropType::DriverReward;
+        default:
+            return ChestDropType::None;
+    }
+}
+
+/// Gives chests to the driver. In the shop they open at once.
+class DriverChestReward : public Injectable {
+public:
+    void Give(ChestType chest, const IAP::IAPRewardMap& reward) {
+        constexpr int most = 1000;  // of one reward: a damaged number must not fill the memory
+        levelRewardActive->SetValue(false);
+        const ChestDropType from = DriverDropType(reward.chestDropType);
+        const bool isSingle = reward.quantity <= 1;
+        const bool isInShop = Hub::RecentMainScreen == ScreenType::Shop;
+        if (isSingle && isInShop)
+            return InventoryEventManager::OpenChest(chest, from,
+                                                    Hub::GetDriverChestManipulationStatus(chest, from));
+        // At least one, and a part of one counts whole.
+        for (int i = 0; i == 0 || (static_cast<float>(i) < reward.quantity && i < most); i++)
+            InventoryEventManager::AddChestToQueue(chest, from,
+                                                   Hub::GetDriverChestManipulationStatus(chest, from));
+        if (!isSingle && isInShop) InventoryEventManager::ActivateChestQueue();
+    }
+
+    /// Whoever gives a chest to the driver during a live event gives one of that event.
+    From Source() const {
+        if (levelRewardActive->Value()) return From::driverReward;
+        switch (currentEvent->GetCurrentEventType()) {
+            case EventTypes::Milestone:
+                return From::milestoneEvent;
+            case EventTypes::BlackMarket:
+                return From::blackMarketEvent;
+            case EventTypes::TokyoStreets:
+                return From::tokyoEvent;
+            case EventTypes::GermanAutobahn:
+                return From::germanEvent;
+            case EventTypes::DubaiDeserts:
+                return From::dubaiEvent;
+            case EventTypes::AmericanCountryside:
+                return From::americanEvent;
+            default:
+                return From::driverReward;
+        }
+    }
+
+private:
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<GenericParameter<bool>> levelRewardActive{this, "LevelRewardActive"};
+};
+
+DriverChestReward& Rewards() { return *Container::Root().Find<DriverChestReward>(); }
+
+RewardKind Chest(RewardType type, ChestType chest, ItemTierType tier, const char* shopQuantity) {
+    return {.type = type,
+            .name = "Driver Chest",
+            .shopQuantity = shopQuantity,
+            .driverChest = chest,
+            .tier = tier,
+            .give = [chest](const IAP::IAPRewardMap& reward) { Rewards().Give(chest, reward); },
+            .balance = [] { return InventoryEventManager::GetQueuedChestCount(); },
+            .holdDisplay = &Hub::BlockDriverChestAmountDisplay,
+            .landed = [chest](bool isLast) { InventoryEventManager::ChestFlyCompleted(chest, isLast); },
+            .source = [] { return Rewards().Source(); }};
+}
+
+RewardKind Item(RewardType type, ItemTierType tier) {
+    // Which one it is, `SpecificItemPurchaseComplete` is told.
+    return {.type = type, .isDriverItem = true, .tier = tier, .give = [](auto&) {}, .hasCounter = false};
+}
+
+}  // namespace
+
+REWARD_KINDS(DriverRewards) {
+    using enum RewardType;
+    using enum ItemTierType;
+    constexpr auto openSeveral = "OPEN X{0:F0}";
+    RewardKind premium = Chest(DriverPremiumChest, ChestType::PREMIUM, LEGEND, "PREMIUM");
+    premium.name = "Premium Bag";
+    return {Chest(DriverChestCommon, ChestType::COMMON, COMMON, "COMMON"),
+            Chest(DriverChestRare, ChestType::RARE, RARE, "RARE"),
+            Chest(DriverChestEpic, ChestType::EPIC, EPIC, "EPIC"),
+            Chest(DriverChestLegendary, ChestType::LEGEND, LEGEND, "LEGENDARY"),
+            Chest(DriverMythicAmerica, ChestType::AMERICAN, MYTHIC, openSeveral),
+            Chest(DriverMythicDubai, ChestType::DUBAI, MYTHIC, openSeveral),
+            Chest(DriverMythicTokyo, ChestType::JAPAN, MYTHIC, openSeveral),
+            Chest(DriverMythicGerman, ChestType::GERMAN, MYTHIC, openSeveral),
+            premium,
+            Item(CommonItem, COMMON),
+            Item(RareItem, RARE),
+            Item(EpicItem, EPIC),
+            Item(LegendaryItem, LEGEND)};
+}
+
+INSTALLER(DriverRewardInstaller) { container.Bind<DriverChestReward>().New<DriverChestReward>(); }
+
+}  // namespace InventorySystem
