@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/hub/events/Chests.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Chests.h"
@@ -33,12 +34,20 @@ class ChestManipulationController final : public Component {
 public:
     using Chests = std::vector<DriverChestManipulationData>;
     OrderedMap<DriverDropType, Chests> driverChestManipulationStatus;
-    FIELDS(driverChestManipulationStatus)
+    Chests ofWeekendEvents;  // besides the chest that each has for itself
+    FIELDS(driverChestManipulationStatus, ofWeekendEvents)
 
 private:
     using Saved = std::vector<SerializableDriverChestManipulationData>;
     static constexpr auto saveKey = "ChestManipulationData";
 
+    void OnCreated() override {
+        for (const WeekendEvent* event : WeekendEvent::All()) {
+            Chests& chests = driverChestManipulationStatus[event->chestSource];
+            chests = ofWeekendEvents;
+            chests.push_back({event->chest});
+        }
+    }
     void OnEnabled() override {
         Listen(EventManager::GetDriverChestManipulationStatus,
                &ChestManipulationController::GetDriverManipulationStatus);
@@ -56,17 +65,12 @@ private:
 
     /// The regional events count as one source, and their chests as one kind.
     void MarkOfOtherRegions(DriverChestType chestType, DriverDropType dropType) {
-        using enum DriverDropType;
-        constexpr std::pair<DriverDropType, DriverChestType> regions[] = {
-            {AmericanEvent, DriverChestType::AMERICAN},
-            {DubaiEvent, DriverChestType::DUBAI},
-            {JapanEvent, DriverChestType::JAPAN},
-            {GermanEvent, DriverChestType::GERMAN}};
-        const bool isRegional = chestType >= DriverChestType::AMERICAN && chestType <= DriverChestType::JAPAN;
-        if (dropType < GermanEvent || dropType > JapanEvent) return;
+        const bool isRegional = WeekendEvent::Find(&WeekendEvent::chest, chestType);
+        if (!WeekendEvent::Find(&WeekendEvent::chestSource, dropType)) return;
         if (!isRegional && chestType != DriverChestType::LEGEND) return;
-        for (const auto& [event, regionalChest] : regions)
-            if (auto* chest = Find(event, isRegional ? regionalChest : chestType)) chest->manipulated = true;
+        for (const WeekendEvent* event : WeekendEvent::All())
+            if (auto* chest = Find(event->chestSource, isRegional ? event->chest : chestType))
+                chest->manipulated = true;
     }
 
     DriverChestManipulationData* Find(DriverDropType dropType, DriverChestType chestType) {

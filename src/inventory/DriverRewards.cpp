@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/InventoryEventManager.h"
@@ -22,17 +23,11 @@ using From = ::ChestDropType;
 
 /// The driver's inventory has its own list of where chests come from.
 ChestDropType DriverDropType(From from) {
+    if (const WeekendEvent* event = WeekendEvent::Find(&WeekendEvent::carChestSource, from))
+        return event->chestSource;
     switch (from) {
         case From::shop:
             return ChestDropType::Shop;
-        case From::tokyoEvent:
-            return ChestDropType::JapanEvent;
-        case From::dubaiEvent:
-            return ChestDropType::DubaiEvent;
-        case From::germanEvent:
-            return ChestDropType::GermanEvent;
-        case From::americanEvent:
-            return ChestDropType::AmericanEvent;
         case From::blackMarketEvent:
             return ChestDropType::BlackMarketEvent;
         case From::milestoneEvent:
@@ -72,19 +67,13 @@ public:
     /// Whoever gives a chest to the driver during a live event gives one of that event.
     From Source() const {
         if (levelRewardActive->Value()) return From::driverReward;
-        switch (currentEvent->GetCurrentEventType()) {
+        const EventTypes event = currentEvent->GetCurrentEventType();
+        if (const WeekendEvent* weekend = WeekendEvent::Find(event)) return weekend->carChestSource;
+        switch (event) {
             case EventTypes::Milestone:
                 return From::milestoneEvent;
             case EventTypes::BlackMarket:
                 return From::blackMarketEvent;
-            case EventTypes::TokyoStreets:
-                return From::tokyoEvent;
-            case EventTypes::GermanAutobahn:
-                return From::germanEvent;
-            case EventTypes::DubaiDeserts:
-                return From::dubaiEvent;
-            case EventTypes::AmericanCountryside:
-                return From::americanEvent;
             default:
                 return From::driverReward;
         }
@@ -120,22 +109,20 @@ RewardKind Item(RewardType type, ItemTierType tier) {
 REWARD_KINDS(DriverRewards) {
     using enum RewardType;
     using enum ItemTierType;
-    constexpr auto openSeveral = "OPEN X{0:F0}";
     RewardKind premium = Chest(DriverPremiumChest, ChestType::PREMIUM, LEGEND, "PREMIUM");
     premium.name = "Premium Bag";
-    return {Chest(DriverChestCommon, ChestType::COMMON, COMMON, "COMMON"),
-            Chest(DriverChestRare, ChestType::RARE, RARE, "RARE"),
-            Chest(DriverChestEpic, ChestType::EPIC, EPIC, "EPIC"),
-            Chest(DriverChestLegendary, ChestType::LEGEND, LEGEND, "LEGENDARY"),
-            Chest(DriverMythicAmerica, ChestType::AMERICAN, MYTHIC, openSeveral),
-            Chest(DriverMythicDubai, ChestType::DUBAI, MYTHIC, openSeveral),
-            Chest(DriverMythicTokyo, ChestType::JAPAN, MYTHIC, openSeveral),
-            Chest(DriverMythicGerman, ChestType::GERMAN, MYTHIC, openSeveral),
-            premium,
-            Item(CommonItem, COMMON),
-            Item(RareItem, RARE),
-            Item(EpicItem, EPIC),
-            Item(LegendaryItem, LEGEND)};
+    std::vector<RewardKind> kinds{premium,
+                                  Chest(DriverChestCommon, ChestType::COMMON, COMMON, "COMMON"),
+                                  Chest(DriverChestRare, ChestType::RARE, RARE, "RARE"),
+                                  Chest(DriverChestEpic, ChestType::EPIC, EPIC, "EPIC"),
+                                  Chest(DriverChestLegendary, ChestType::LEGEND, LEGEND, "LEGENDARY"),
+                                  Item(CommonItem, COMMON),
+                                  Item(RareItem, RARE),
+                                  Item(EpicItem, EPIC),
+                                  Item(LegendaryItem, LEGEND)};
+    for (const WeekendEvent* event : WeekendEvent::All())
+        kinds.push_back(Chest(event->chestReward, event->chest, MYTHIC, "OPEN X{0:F0}"));
+    return kinds;
 }
 
 INSTALLER(DriverRewardInstaller) { container.Bind<DriverChestReward>().New<DriverChestReward>(); }

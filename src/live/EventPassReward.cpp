@@ -1,4 +1,5 @@
 #include "core/data/ActiveEventInstance.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
@@ -21,9 +22,8 @@ static void ActivateEventPass(const IAP::IAPRewardMap& reward) {
 }
 
 REWARD_KINDS(EventPassRewards) {
-    using enum RewardType;
     std::vector<RewardKind> passes;
-    for (const RewardType type : {EventPassJapan, EventPassAmerica, EventPassDubai, EventPassGermany})
-        passes.push_back({.type = type, .give = &ActivateEventPass, .hasCounter = false});
+    for (const WeekendEvent* event : WeekendEvent::All())
+        passes.push_back({.type = event->passReward, .give = &ActivateEventPass, .hasCounter = false});
     return passes;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/data/events/WeekendEvent.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -14,6 +15,7 @@ REGISTER(EventConfigurationSettings)
 INSTALLER(EventSettingsInstaller) { BindAsset<EventConfigurationSettings>(container, "live/EventSettings"); }
 
 const EventSettings* EventConfigurationSettings::GetEventSettings(EventTypes type) const {
+    if (WeekendEvent::Find(type)) return &weekend;
     const EventSettings* settings = events.Find(type);
     if (!settings) Log::Error("Event settings for {} not found.", NameOf(type));
     return settings;

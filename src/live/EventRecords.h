@@ -28,10 +28,11 @@ struct EventSettings {
 class EventConfigurationSettings : public Asset {
 public:
     OrderedMap<EventTypes, EventSettings> events;
+    EventSettings weekend;  // of all weekend events
     OrderedMap<EventDifficulty, int> rewardMultipliers;
     int eventPassMultiplier = 6;
     bool globalDifficultySystem = false;  // a difficulty completed in one country counts in all
-    FIELDS(events, rewardMultipliers, eventPassMultiplier, globalDifficultySystem)
+    FIELDS(events, weekend, rewardMultipliers, eventPassMultiplier, globalDifficultySystem)
 
     /// None, with an error, for a kind without settings.
     const EventSettings* GetEventSettings(EventTypes type) const;

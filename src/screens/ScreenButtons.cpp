@@ -1,4 +1,5 @@
 #include "core/data/ActiveEventInstance.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Purchases.h"
@@ -40,16 +41,7 @@ REGISTER(ScreenOpener)
 
 bool ScreenOpener::NeedsOwnCar() const {
     if (targetScreen == ScreenType::DungeonMenu) return true;
-    if (targetScreen != ScreenType::EventPopup) return false;
-    switch (currentEvent->GetCurrentEventType()) {
-        case EventTypes::TokyoStreets:
-        case EventTypes::GermanAutobahn:
-        case EventTypes::DubaiDeserts:
-        case EventTypes::AmericanCountryside:
-            return true;
-        default:
-            return false;
-    }
+    return targetScreen == ScreenType::EventPopup && WeekendEvent::Find(currentEvent->GetCurrentEventType());
 }
 
 /// Makes the button beside it do what content says.

@@ -82,9 +82,11 @@ TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
         std::filesystem::temp_directory_path() / ("tables-" + std::to_string(getpid()));
     const auto write = [&](const std::string& file, std::string_view text) {
         Files::MakeFolder(folder + "/tables");
+        Files::MakeFolder(folder + "/live/weekends");
         Files::Write(folder + "/tables/" + file, text);
     };
     write("GameData.json", R"({ "type": "GameData" })");
+    write("../live/weekends/Tokyo.json", R"({ "type": "WeekendEvent", "event": "TokyoStreets" })");
     write("LevelData.csv", "LevelID,CarType\n1,L001\n3,L002");
     write("LevelRewardsData.csv", "LevelID,DriverChestReward1,DriverChestReward2\n1,None, epic\n2,,golden");
     write("Levels.csv", "");

@@ -31,8 +31,8 @@ TEST_F(TuningTest, EachPlaceHasItsPrices) {
     auto& costs = dynamic_cast<TuningCostHolderSO&>(Get<Interfaces::ITuningCostHolderProvider>());
     costs.TuningCosts[1] = {{1, 10}, {2, 0}};
     costs.DungeonTuningCosts[1] = {{1, 20}};
-    costs.TuningCostsDubai[1] = {{1, 30}};
-    costs.TuningCostsGerman[1] = {{1, 40}};
+    costs.EventTuningCosts[EventTypes::DubaiDeserts][1] = {{1, 30}};
+    costs.EventTuningCosts[EventTypes::GermanAutobahn][1] = {{1, 40}};
     ActiveEventInstance event;
     auto& events = dynamic_cast<StandIns::Events&>(Get<Events::Interface::ICurrentEventProvider>());
     events.event = &event;

@@ -27,6 +27,7 @@
 #include "garage/tuning/TuningController.h"
 #include "garage/world/GarageCarPoint.h"
 #include "platform/drawing/CameraView.h"
+#include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/math/Angles.h"
@@ -92,8 +93,7 @@ TEST_F(GarageWorldTest, TheGarageOfAnEventShowsAllItsCars) {
     for (int visit = 0; visit < 2; visit++) {
         OpenGarage();
         EXPECT_EQ(OnStands(), "EC_J001 EC_J002 Cover ");
-        EXPECT_TRUE(World::FindObject("Hall/Tokyo"));
-        EXPECT_FALSE(World::FindObject("Hall/Dubai"));
+        EXPECT_EQ(World::FindObject("Hall/Decor")->GetComponent<ModelView>()->model->Name(), "TokyoDecor");
         Hub::ChangeToPreviousCar();
         EXPECT_EQ(Level().LevelID, 3);
         EXPECT_EQ(std::ranges::count_if(Find("EventGarage/Panel/Cars").Children(), &SceneObject::IsActive),

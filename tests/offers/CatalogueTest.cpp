@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "core/data/ActiveEventInstance.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/rewards/IAPReward.h"
 #include "core/data/rewards/PremiumSerializedData.h"
@@ -129,12 +130,15 @@ TEST_F(CatalogueTest, EverythingThatTheGameSellsIsOnOfferAndCanBeGiven) {
         EXPECT_NO_THROW(product->Reward->OnPurchaseComplete()) << product->PurchaseServiceID;
     }
     EXPECT_TRUE(SaveSystem::Has("premium"));
-    for (const std::string& key : Assets::List("IAP")) {
-        if (key == "IAP/IAPManager") continue;
-        const auto reward = Assets::Load<IAP::IAPReward>(key);
-        EXPECT_NO_THROW(reward->OnPurchaseComplete()) << key;
-        EXPECT_EQ(reward->priceType == PriceType::Gold, reward->GetPrice() > 0) << key;
-        EXPECT_NE(reward->GetId(), "None") << key;
-        EXPECT_FALSE(reward->itemSprite.IsEmpty()) << key;
+    std::vector<AssetRef<IAP::IAPReward>> rewards;
+    for (const std::string& key : Assets::List("IAP"))
+        if (key != "IAP/IAPManager") rewards.emplace_back(Assets::Load<IAP::IAPReward>(key));
+    for (const WeekendEvent* weekend : WeekendEvent::All())
+        rewards.insert(rewards.end(), {weekend->shopChest, weekend->shopChestX10});
+    for (const auto& reward : rewards) {
+        EXPECT_NO_THROW(reward->OnPurchaseComplete()) << reward->Key();
+        EXPECT_EQ(reward->priceType == PriceType::Gold, reward->GetPrice() > 0) << reward->Key();
+        EXPECT_NE(reward->GetId(), "None") << reward->Key();
+        EXPECT_FALSE(reward->GetItemSprite().IsEmpty()) << reward->Key();
     }
 }

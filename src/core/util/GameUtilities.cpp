@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Offers.h"
-#include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Progress.h"
 #include "platform/storage/Settings.h"
 #include "platform/text/Format.h"
@@ -151,17 +150,7 @@ OfferType GameUtilities::GetOfferType(RewardedSystem::OfferRewardedType type) {
 }
 
 EnvironmentType GameUtilities::GetWeekendEventEnvironmentType(EventTypes eventType) {
-    if (!Managers::EventManager::WeekendEventLoaded) return EnvironmentType::Default;
-    switch (eventType) {
-        case EventTypes::TokyoStreets:
-            return EnvironmentType::Tokyo;
-        case EventTypes::GermanAutobahn:
-            return EnvironmentType::Germany;
-        case EventTypes::DubaiDeserts:
-            return EnvironmentType::Dubai;
-        case EventTypes::AmericanCountryside:
-            return EnvironmentType::America;
-        default:
-            return EnvironmentType::Default;
-    }
+    const WeekendEvent* event =
+        Managers::EventManager::WeekendEventLoaded ? WeekendEvent::Find(eventType) : nullptr;
+    return event ? event->environment : EnvironmentType::Default;
 }

@@ -1,5 +1,6 @@
 #include "driving/effects/CarWheelFxController.h"
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Driving.h"
@@ -45,8 +46,9 @@ void CarWheelFxController::OnStarted() {
 }
 
 void CarWheelFxController::Follow() {
-    const bool inDesert =
-        EventManager::WeekendEventLoaded && currentEvent->GetCurrentEventType() == EventTypes::DubaiDeserts;
+    const WeekendEvent* weekend =
+        EventManager::WeekendEventLoaded ? WeekendEvent::Find(currentEvent->GetCurrentEventType()) : nullptr;
+    const bool inDesert = weekend && weekend->hasSandSmoke;
     for (const auto& smoke : smokeParticles) smoke->colour = inDesert ? sandSmokeColor : defaultSmokeColor;
     Listen(car->ThrottleInput->OnValueChanged, &CarWheelFxController::OnThrottle);
     Listen(car->EaseDpn->OnValueChanged, &CarWheelFxController::OnDrift);

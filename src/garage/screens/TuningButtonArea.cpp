@@ -1,3 +1,4 @@
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
@@ -154,18 +155,8 @@ CollectionEntryPoint TuningButtonArea_B::FinishedIn() const {
     if (!EventManager::WeekendEventLoaded)
         return currentLevel->CanUnlockNextLevel() ? CollectionEntryPoint::MainFunnel
                                                   : CollectionEntryPoint::None;
-    switch (currentEvent->GetCurrentEventType()) {
-        case EventTypes::TokyoStreets:
-            return CollectionEntryPoint::EventTokyoStreets;
-        case EventTypes::GermanAutobahn:
-            return CollectionEntryPoint::EventGermanAutobahn;
-        case EventTypes::DubaiDeserts:
-            return CollectionEntryPoint::EventDubaiDeserts;
-        case EventTypes::AmericanCountryside:
-            return CollectionEntryPoint::EventAmericanCountryside;
-        default:
-            return CollectionEntryPoint::None;
-    }
+    const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType());
+    return weekend ? weekend->collectionEntry : CollectionEntryPoint::None;
 }
 
 void TuningButtonArea_B::SetCollectionBookUnlockData() const {

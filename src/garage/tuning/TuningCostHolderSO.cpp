@@ -17,35 +17,25 @@ namespace Scriptables {
 
 REGISTER(TuningCostHolderSO)
 
-namespace {
-
-constexpr std::pair<EventTypes, TuningCostHolderSO::Table TuningCostHolderSO::*> venues[] = {
-    {EventTypes::TokyoStreets, &TuningCostHolderSO::TuningCostsTokyoStreets},
-    {EventTypes::AmericanCountryside, &TuningCostHolderSO::TuningCostsAmerica},
-    {EventTypes::DubaiDeserts, &TuningCostHolderSO::TuningCostsDubai},
-    {EventTypes::GermanAutobahn, &TuningCostHolderSO::TuningCostsGerman}};
-
-}  // namespace
-
 void TuningCostHolderSO::LoadExcel() {
     const auto add = [](Table& table, const TuningCostData& row) {
         table[row.LevelID].push_back({row.TuningID, row.Cost});
     };
-    for (Table* table : {&TuningCosts, &DungeonTuningCosts}) table->Clear();
-    for (const auto& [event, table] : venues) (this->*table).Clear();
+    TuningCosts.Clear();
+    DungeonTuningCosts.Clear();
+    EventTuningCosts.Clear();
     for (const TuningCostData& row : excelData->TuningCostData) add(TuningCosts, row);
     for (const TuningCostData& row : excelData->DungeonTuningCostData) add(DungeonTuningCosts, row);
     for (const TuningCostData& row : excelData->EventTuningCostData)
-        for (const auto& [event, table] : venues)
-            if (event == row.EventTypes) add(this->*table, row);
+        add(EventTuningCosts[row.EventTypes], row);
 }
 
 const TuningCostHolderSO::Table& TuningCostHolderSO::GetTuningCosts() const {
     if (EventManager::DungeonModeActive) return DungeonTuningCosts;
-    if (EventManager::WeekendEventLoaded)
-        for (const auto& [event, table] : venues)
-            if (event == currentEvent->GetCurrentEventType()) return this->*table;
-    return TuningCosts;
+    const Table* event = EventManager::WeekendEventLoaded
+                             ? EventTuningCosts.Find(currentEvent->GetCurrentEventType())
+                             : nullptr;
+    return event ? *event : TuningCosts;
 }
 
 double TuningCostHolderSO::GetCost(int levelID, int tuningID) const {

@@ -3,6 +3,7 @@
 
 #include "core/data/tables/TableAsset.h"
 #include "core/interfaces/ITuningCostHolderProvider.h"
+#include "core/vocabulary/LiveEvents.h"
 #include "platform/data/OrderedMap.h"
 
 namespace Events::Interface {
@@ -23,8 +24,8 @@ namespace Scriptables {
 class TuningCostHolderSO final : public TableAsset, public Interfaces::ITuningCostHolderProvider {
 public:
     using Table = OrderedMap<int, std::vector<TuningCost>>;  // by level
-    Table TuningCosts, DungeonTuningCosts, TuningCostsTokyoStreets, TuningCostsDubai, TuningCostsAmerica,
-        TuningCostsGerman;
+    Table TuningCosts, DungeonTuningCosts;
+    OrderedMap<EventTypes, Table> EventTuningCosts;
 
     void LoadExcel() override;
 

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "assets/ProjectBuilder.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Screens.h"
@@ -16,8 +17,9 @@
 #include "core/vocabulary/Screens.h"
 #include "garage/world/Garage.h"
 #include "garage/world/GarageBillboardAnimation.h"
-#include "platform/data/OrderedMap.h"
+#include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
+#include "platform/drawing/ModelView.h"
 #include "platform/log/Log.h"
 
 namespace EventManager = Managers::EventManager;
@@ -28,10 +30,9 @@ class EventGarageController final : public Garage {
 public:
     std::vector<Ref<GarageCarPoint>> carPoints;  // by level
     std::vector<Ref<SceneObject>> carCovers;     // by level
-    OrderedMap<EventTypes, Ref<SceneObject>> environments;
+    Ref<ModelView> decor;
     Ref<GarageBillboardAnimation> garageBillboardAnimation;
-    OrderedMap<EventTypes, float> yOffsets;  // which row of the billboard
-    FIELDS_AFTER(Garage, carPoints, carCovers, environments, garageBillboardAnimation, yOffsets)
+    FIELDS_AFTER(Garage, carPoints, carCovers, decor, garageBillboardAnimation)
 
 private:
     void OnGarageOpened() override;
@@ -135,11 +136,13 @@ void EventGarageController::UpdateCarCovers() {
 // The hall.
 
 void EventGarageController::SetEnvironment() {
-    const EventTypes event = currentEvent->GetCurrentEventType();
-    for (const auto& [type, decor] : environments) decor->SetActive(type == event);
-    if (!environments.Contains(event))
-        Log::Warning("Environment for event type {} not found.", NameOf(event));
-    garageBillboardAnimation->Initialize(yOffsets.Get(event));
+    const EventTypes type = currentEvent->GetCurrentEventType();
+    const WeekendEvent* event = WeekendEvent::Find(type);
+    decor->Object().SetActive(false);
+    if (!event) return Log::Warning("Environment for event type {} not found.", NameOf(type));
+    decor->model = Assets::Load<ModelAsset>(event->hallDecor.key);
+    decor->Object().SetActive(true);
+    garageBillboardAnimation->Initialize(Assets::Load<Texture>(event->hallPicture.key));
 }
 
 // Choosing and unlocking.

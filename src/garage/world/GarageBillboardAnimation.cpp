@@ -8,10 +8,8 @@
 
 REGISTER(GarageBillboardAnimation)
 
-void GarageBillboardAnimation::Initialize(float yOffsetValue) {
-    const auto row = static_cast<size_t>(std::max(yOffsetValue, 0.0f));
-    if (row >= rows.size()) return;
-    for (Decal* picture : pictures) picture->texture = rows[row];
+void GarageBillboardAnimation::Initialize(const AssetRef<Texture>& picture) {
+    for (Decal* place : pictures) place->texture = picture;
     _initialized = true;
 }
 

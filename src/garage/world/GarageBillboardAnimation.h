@@ -3,16 +3,15 @@
 
 #include "platform/drawing/Decal.h"
 
-/// A strip of pictures that runs along a wall without end.
+/// A strip of equal pictures that runs along a wall without end.
 class GarageBillboardAnimation : public Component {
 public:
-    std::vector<AssetRef<Texture>> rows;  // a picture for each
-    std::vector<Ref<Decal>> pictures;     // side by side, along the right axis of their parent
-    float scrollSpeed = 0.5f;             // pictures per second
-    float spacing = 1;                    // metres from one to the next
-    FIELDS(rows, pictures, scrollSpeed, spacing)
+    std::vector<Ref<Decal>> pictures;  // side by side, along the right axis of their parent
+    float scrollSpeed = 0.5f;          // pictures per second
+    float spacing = 1;                 // metres from one to the next
+    FIELDS(pictures, scrollSpeed, spacing)
 
-    void Initialize(float yOffsetValue);
+    void Initialize(const AssetRef<Texture>& picture);
 
 private:
     void OnFrame() override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/time/Orrick.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/DataReader.h"
@@ -37,9 +38,9 @@ void WeeklyEventConfiguration::Read(const Json& content, DataReader& reader) {
 }
 
 EventTypes EventScheduleManager::GetCurrentWeekendEvent(DateTime now) {
-    constexpr EventTypes cycle[] = {EventTypes::DubaiDeserts, EventTypes::GermanAutobahn,
-                                    EventTypes::AmericanCountryside, EventTypes::TokyoStreets};
-    return cycle[static_cast<size_t>(now.WeekOfYear() - 1) % std::size(cycle)];
+    const auto& events = WeekendEvent::All();
+    if (events.empty()) return EventTypes::None;
+    return events[static_cast<size_t>(now.WeekOfYear() - 1) % events.size()]->event;
 }
 
 ActiveEventInstance EventScheduleManager::GetCurrentEventInstance() const {
@@ -58,7 +59,7 @@ ActiveEventInstance EventScheduleManager::GetCurrentEventInstance() const {
 }
 
 const WeeklyEventSchedule* EventScheduleManager::FindSchedule(EventTypes type) const {
-    const bool isWeekend = type >= EventTypes::TokyoStreets;
+    const bool isWeekend = WeekendEvent::Find(type);
     const std::vector<WeeklyEventSchedule>& rows = configuration->weeklySchedules;
     const auto row = std::ranges::find_if(rows, [&](const WeeklyEventSchedule& each) {
         return isWeekend ? each.EventCategory == EventCategory::Weekend : each.EventType == type;

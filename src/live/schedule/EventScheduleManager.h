@@ -27,13 +27,13 @@ private:
     void Read(const Json& content, DataReader& reader) override;
 };
 
-/// Knows which event runs today. Weekends go through four countries, one each week of the year.
+/// Knows which event runs today. Weekends go through all countries, one each week of the year.
 class EventScheduleManager : public Injectable {
 public:
     /// Of kind `None`, with an error, when there is none.
     ActiveEventInstance GetCurrentEventInstance() const;
     static EventTypes GetCurrentWeekendEvent(DateTime now);
-    /// The row that such an event goes by: that of the weekend for its four kinds. None when there is none.
+    /// The row that such an event goes by: that of the weekend for all its kinds. None when there is none.
     const WeeklyEventSchedule* FindSchedule(EventTypes type) const;
 
 private:

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/rewards/IAPReward.h"
 #include "core/interfaces/IPurchasableProvider.h"
 #include "platform/assets/BindAsset.h"
@@ -27,6 +28,12 @@ public:
         IAPPurchasable* product = purchasables.Get(type);
         if (!product) throw std::out_of_range(fmt::format("The product {} is not sold", NameOf(type)));
         return *product;
+    }
+
+private:
+    void Read(const Json& content, DataReader& reader) override {
+        Asset::Read(content, reader);
+        for (const WeekendEvent* event : WeekendEvent::All()) purchasables[event->passProduct] = event->pass;
     }
 };
 

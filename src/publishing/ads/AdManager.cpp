@@ -1,6 +1,7 @@
 #include "publishing/ads/AdManager.h"
 
 #include "core/data/ActiveEventInstance.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/hub/PipwhistleRecords.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/LiveEvents.h"
@@ -155,18 +156,8 @@ void AdManager::NoteRevenue(const AdInfo& ad) {
 
 void AdManager::CheckAdPlace() {
     if (!EventManager::WeekendEventLoaded) return adPlace->SetValue("idle");
-    switch (currentEvent->GetCurrentEventType()) {
-        case EventTypes::TokyoStreets:
-            return adPlace->SetValue("tokyoEvent");
-        case EventTypes::GermanAutobahn:
-            return adPlace->SetValue("germanEvent");
-        case EventTypes::DubaiDeserts:
-            return adPlace->SetValue("dubaiEvent");
-        case EventTypes::AmericanCountryside:
-            return adPlace->SetValue("americaEvent");
-        default:
-            return;
-    }
+    if (const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType()))
+        adPlace->SetValue(weekend->place);
 }
 
 }  // namespace Managers

@@ -1,5 +1,6 @@
 #include "startup/world/GameBuilder.h"
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/Cards.h"
@@ -41,21 +42,6 @@ namespace {
 /// Until the transition screen covers the game.
 auto Covered() {
     return Until([] { return !Hub::Transitioning; });
-}
-
-const char* PlaceOf(EventTypes event) {
-    switch (event) {
-        case EventTypes::TokyoStreets:
-            return "tokyoEvent";
-        case EventTypes::GermanAutobahn:
-            return "germanEvent";
-        case EventTypes::DubaiDeserts:
-            return "dubaiEvent";
-        case EventTypes::AmericanCountryside:
-            return "americaEvent";
-        default:
-            return "idle";
-    }
 }
 }  // namespace
 
@@ -241,7 +227,8 @@ Task<> GameBuilder::ArcadeBuild() {
 }
 
 Task<> GameBuilder::WeekendBuild() {
-    gamePlace->SetValue(PlaceOf(currentEvent->GetCurrentEventType()));
+    const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType());
+    gamePlace->SetValue(weekend ? weekend->place : "idle");
     Hub::LoadParameterAssets();
     currentLevelID->SetValue(currentEventCarId->Value());
     carId->SetValue(currentEventCarId->Value());

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/data/ActiveEventInstance.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
@@ -37,8 +38,8 @@ void LevelDatabaseSO::Check(const TableCheck& check) const {
     };
     garagesAreFull(excelData->LevelData, check.CountLevels(excelData->LevelData), levelsPerGarage);
     check.BelongToWeekendEvents(excelData->WeekendEventLevelData);
-    for (EventTypes event : weekendEvents) {
-        const int levels = check.CountLevels(excelData->WeekendEventLevelData, event);
+    for (const WeekendEvent* weekend : WeekendEvent::All()) {
+        const int levels = check.CountLevels(excelData->WeekendEventLevelData, weekend->event);
         garagesAreFull(excelData->WeekendEventLevelData, levels, levelsPerEventGarage);
     }
     check.CountLevels(excelData->DungeonLevelData);
@@ -63,29 +64,14 @@ const LevelData* LevelDatabaseSO::GetLevelDataByIDFromMainFunnel(int levelID) co
 
 const LevelData* LevelDatabaseSO::GetLevelDataByID(CollectionBook::CollectionEntryPoint entry,
                                                    int levelID) const {
-    using enum CollectionBook::CollectionEntryPoint;
-    const auto levelOf = [&](EventTypes event) {
-        return FindRow(RowsOfEvent(WeekendEventLevelData, event), levelID);
-    };
-    switch (entry) {
-        case MainFunnel:
-            return GetLevelDataByIDFromMainFunnel(levelID);
-        case Dungeon: {
-            const RaceRivalData* race = EventManager::CollectionBookCurrentRivalRaceData;
-            return DungeonCar(race ? race->PlayerCarID : levelID);
-        }
-        case EventTokyoStreets:
-            return levelOf(EventTypes::TokyoStreets);
-        case EventGermanAutobahn:
-            return levelOf(EventTypes::GermanAutobahn);
-        case EventDubaiDeserts:
-            return levelOf(EventTypes::DubaiDeserts);
-        case EventAmericanCountryside:
-            return levelOf(EventTypes::AmericanCountryside);
-        case None:
-            break;
+    using CollectionBook::CollectionEntryPoint;
+    if (entry == CollectionEntryPoint::MainFunnel) return GetLevelDataByIDFromMainFunnel(levelID);
+    if (entry == CollectionEntryPoint::Dungeon) {
+        const RaceRivalData* race = EventManager::CollectionBookCurrentRivalRaceData;
+        return DungeonCar(race ? race->PlayerCarID : levelID);
     }
-    return nullptr;
+    const WeekendEvent* weekend = WeekendEvent::Find(&WeekendEvent::collectionEntry, entry);
+    return weekend ? FindRow(RowsOfEvent(WeekendEventLevelData, weekend->event), levelID) : nullptr;
 }
 
 const LevelData* LevelDatabaseSO::DungeonCar(int number) const {

@@ -10,8 +10,6 @@
 
 constexpr int levelsPerGarage = 8;  // in the main list
 constexpr int levelsPerEventGarage = 3;
-constexpr EventTypes weekendEvents[] = {EventTypes::TokyoStreets, EventTypes::GermanAutobahn,
-                                        EventTypes::DubaiDeserts, EventTypes::AmericanCountryside};
 
 /// Garages of the main list count from 0 here.
 inline int GarageOf(int levelID) { return (std::max(levelID, 1) - 1) / levelsPerGarage; }

@@ -1,4 +1,5 @@
 #include "core/data/levels/LevelSettingsSO.h"
+#include "core/data/events/WeekendEvent.h"
 
 #include <algorithm>
 #include <type_traits>
@@ -75,7 +76,8 @@ void LevelSettingsSO::Check(const TableCheck& check) const {
     const auto& events = excelData->WeekendEventLevelSettings;
     check.Reaches(&main, check.CountLevels(main), static_cast<int>(excelData->LevelData.size()));
     check.BelongToWeekendEvents(events);
-    for (EventTypes event : weekendEvents) {
+    for (const WeekendEvent* weekend : WeekendEvent::All()) {
+        const EventTypes event = weekend->event;
         const auto levels =
             std::ranges::count(excelData->WeekendEventLevelData, event, &LevelData::EventTypes);
         check.Reaches(&events, check.CountLevels(events, event), static_cast<int>(levels), event);

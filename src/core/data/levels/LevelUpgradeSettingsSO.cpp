@@ -1,4 +1,5 @@
 #include "core/data/levels/LevelUpgradeSettingsSO.h"
+#include "core/data/events/WeekendEvent.h"
 
 #include <fmt/format.h>
 
@@ -71,8 +72,9 @@ void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
     }
     CheckTuningCosts(check, excelData->LevelUpgradeData, excelData->TuningCostData);
     CheckTuningCosts(check, excelData->DungeonLevelUpgradeData, excelData->DungeonTuningCostData);
-    for (EventTypes event : weekendEvents)
-        CheckTuningCosts(check, excelData->EventLevelUpgradeData, excelData->EventTuningCostData, event);
+    for (const WeekendEvent* weekend : WeekendEvent::All())
+        CheckTuningCosts(check, excelData->EventLevelUpgradeData, excelData->EventTuningCostData,
+                         weekend->event);
 }
 
 const LevelUpgradeData* LevelUpgradeSettingsSO::GetLevelUpgradeSettings(int currentLevelID) const {

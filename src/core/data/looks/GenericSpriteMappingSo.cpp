@@ -1,16 +1,12 @@
 #include "core/data/looks/GenericSpriteMappingSo.h"
 
-#include "core/vocabulary/LiveEvents.h"
+#include "core/data/events/WeekendEvent.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
 namespace Scriptables {
 
 REGISTER(GenericSpriteMappingSo)
-
-namespace {
-const LeagueSpriteMapping none;
-}
 
 GenericSpriteMappingSo::League GenericSpriteMappingSo::OfTier(int tier) const {
     switch (tier) {
@@ -31,52 +27,41 @@ GenericSpriteMappingSo::League GenericSpriteMappingSo::OfTier(int tier) const {
     }
 }
 
-GenericSpriteMappingSo::League GenericSpriteMappingSo::OfEvent(EventTypes event) const {
-    switch (event) {
-        case EventTypes::TokyoStreets:
-            return {japanEvent, "TOKYO"};
-        case EventTypes::GermanAutobahn:
-            return {germanEvent, "GERMAN"};
-        case EventTypes::DubaiDeserts:
-            return {dubaiEvent, "DUBAI"};
-        case EventTypes::AmericanCountryside:
-            return {americaEvent, "AMERICAN"};
-        default:
-            return {none, "UNKNOWN EVENT"};
-    }
+GenericSpriteMappingSo::League GenericSpriteMappingSo::OfEvent(EventTypes event) {
+    static const LeagueSpriteMapping none;
+    const WeekendEvent* record = WeekendEvent::Find(event);
+    return record ? League{record->league, record->region} : League{none, "UNKNOWN EVENT"};
 }
 
 Colour GenericSpriteMappingSo::GetRivalRaceLeagueTierStrokeColor(int tier) const {
     return OfTier(tier).strokeColor;
 }
-Colour GenericSpriteMappingSo::GetRivalRaceLeagueTierStrokeColorForWeekendEvent(EventTypes event) const {
+Colour GenericSpriteMappingSo::GetRivalRaceLeagueTierStrokeColorForWeekendEvent(EventTypes event) {
     return OfEvent(event).strokeColor;
 }
 std::string_view GenericSpriteMappingSo::GetRivalRaceLeagueTierText(int tier) const {
     return OfTier(tier).text;
 }
-std::string_view GenericSpriteMappingSo::GetRivalRaceLeagueTierTextForWeekendEvent(EventTypes event) const {
+std::string_view GenericSpriteMappingSo::GetRivalRaceLeagueTierTextForWeekendEvent(EventTypes event) {
     return OfEvent(event).text;
 }
 
 const Sprite& GenericSpriteMappingSo::GetGarageTierSprite(int tier) const {
     return OfTier(tier).sprites.tierSprite;
 }
-const Sprite& GenericSpriteMappingSo::GetGarageTierSpriteForWeekendEvent(EventTypes event) const {
+const Sprite& GenericSpriteMappingSo::GetGarageTierSpriteForWeekendEvent(EventTypes event) {
     return OfEvent(event).sprites.tierSprite;
 }
 const Sprite& GenericSpriteMappingSo::GetGarageLockedStateStrokeSprite(int tier) const {
     return OfTier(tier).sprites.lockedStateStrokeSprite;
 }
-const Sprite& GenericSpriteMappingSo::GetGarageLockedStateStrokeSpriteForWeekendEvent(
-    EventTypes event) const {
+const Sprite& GenericSpriteMappingSo::GetGarageLockedStateStrokeSpriteForWeekendEvent(EventTypes event) {
     return OfEvent(event).sprites.lockedStateStrokeSprite;
 }
 const Sprite& GenericSpriteMappingSo::GetGarageAvailableStateStrokeSprite(int tier) const {
     return OfTier(tier).sprites.availableStateStrokeSprite;
 }
-const Sprite& GenericSpriteMappingSo::GetGarageAvailableStateStrokeSpriteForWeekendEvent(
-    EventTypes event) const {
+const Sprite& GenericSpriteMappingSo::GetGarageAvailableStateStrokeSpriteForWeekendEvent(EventTypes event) {
     return OfEvent(event).sprites.availableStateStrokeSprite;
 }
 

@@ -29,14 +29,12 @@ class GenericSpriteMappingSo : public Asset {
 public:
     OrderedMap<AutopilotTierType, AutopilotTierSpriteMapping> autopilotTierSpriteMappings;
     LeagueSpriteMapping bronze, silver, gold, platinum, diamond, master;
-    LeagueSpriteMapping japanEvent, germanEvent, americaEvent, dubaiEvent;
-    FIELDS(autopilotTierSpriteMappings, bronze, silver, gold, platinum, diamond, master, japanEvent,
-           germanEvent, americaEvent, dubaiEvent)
+    FIELDS(autopilotTierSpriteMappings, bronze, silver, gold, platinum, diamond, master)
 
     Colour GetRivalRaceLeagueTierStrokeColor(int tier) const;
-    Colour GetRivalRaceLeagueTierStrokeColorForWeekendEvent(EventTypes event) const;
+    static Colour GetRivalRaceLeagueTierStrokeColorForWeekendEvent(EventTypes event);
     std::string_view GetRivalRaceLeagueTierText(int tier) const;
-    std::string_view GetRivalRaceLeagueTierTextForWeekendEvent(EventTypes event) const;
+    static std::string_view GetRivalRaceLeagueTierTextForWeekendEvent(EventTypes event);
 
     // The autopilot's tiers.
 
@@ -47,11 +45,11 @@ public:
     // The garages. An unknown league has the sprites of the lowest, an unknown event none.
 
     const Sprite& GetGarageTierSprite(int tier) const;
-    const Sprite& GetGarageTierSpriteForWeekendEvent(EventTypes event) const;
+    static const Sprite& GetGarageTierSpriteForWeekendEvent(EventTypes event);
     const Sprite& GetGarageLockedStateStrokeSprite(int tier) const;
-    const Sprite& GetGarageLockedStateStrokeSpriteForWeekendEvent(EventTypes event) const;
+    static const Sprite& GetGarageLockedStateStrokeSpriteForWeekendEvent(EventTypes event);
     const Sprite& GetGarageAvailableStateStrokeSprite(int tier) const;
-    const Sprite& GetGarageAvailableStateStrokeSpriteForWeekendEvent(EventTypes event) const;
+    static const Sprite& GetGarageAvailableStateStrokeSpriteForWeekendEvent(EventTypes event);
 
 private:
     struct League {
@@ -60,7 +58,7 @@ private:
         Colour strokeColor = sprites.strokeColor;
     };
     League OfTier(int tier) const;
-    League OfEvent(EventTypes event) const;
+    static League OfEvent(EventTypes event);
 };
 
 }  // namespace Scriptables

@@ -1,5 +1,6 @@
 #include "core/data/looks/UISpriteMappingSO.h"
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/tables/ContentCheck.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
@@ -15,6 +16,12 @@ const UISpriteMappingSO& UISpriteMappingSO::Instance() {
 
 void UISpriteMappingSO::Read(const Json& content, DataReader& reader) {
     Asset::Read(content, reader);
+    for (const WeekendEvent* event : WeekendEvent::All()) {
+        rewardSpriteMapping[event->chestReward] = event->chestSprite;
+        rewardSpriteMapping[event->passReward] = event->passSprite;
+        uiEventBgMapping[event->event] = event->look;
+        shopEventChestMappings[event->event] = event->shopLook;
+    }
     const ContentCheck check(content, reader);
     check.Complete("rewardSpriteMapping", rewardSpriteMapping);
     check.Complete("uiEventBgMapping", uiEventBgMapping);

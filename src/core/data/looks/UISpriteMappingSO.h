@@ -22,7 +22,8 @@ struct UIEventShopChestMapping {
     FIELDS(shopBgSprite, shoppPassBgSprite, shopHeaderColor)
 };
 
-/// Sprites that screens ask for by reward, event, rank or kind. What is missing is empty, or white.
+/// Sprites that screens ask for by reward, event, rank or kind. What is missing is empty, or white. Those of
+/// weekend events come from their own records.
 class UISpriteMappingSO : public Asset {
 public:
     OrderedMap<RewardType, Sprite> rewardSpriteMapping;

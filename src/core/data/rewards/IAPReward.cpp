@@ -13,12 +13,6 @@ namespace IAP {
 REGISTER(IAPReward)
 REGISTER(IAPPurchasable)
 
-void IAPReward::Read(const Json& content, DataReader& reader) {
-    PurchasableReward::Read(content, reader);
-    if (itemSprite.IsEmpty())
-        itemSprite = Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(GetRewardType());
-}
-
 void IAPReward::OnPurchaseComplete() {
     PurchasePrepareAction();
     auto& provider = *Container::Root().Find<IRewardProvider>();
@@ -32,6 +26,11 @@ RewardType IAPReward::GetRewardType() const {
 float IAPReward::GetQuantity() const { return rewards.empty() ? 0 : rewards.front().quantity; }
 bool IAPReward::IsBoosterProduct() const { return !rewards.empty() && rewards.front().IsBoosterProduct(); }
 std::string IAPReward::GetId() const { return rewards.empty() ? Name() : rewards.front().GetId(); }
+const Sprite& IAPReward::GetItemSprite() const {
+    return itemSprite.IsEmpty()
+               ? Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(GetRewardType())
+               : itemSprite;
+}
 
 std::string IAPReward::GetPriceString() const { return ToLocalText(price, "F0"); }
 std::string IAPReward::GetQuantityString() const {

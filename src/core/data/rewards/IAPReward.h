@@ -17,7 +17,7 @@ public:
     PriceType priceType = PriceType::IAP;
     std::string analyticParameterName = "IAP Purchase";
     float price = 0;    // in gold
-    Sprite itemSprite;  // that of its first reward unless the file has one
+    Sprite itemSprite;  // in place of that of its first reward
     FIELDS(rewards, priceType, analyticParameterName, price, itemSprite)
 
     Event<> PurchasePrepareAction;   // before the first is given
@@ -33,14 +33,12 @@ public:
     bool IsBoosterProduct() const;
     bool IsMoneyProduct() const { return GetRewardType() == RewardType::Money; }
     std::string GetId() const;
+    const Sprite& GetItemSprite() const;
 
     float GetPrice() const { return price; }
     std::string GetPriceString() const;
     std::string GetQuantityString() const;
     std::string GetShopQuantityString() const;
-
-private:
-    void Read(const Json& content, DataReader& reader) override;
 };
 
 /// A product of the device's store.

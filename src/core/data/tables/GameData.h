@@ -67,7 +67,6 @@ public:
     std::vector<::LevelData> WeekendEventLevelData;
     std::vector<::LevelSettings> WeekendEventLevelSettings;
     std::vector<::TuningCostData> EventTuningCostData;
-    std::vector<::WeekendEventData> JapanEventData, GermanEventData, DubaiEventData, AmericanEventData;
     std::vector<::RaceRivalData> EventRivalFunnelData;
     std::vector<::CustomerGarageData> CustomerGarageData;
     std::vector<::LevelData> DungeonLevelData;
@@ -99,12 +98,11 @@ public:
            ItemData, DynamicAttributeData, InventoryItemUpgradeData, StaticAttributesDisplayTextData,
            ItemStartXPValues, LeaderboardEventRewards, ChallengeEvent, ChallengeEventItems,
            ChallengeEventRewards, ShopEventItems, WeekendEventLevelData, WeekendEventLevelSettings,
-           EventTuningCostData, JapanEventData, GermanEventData, DubaiEventData, AmericanEventData,
-           EventRivalFunnelData, CustomerGarageData, DungeonLevelData, DungeonLevelUpgradeData,
-           DungeonLevelRewardData, DungeonFunnelData, DungeonLevelSettings, DungeonTuningCostData,
-           DungeonQuestUpgradeData, DailyMissionItems, DailyMissionMappings, DailyMissionPinPointData,
-           AutopilotTierUpgradeData, AutopilotUpgradeConfigData, CollectionBookRivalFunnelData,
-           CollectionBookRewardData)
+           EventTuningCostData, EventRivalFunnelData, CustomerGarageData, DungeonLevelData,
+           DungeonLevelUpgradeData, DungeonLevelRewardData, DungeonFunnelData, DungeonLevelSettings,
+           DungeonTuningCostData, DungeonQuestUpgradeData, DailyMissionItems, DailyMissionMappings,
+           DailyMissionPinPointData, AutopilotTierUpgradeData, AutopilotUpgradeConfigData,
+           CollectionBookRivalFunnelData, CollectionBookRewardData)
 
     /// Where a row of a table stands, for messages: "tables/LevelData.csv:12". For a table itself, its file.
     std::string PlaceOf(const void* where) const;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/tables/GameData.h"
 #include "platform/data/DataReader.h"
 
@@ -17,6 +18,8 @@ void TableCheck::That(bool holds, const void* where, std::string_view field, std
     }
     reader.errors.push_back(error);
 }
+
+bool TableCheck::IsWeekendEvent(EventTypes event) { return WeekendEvent::Find(event); }
 
 void TableCheck::Reaches(const void* table, int rows, int levels, EventTypes event) const {
     const std::string of = event == EventTypes::None ? "" : fmt::format(" of {}", NameOf(event));

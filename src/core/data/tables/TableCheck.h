@@ -30,11 +30,11 @@ public:
     }
     /// Rows that begin again after their end, so many of them, reach as far as the levels.
     void Reaches(const void* table, int rows, int levels, EventTypes event = EventTypes::None) const;
+    static bool IsWeekendEvent(EventTypes event);
     template <class Row>
     void BelongToWeekendEvents(const std::vector<Row>& table) const {
         for (const Row& row : table) {
-            That(std::ranges::count(weekendEvents, row.EventTypes) > 0, &row, "EventTypes",
-                 "must be a weekend event");
+            That(IsWeekendEvent(row.EventTypes), &row, "EventTypes", "must be a weekend event");
         }
     }
     /// There is one row for each level up to `last`.

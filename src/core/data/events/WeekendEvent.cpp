@@ -1,0 +1,33 @@
+#include "core/data/events/WeekendEvent.h"
+
+#include <algorithm>
+
+#include "core/data/tables/ContentCheck.h"
+#include "platform/assets/Assets.h"
+#include "platform/data/Registry.h"
+
+REGISTER(WeekendEvent)
+
+void WeekendEvent::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    const ContentCheck check(content, reader);
+    check.That(event != EventTypes::None, "event", "is missing");
+    const auto gives = [&](std::string_view field, const IAP::IAPReward* reward, RewardType type) {
+        check.That(reward && reward->GetRewardType() == type, field,
+                   "must give " + std::string(NameOf(type)));
+    };
+    gives("shopChest", shopChest, chestReward);
+    gives("shopChestX10", shopChestX10, chestReward);
+    gives("pass", pass ? pass->GetReward() : nullptr, passReward);
+}
+
+const std::vector<AssetRef<WeekendEvent>>& WeekendEvent::All() {
+    static const std::vector<AssetRef<WeekendEvent>> all = [] {
+        std::vector<AssetRef<WeekendEvent>> events;
+        for (const std::string& key : Assets::List("live/weekends"))
+            if (auto event = Assets::Load<WeekendEvent>(key)) events.emplace_back(std::move(event));
+        std::ranges::stable_sort(events, {}, [](const auto& event) { return event->turn; });
+        return events;
+    }();
+    return all;
+}
