@@ -5,6 +5,7 @@
 #include "platform/motion/Tween.h"
 #include "platform/net/Http.h"
 #include "platform/objects/World.h"
+#include "platform/physics/Physics.h"
 #include "platform/sound/Sound.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/MainThread.h"
@@ -23,8 +24,10 @@ void Frame::Run(double realSeconds) {
     Input::NextFrame();
     World::StartNew();
     Pointers::Handle();  // after the widgets' OnStarted, in which many begin to listen
-    for (physicsTime += Clock::Delta(); physicsTime >= physicsStep; physicsTime -= physicsStep)
+    for (physicsTime += Clock::Delta(); physicsTime >= physicsStep; physicsTime -= physicsStep) {
         World::PhysicsStep();
+        Physics::Step();
+    }
     Http::Poll();
     MainThread::Drain();
     Tasks::Queue(TaskPhase::Frame).Turn();

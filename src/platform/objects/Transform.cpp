@@ -41,6 +41,16 @@ void Transform::SetPosition(glm::vec3 position) {
     SetLocalPosition(parent ? parent->ToLocal(position) : position);
 }
 
+void Transform::JumpTo(glm::vec3 position) {
+    SetPosition(position);
+    NoteJump();
+}
+
+void Transform::NoteJump() {
+    jumps++;
+    for (SceneObject* child : object.Children()) child->transform.NoteJump();
+}
+
 void Transform::SetRotation(glm::quat rotation) {
     const Transform* parent = Parent();
     SetLocalRotation(parent ? glm::inverse(parent->Rotation()) * rotation : rotation);
@@ -71,6 +81,11 @@ const glm::mat4& Transform::WorldMatrix() const {
         worldIsOld = false;
     }
     return world;
+}
+
+uint32_t Transform::Version() const {
+    WorldMatrix();  // as long as that is old, further changes above are not told
+    return version;
 }
 
 glm::vec3 Transform::ToWorld(glm::vec3 localPoint) const { return WorldMatrix() * glm::vec4(localPoint, 1); }

@@ -23,6 +23,8 @@ public:
     void SetPosition(glm::vec3 position);
     void SetRotation(glm::quat rotation);
     void SetScale(glm::vec3 scale);
+    /// Puts it elsewhere, without a way there: a body touches nothing in between, a sound keeps its pitch.
+    void JumpTo(glm::vec3 position);
 
     glm::vec3 Forward() const { return Rotation() * glm::vec3(0, 0, 1); }
     glm::vec3 Right() const { return Rotation() * glm::vec3(1, 0, 0); }
@@ -33,20 +35,24 @@ public:
     const glm::mat4& WorldMatrix() const;
     glm::vec3 ToWorld(glm::vec3 localPoint) const;
     glm::vec3 ToLocal(glm::vec3 worldPoint) const;
-    /// Grows whenever the place in the world may have changed.
-    uint32_t Version() const { return version; }
+    /// Is another whenever the place in the world may have changed since it was last asked for.
+    uint32_t Version() const;
+    /// How often it, or what it stands on, has jumped.
+    uint32_t Jumps() const { return jumps; }
 
 private:
     friend class SceneObject;
     explicit Transform(SceneObject& object) : object(object) {}
     const Transform* Parent() const;
     void Change();
+    void NoteJump();
 
     SceneObject& object;
     glm::vec3 localPosition{0};
     glm::quat localRotation{1, 0, 0, 0};
     glm::vec3 localScale{1};
     uint32_t version = 0;
+    uint32_t jumps = 0;
     mutable bool worldIsOld = true;
     mutable glm::mat4 world{1};
 };
