@@ -3,7 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "core/vocabulary/Items.h"
+#include "core/data/events/BlackMarketDriverItemData.h"
+#include "core/data/events/LeaderboardData.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "platform/assets/Asset.h"
 #include "platform/data/OrderedMap.h"
@@ -73,40 +74,10 @@ struct SerializableEventData {
     bool completed = false;
     FIELDS(itemId, completed)
 };
-struct BlackMarketDriverItemData {
-    int itemId = 0;  // the merchant's row
-    InventorySystem::ItemType itemType{};
-    int item = 0;  // which of the tab's; the catalogue knows the rest
-    FIELDS(itemId, itemType, item)
-};
 struct BlackMarketSerializableData {
     std::vector<SerializableEventData> eventData;
     std::vector<BlackMarketDriverItemData> blackMarketDriverItemData;
     FIELDS(eventData, blackMarketDriverItemData)
-};
-
-/// One row of a leaderboard: the player's, or a simulated rival's.
-struct LeaderboardEntry {
-    std::string playerId, playerName;
-    double score = 0;
-    bool isBot = true;
-    float powerFactor = 1;
-    int countryIndex = 0;
-    // Shares of the event, from 0 to 1.
-    float joinProgress = 0;
-    float leaveProgress = -1;  // he stays
-    float lastSimulatedProgress = 0;
-    DateTime StartDateUtc;
-    DateTime CompleteDateUtc;  // no date: the goal is not reached
-    FIELDS(playerId, playerName, score, isBot, powerFactor, countryIndex, joinProgress, leaveProgress,
-           lastSimulatedProgress, StartDateUtc, CompleteDateUtc)
-
-    bool IsComplete() const { return CompleteDateUtc != DateTime(); }
-    TimeSpan CompleteTimeSpan() const { return CompleteDateUtc - StartDateUtc; }
-};
-struct LeaderboardData {
-    std::vector<LeaderboardEntry> entries;
-    FIELDS(entries)
 };
 
 struct RaceEventSerializedData {

@@ -1,3 +1,4 @@
+#include "LiveEvent.h"
 #include "core/DataTest.h"
 #include "core/data/ActiveEventInstance.h"
 #include "core/data/levels/F1BoostSettings.h"
@@ -19,7 +20,6 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/save/SaveSystem.h"
-#include "core/standins/EventStandIns.h"
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"

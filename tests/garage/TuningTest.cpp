@@ -1,10 +1,10 @@
 #include "GameTest.h"
+#include "LiveEvent.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/standins/EventStandIns.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "garage/tuning/TuningCostHolderSO.h"
 #include "platform/injection/Container.h"
@@ -34,8 +34,7 @@ TEST_F(TuningTest, EachPlaceHasItsPrices) {
     costs.EventTuningCosts[EventTypes::DubaiDeserts][1] = {{1, 30}};
     costs.EventTuningCosts[EventTypes::GermanAutobahn][1] = {{1, 40}};
     ActiveEventInstance event;
-    auto& events = dynamic_cast<StandIns::Events&>(Get<Events::Interface::ICurrentEventProvider>());
-    events.event = &event;
+    RunEvent(&event);
     const struct {
         bool dungeon, weekend;
         EventTypes event;
@@ -58,7 +57,7 @@ TEST_F(TuningTest, EachPlaceHasItsPrices) {
     EXPECT_TRUE(costs.IsAnyTuningAvailable(1));
     cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList[1].IsCompleted = true;
     EXPECT_FALSE(costs.IsAnyTuningAvailable(1));
-    events.event = nullptr;
+    RunEvent(nullptr);
 }
 
 TEST_F(TuningTest, CompletedStepsAreKeptByTheirNumber) {

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "GameTest.h"
+#include "LiveEvent.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
@@ -20,7 +21,6 @@
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/standins/EventStandIns.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "garage/catalogue/CarCustomizationSO.h"
@@ -51,8 +51,7 @@ struct GarageWorldTest : GameTest {
 
     void EnterWeekend() {
         static const ActiveEventInstance tokyo{.EventType = EventTypes::TokyoStreets};
-        dynamic_cast<StandIns::Events&>(*Container::Root().Find<Events::Interface::ICurrentEventProvider>())
-            .event = &tokyo;
+        RunEvent(&tokyo);
         Hub::WeekendEventLoaded = true;
         Hub::BuildWeekendEvent();
         Play(3);

@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "core/data/events/WeekendEventSerializedData.h"
 #include "core/time/Orrick.h"
 #include "live/EventRecords.h"
 #include "live/schedule/EventScheduleManager.h"
@@ -58,4 +59,23 @@ TEST(EventRecords, DifficultiesRiseInOneCountryOrInAll) {
     data.selectedEventDifficulty = EventDifficulty::Impossible;
     data.OnEventCompleted(EventTypes::TokyoStreets);
     EXPECT_TRUE(data.IsDifficultyCompleted(EventTypes::DubaiDeserts, EventDifficulty::Impossible));
+}
+
+TEST(EventRecords, AWeekendKnowsWhatIsWonAndWhatItOwes) {
+    WeekendEventSerializedData weekend;
+    EXPECT_FALSE(weekend.AllChallengeCompleted());  // it has none as yet
+    EXPECT_EQ(weekend.GetLastCompletedRivalFunnelId(), 0);
+    for (const int step : {1, 2, 2}) weekend.CompleteRivalFunnel(step);
+    EXPECT_EQ(weekend.GetRivalFunnelCompletedCount(), 2);
+    EXPECT_EQ(weekend.GetLastCompletedRivalFunnelId(), 2);
+    EXPECT_FALSE(weekend.IsRivalFunnelCompleted(3));
+
+    weekend.WeekendEventPool.SelectedRecords = {
+        {.IsCompleted = true, .FreeRewardClaimed = true}, {.IsCompleted = true}, {}};
+    EXPECT_EQ(weekend.GetAvailableRewards().size(), 1u);
+    weekend.IsPassActive = true;
+    EXPECT_EQ(weekend.GetAvailableRewards().size(), 2u);
+    EXPECT_EQ(weekend.CompletedChallengeCount(), 2);
+    weekend.WeekendEventPool.SelectedRecords.back().MarkAsCompleted();
+    EXPECT_TRUE(weekend.AllChallengeCompleted());
 }

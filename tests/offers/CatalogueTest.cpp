@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "LiveEvent.h"
 #include "core/data/ActiveEventInstance.h"
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
@@ -12,7 +13,6 @@
 #include "core/interfaces/IPurchasableProvider.h"
 #include "core/interfaces/IRewardProvider.h"
 #include "core/save/SaveSystem.h"
-#include "core/standins/EventStandIns.h"
 #include "core/time/Stopwatch.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
@@ -35,9 +35,6 @@ struct CatalogueTest : GameTest {
         return *Container::Root().Find<T>();
     }
     static void Give(const IAPRewardMap& reward) { Get<IAP::IRewardProvider>().PurchaseComplete(reward); }
-    static void RunEvent(const ActiveEventInstance* event) {
-        static_cast<StandIns::Events&>(Get<Events::Interface::ICurrentEventProvider>()).event = event;
-    }
 };
 
 std::string driverChests;

@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "LiveEvent.h"
 #include "core/data/looks/EnvironmentSettingsSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/PipwhistleAPI.h"
@@ -16,7 +17,6 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
-#include "core/standins/EventStandIns.h"
 #include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
@@ -188,8 +188,6 @@ TEST_F(StartTest, EachBuildHasItsOrder) {
 TEST_F(StartTest, EachModeHasItsWorld) {
     PlayToTheRoad();
     static const ActiveEventInstance tokyo{.EventType = EventTypes::TokyoStreets};
-    auto& standIn =
-        dynamic_cast<StandIns::Events&>(*Container::Root().Find<Events::Interface::ICurrentEventProvider>());
     auto& place = *Container::Root().Find<Interfaces::ICurrentLevelProvider>();
     auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
     auto& environments = *Container::Root().Find<Scriptables::EnvironmentSettingsSO>();
@@ -208,7 +206,7 @@ TEST_F(StartTest, EachModeHasItsWorld) {
         {[] { EventManager::DungeonModeActive = false; }, EventManager::ExitDungeon, "PC_L001(Clone)",
          EnvironmentType::Idle_1},
     };
-    standIn.event = &tokyo;
+    RunEvent(&tokyo);
     for (const auto& [enter, build, car, road] : modes) {
         enter();
         build();

@@ -12,16 +12,16 @@ PER_GAME_BEGIN
 inline Event<> RewardedWatched;
 inline Event<> ResetChallengeEventData;
 inline Event<> EventPopupInitialized;
-inline Event<> EventCompleted;
-inline Event<> EventInitialized;
+inline Event<> EventCompleted;    // the player has seen its end, and the next may come
+inline Event<> EventInitialized;  // after each build of the world, too
 inline Event<> EventPopupCanvasActivated;
 inline Event<const WeekendEventData*> NotifyEventProgressUpdated;
 inline Event<> BuildWeekendEvent;
 inline Event<> ExitWeekendEvent;
-inline Event<> UtcMidnightReached;
+inline Event<> UtcMidnightReached;  // not when it takes the player out of a weekend event
 inline Event<> OnEventPopupClosed;
 
-inline bool WeekendEventLoaded = false;
+inline bool WeekendEventLoaded = false;  // the player is there
 
 PER_GAME_END
 
