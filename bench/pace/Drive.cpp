@@ -150,7 +150,9 @@ void Drive::Touch(bool begins) {
 
 void Drive::FindContacts() {
     constexpr double near = 15;
-    const Outline player(*Get<Mechanic::Car::ICarContext>("Player").Car);
+    const auto& car = Get<Mechanic::Car::ICarContext>("Player").Car;
+    if (!car) return;  // another world is being built
+    const Outline player(*car);
     auto& traffic = Get<Interfaces::ITrafficSettingsProvider>();
     float depth = 0;
     for (const auto* group : {&traffic.FrontGroup(), &traffic.BackGroup(), &traffic.DummyGroup()}) {

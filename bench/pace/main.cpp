@@ -9,16 +9,19 @@
 #include "core/data/levels/LevelUpgradeData.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Races.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/injection/Container.h"
 #include "platform/text/Parse.h"
+#include "races/entry/TimeRaces.h"
 
 // How the numbers of the cars feel, measured by playing the real game:
 //
 //     build/game/bench/pace hour [CAR]...    how fast purchases follow each other, and the cars
 //     build/game/bench/pace feel [CAR]...    what upgrades change on the road
+//     build/game/bench/pace race [CAR]...    how races for time and money end, and what they bring
 //     build/game/bench/pace road [CAR]...    that nothing touches and nothing brakes the car, at any frame
 //     rate
 
@@ -148,6 +151,37 @@ void CheckRoad(int car) {
     }
 }
 
+void DriveRaces(int car) {
+    const char* upgrades[] = {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"};
+    const auto parameter = [](const char* name) {
+        return Container::Root().Find<GenericParameter<float>>(name)->Value();
+    };
+    for (const float share : {0.0f, 0.3f, 0.6f, 1.0f}) {
+        Drive drive(car);
+        Purse purse;
+        const auto& limits = *Container::Root().Find<Interfaces::ILevelUpgradeSettingsProvider>();
+        const int level =
+            std::max(1, static_cast<int>(share * limits.GetLevelUpgradeSettings(car)->MaxUpgradeAmount));
+        for (const char* upgrade : upgrades)
+            Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(level);
+        EventManager::CalculateReachableSpeed();
+        for (double now = 0; now < 60; now += drive.frame) drive.Frame();
+        const double perMinute = purse.earned;
+
+        Container::Root().Find<Race::TimeRaces>()->Enter();
+        double launched = 0, now = 0;
+        while (!EventManager::IsAnyRacePanelActive && now < 90) {
+            drive.Frame();
+            now += drive.frame;
+            if (!EventManager::RaceLaunch && launched == 0) launched = -now;
+            if (EventManager::RaceLaunch && launched <= 0) launched = now;
+        }
+        const double money = purse.earned - perMinute;
+        fmt::print("{:3}  {:5}    {:5.1f}    {:5.2f}    {:7.0f}    {:7.1f}\n", car, level, now - launched,
+                   parameter("RaceProgress"), parameter("MoneyRaceScore"), money / perMinute);
+    }
+}
+
 const struct {
     const char* name;
     const char* header;
@@ -167,6 +201,11 @@ const struct {
      "              aside, s km/h     s        s        takes/min km/min\n",
      Feel,
      {1, 2, 3, 8, 9, 12, 16, 17, 20, 21, 24}},
+    {"race",
+     "car  level    ends     way      score      money, as\n"
+     "              after, s                     min of driving\n",
+     DriveRaces,
+     {1, 8, 16, 24}},
     {"road",
      "car             pur-     over-    contacts deepest   largest drop\n"
      "                chases   takes             m         km/h a frame\n",
@@ -185,6 +224,6 @@ int main(int count, char** arguments) {
         for (const int car : cars.empty() ? usual : cars) measure(car);
         return 0;
     }
-    fmt::print(stderr, "What shall I measure? hour, feel or road, and which cars: pace feel 1 2 3\n");
+    fmt::print(stderr, "What shall I measure? hour, feel, race or road, and which cars: pace feel 1 2 3\n");
     return 2;
 }

@@ -221,6 +221,8 @@ private:
             {"InvestorOffers", 2, 120},
             {"Panel/Offers/", 2, 120},
             {"Quests/Card/Go", 2, 20},
+            {"RaceButton", 2, 200},
+            {"ChallengeButton", 1, 120},
             {"Cards", 1, 120},
             {"GarageButton", 1, 600},
         };
@@ -237,9 +239,9 @@ private:
     }
     /// New things first, the way back last.
     double WorthElsewhere(const std::string& path) {
-        for (const char* name :
-             {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next", "Garage/Panel/Garages"})
-            if (path.starts_with(name)) return 0;  // he has the best one already
+        for (const char* name : {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next",
+                                 "Garage/Panel/Garages", "RaceScreen"})
+            if (path.starts_with(name)) return 0;  // he has the best car already, and wants to race
         const bool isWayBack = path.find("lose") != path.npos || path.find("Back") != path.npos;
         const auto last = pressed.find(path);
         const bool wasGood = last != pressed.end() && last->second.second;

@@ -19,6 +19,7 @@ void Builder::OnEnabled() {
     Listen(EventManager::StartIdleWithNewCar, &Builder::StartIdleForNewCar);
     Listen(EventManager::BuildWeekendEvent, &Builder::BuildForWeekendEvent);
     Listen(EventManager::ExitWeekendEvent, &Builder::ExitWeekendEvent);
+    Listen(EventManager::BuildRace, &Builder::BuildRace);
     Listen(EventManager::BuildDungeon, &Builder::BuildDungeon);
     Listen(EventManager::ExitDungeon, &Builder::ExitDungeon);
     Listen(EventManager::DungeonLevelCompleted, &Builder::CompleteDungeonLevel);
@@ -41,6 +42,10 @@ void Builder::FetchAndBuildFromArcade() {
 void Builder::StartIdleForNewCar() { gameBuilder->StartIdleForNewCar(false); }
 void Builder::BuildForWeekendEvent() { gameBuilder->BuildForWeekendEvent(); }
 void Builder::ExitWeekendEvent() { gameBuilder->ExitWeekendEvent(); }
+void Builder::BuildRace() {
+    gameBuilder->Object().SetActive(true);
+    gameBuilder->BuildForRace();
+}
 void Builder::FreshBuildForF1() { EventManager::CalculateReachableSpeed(); }
 
 void Builder::NotePlace(const char* place) {

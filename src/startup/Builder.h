@@ -21,6 +21,7 @@ private:
     void StartIdleForNewCar();
     void BuildForWeekendEvent();
     void ExitWeekendEvent();
+    void BuildRace();
     void BuildDungeon();
     void ExitDungeon();
     void CompleteDungeonLevel();

@@ -72,10 +72,10 @@ private:
             chestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
             return Hub::ChangeScreen(ScreenType::Chest);
         }
-        const Currency* currency = CurrencyOf(reward->rewardType);
-        if (!currency) return;
-        const auto& fly = this->*currency->fly;
         // The win screen waits for this, also where nothing can fly.
+        const Currency* currency = CurrencyOf(reward->rewardType);
+        if (!currency) return Hub::RewardProcessCompleted();
+        const auto& fly = this->*currency->fly;
         if (!fly || !fly->HandleCurrencyFly(0, false, {.onComplete = [] { Hub::RewardProcessCompleted(); }}))
             Hub::RewardProcessCompleted();
     }

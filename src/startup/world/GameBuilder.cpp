@@ -3,6 +3,7 @@
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
@@ -12,6 +13,7 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
+#include "core/hub/events/Races.h"
 #include "core/hub/events/Scenes.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
@@ -19,6 +21,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/Busy.h"
 #include "core/util/GameUtilities.h"
@@ -81,6 +84,7 @@ void GameBuilder::DungeonCompleted() {
 }
 void GameBuilder::FetchAndBuild() { Run("FetchAndBuild", FetchBuild()).Forget(); }
 void GameBuilder::FetchAndBuildFromArcade() { Run("FetchAndBuildFromArcade", ArcadeBuild()).Forget(); }
+void GameBuilder::BuildForRace() { Run("BuildForRace", RaceBuild()).Forget(); }
 void GameBuilder::BuildForWeekendEvent() { Run("BuildForWeekendEvent", WeekendBuild()).Forget(); }
 
 Task<> GameBuilder::Run(const char* name, Task<> build) {
@@ -114,7 +118,7 @@ void GameBuilder::LoadLevel(EventTypes event) {
     levelSettings->SetLevelSettings(levelSettingsSo->GetCurrentLevelSettings(currentLevelID->Value(), event));
 }
 
-Task<> GameBuilder::CarRoadTrafficFreshBuild() {
+Task<> GameBuilder::CarRoadTrafficFreshBuild(bool isRace) {
     co_await trafficBuilder->BuildCar();
     co_await roadBuilder->BuildRoad(
         Utilities::GameUtilities::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType()));
@@ -122,6 +126,7 @@ Task<> GameBuilder::CarRoadTrafficFreshBuild() {
     Hub::PreStartGame();
     co_await trafficBuilder->ClearTrafficCars();
     co_await Seconds(0.1);
+    if (isRace) raceActive->SetValue(true);
     co_await trafficBuilder->CreateTraffic();
     co_await Frames(2);
 }
@@ -199,6 +204,10 @@ Task<> GameBuilder::BuildAndLeaveGarage() {
     Hub::GameStarted = true;
     Hub::StartGame();
     co_await NextFrame();
+    LeaveGarage();
+}
+
+void GameBuilder::LeaveGarage() {
     Hub::OnGarageClosed();
     Hub::IsGarageOpened = Hub::StartOrderOpened = false;
     Hub::ResumeGame();
@@ -242,6 +251,41 @@ Task<> GameBuilder::WeekendBuild() {
     Hub::ChangeSceneAdditive(SceneType::Main);
     LoadLevel(currentEvent->GetCurrentEventType());
     co_await BuildAndLeaveGarage();
+}
+
+Task<> GameBuilder::RaceBuild() {
+    Cover();
+    if (Hub::FormulaActive) Hub::DisableF1Car();
+    co_await Covered();
+    Hub::ChangeSceneAdditive(SceneType::Main);
+    LoadLevel(currentEvent->GetCurrentEventType());
+    Hub::RaceLaunch = false;
+    co_await CarRoadTrafficFreshBuild(true);
+
+    staminaValue->SetValue(0);
+    Hub::ChangeScreen(ScreenType::RaceScreen);
+    co_await NextFrame();
+    rivalCompleteAnimation->SetValue(false);
+    Hub::GameStarted = true;
+    Hub::StartGame();
+    co_await NextFrame();
+    LeaveGarage();
+    Hub::RaceStarted(RaceDistance());
+    TellRaceStart();
+}
+
+float GameBuilder::RaceDistance() const {
+    const float distance = raceFunnel->GetCurrentRaceDistance();
+    const bool isTooHard =
+        raceFunnel->GetCurrentRaceRating() > static_cast<float>(levelSettings->GetCarRating());
+    return isTooHard ? distance * (1 + gameSettings->GetRaceHardLevelDistancePenalty() / 100) : distance;
+}
+
+void GameBuilder::TellRaceStart() {
+    raceCarPower->SetValue(levelSettings->GetCarRating());
+    const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType());
+    if (weekend || !Hub::WeekendEventLoaded) timeRacePlace->SetValue(weekend ? weekend->place : "idle");
+    PipwhistleAPI::TrackEvent("timeRaceStart");
 }
 
 void GameBuilder::ExitWeekendEvent() {

@@ -18,6 +18,9 @@ class IGameSettingsProvider;
 class ILevelRewardsProvider;
 class ILevelSettingsProvider;
 }  // namespace Interfaces
+namespace Race::RaceFunnel::Interface {
+class IRaceFunnelDataProvider;
+}
 namespace Scriptables {
 class GameLoopSettingsSO;
 class LevelSettingsSO;
@@ -44,6 +47,8 @@ public:
     void FetchAndBuildFromArcade();
     void BuildForWeekendEvent();
     void ExitWeekendEvent();
+    /// A race on the main road.
+    void BuildForRace();
 
 private:
     void OnCreated() override;
@@ -66,6 +71,7 @@ private:
     Task<> FetchBuild();
     Task<> ArcadeBuild();
     Task<> WeekendBuild();
+    Task<> RaceBuild();
     /// Logs what stops a build.
     Task<> Run(const char* name, Task<> build);
 
@@ -76,14 +82,19 @@ private:
     void StartIdle();
     /// With the parameters of the level, and its numbers for an event or for none.
     void LoadLevel(EventTypes event);
-    Task<> CarRoadTrafficFreshBuild();
+    Task<> CarRoadTrafficFreshBuild(bool isRace = false);
     Task<> BuildAndLeaveGarage();
+    void LeaveGarage();
     void GiveLevelReward();
+    /// Metres, more of them for a car that is too weak.
+    float RaceDistance() const;
+    void TellRaceStart();
 
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
+    Inject<Race::RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnel{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Scriptables::LevelSettingsSO> levelSettingsSo{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
@@ -94,5 +105,8 @@ private:
     Inject<GenericParameter<float>> staminaValue{this, "StaminaValue"};
     Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};
     Inject<GenericParameter<bool>> rivalCompleteAnimation{this, "RivalRaceCompleteAnimation"};
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
+    Inject<GenericParameter<int>> raceCarPower{this, "raceCarPower"};
+    Inject<GenericParameter<std::string>> timeRacePlace{this, "timeRacePlace"};
     bool _restartProcess = false;  // a restart or a build with a new car runs; others of the kind are dropped
 };

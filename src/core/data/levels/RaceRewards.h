@@ -29,6 +29,16 @@ struct MoneyRaceRewardPack : Interfaces::IRaceRewardProvider {
 
 namespace Race::RaceFunnel::UI {
 
+/// A race against the clock, as the race screens show it.
+struct RaceFunnelUIData {
+    ::RewardType RewardType{};  // the first of its rewards
+    double RewardAmount = 0;
+    int RaceDifficulty = 0;  // the rating that a car needs
+    RacePopupUIItemState ItemState{};
+    int RaceFunnelID = 0;
+    const Interfaces::IRaceRewardProvider* RewardProvider = nullptr;
+};
+
 /// A milestone of a money race, as the race screens show it.
 struct MoneyRaceFunnelUIData {
     RacePopupUIItemState ItemState{};

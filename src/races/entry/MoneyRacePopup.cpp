@@ -1,0 +1,154 @@
+#include "races/entry/MoneyRacePopup.h"
+
+#include "core/data/tables/rows/Races.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/interfaces/IRaceFunnelDataProvider.h"
+#include "core/time/IStopwatch.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
+#include "races/entry/TimeRaces.h"
+
+using Utilities::GameUtilities;
+
+namespace Race {
+
+REGISTER(MoneyRaceMilestoneReward)
+REGISTER(MoneyRacePopup)
+
+namespace {
+std::string ScoreText(float score) { return Text::Format("{0:F0}", score); }
+}  // namespace
+
+// A milestone.
+
+void MoneyRaceMilestoneReward::Initialize(const RaceFunnel::UI::MoneyRaceFunnelUIData& milestone) {
+    _milestone = milestone;
+    milestoneScoreText->SetText(ScoreText(milestone.MilestoneScore));
+    rewardItem->Place().SetLocalScale(1);
+    rewardItem->Initialize(milestone.RewardPack);
+    const float done = IsStateCompleted() ? 1 : 0;
+    completedBg->SetAlpha(done);
+    completedCheck->SetAlpha(done);
+    fadeCanvasGroup->SetAlpha(IsStateCompleted() ? 0.75f : 1);
+}
+
+void MoneyRaceMilestoneReward::CompleteAnimation() {
+    Tween::Scale(rewardItem, 1.3f, 0.6f).Ease(Ease::OutBack).OnComplete(this, [this] {
+        Tween::Scale(rewardItem, 1, 0.3f).Delay(0.1f).Ease(Ease::OutBack);
+    });
+    for (const Ref<CanvasGroup>& group : {completedBg, completedCheck})
+        Tween::Value(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 1, 0.33f)
+            .Delay(0.33f)
+            .Ease(Ease::OutQuad);
+}
+
+// The bar.
+
+void MoneyRacePopup::OnEnabled() {
+    if (raceButton) Listen(raceButton->onClick, [this] { timeRaces->Enter(); });
+    if (rwRaceButton) Listen(rwRaceButton->onClick, &MoneyRacePopup::SkipCooldown);
+}
+
+void MoneyRacePopup::OnDisabled() {
+    _animation.Cancel();
+    _countdown.Cancel();
+}
+
+void MoneyRacePopup::Initialize() {
+    const auto milestones = moneyRace->GetFunnelUIData();
+    for (size_t i = 0; i < milestonesRewards.size() && i < milestones.size(); i++)
+        milestonesRewards[i]->Initialize(milestones[i]);
+    for (const Ref<MoneyRaceMilestoneReward>& milestone : milestonesRewards)
+        Place(RectTransform::On(milestone->Object()), milestone->sliderNormalizedValue);
+    const MoneyRaceData* race = moneyRace->GetAvailableFunnelData();
+    ShowScore(race ? race->GetPlayerHighScore() : 0);
+    if (raceButton) CheckCooldown();
+}
+
+float MoneyRacePopup::FillOf(float score) const {
+    float passedScore = 0, passedFill = 0;
+    for (const Ref<MoneyRaceMilestoneReward>& next : milestonesRewards) {
+        if (score < next->GetMilestoneScore())
+            return GameUtilities::Normalize(score, passedScore, next->GetMilestoneScore(), passedFill,
+                                            next->sliderNormalizedValue);
+        passedScore = next->GetMilestoneScore();
+        passedFill = next->sliderNormalizedValue;
+    }
+    return GameUtilities::Normalize(score, passedScore, passedScore + 1500, passedFill, 1);
+}
+
+void MoneyRacePopup::SetFill(float fill) {
+    fillerImage->SetFillAmount(fill);
+    Place(*scoreMarker, fill);
+}
+
+void MoneyRacePopup::Place(RectTransform& marker, float fill) const {
+    marker.SetAnchoredPosition({std::lerp(minX, maxX, fill), marker.AnchoredPosition().y});
+}
+
+void MoneyRacePopup::ShowScore(float score) {
+    highScoreLabel->SetText(ScoreText(score));
+    SetFill(FillOf(score));
+}
+
+// The result of a race.
+
+void MoneyRacePopup::Animate(const Result& result) {
+    if (bestScoreLabel) bestScoreLabel->SetText(ScoreText(result.oldBest));
+    if (bestScoreMarker) Place(*bestScoreMarker, FillOf(result.oldBest));
+    ShowScore(0);
+    _animation.Renew();
+    Grow(result.score, _animation.Token()).Forget();
+    CompleteMilestones(result.newMilestones, _animation.Token()).Forget();
+}
+
+Task<> MoneyRacePopup::Grow(float score, CancelToken token) {
+    const float fill = FillOf(score);
+    const float seconds = fill * 1.66f + 0.66f;
+    co_await Seconds(1, token);
+    Tween::Value(
+        this, [this](float value) { highScoreLabel->SetText(ScoreText(value)); }, 0, score, seconds)
+        .Ease(Ease::Linear);
+    co_await Tween::Value(this, &MoneyRacePopup::SetFill, 0, fill, seconds).Ease(Ease::OutSine).Wait(token);
+}
+
+Task<> MoneyRacePopup::CompleteMilestones(size_t count, CancelToken token) {
+    co_await Seconds(1.5, token);
+    for (const Ref<MoneyRaceMilestoneReward>& milestone : milestonesRewards) {
+        if (count == 0) co_return;
+        if (milestone->IsStateCompleted()) continue;
+        milestone->CompleteAnimation();
+        count--;
+        co_await Seconds(0.3, token);
+    }
+}
+
+// The way into the race.
+
+void MoneyRacePopup::CheckCooldown() {
+    const bool isCooling = TimeRaces::Cooldown() != nullptr;
+    raceButton->Object().SetActive(!isCooling);
+    rwRaceButton->Object().SetActive(isCooling);
+    timeArea->SetActive(isCooling);
+    _countdown.Renew();
+    if (isCooling) CountDown(_countdown.Token()).Forget();
+}
+
+Task<> MoneyRacePopup::CountDown(CancelToken token) {
+    while (const auto cooldown = TimeRaces::Cooldown()) {
+        availableDurationLabel->SetText(GameUtilities::FormatTimeLong(cooldown->RemainingTime()));
+        co_await Seconds(1, token);
+    }
+    CheckCooldown();
+}
+
+void MoneyRacePopup::SkipCooldown() {
+    adName->SetValue("rwMoneyRaceTimerSkip");
+    adManager->ShowReward([popup = Ref(this)](bool isWatched) {
+        if (isWatched && popup && popup->IsRunning()) popup->timeRaces->Enter();
+    });
+}
+
+}  // namespace Race

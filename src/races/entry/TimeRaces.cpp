@@ -1,0 +1,43 @@
+#include "races/entry/TimeRaces.h"
+
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/time/Stopwatch.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Installer.h"
+
+namespace Hub = Managers::EventManager;
+using StopwatchLib::IStopwatch;
+using StopwatchLib::Stopwatch;
+
+namespace Race {
+
+INSTALLER(TimeRacesInstaller) { container.Bind<TimeRaces>().New<TimeRaces>(); }
+
+namespace {
+constexpr auto cooldownKey = Utilities::GameUtilities::StopwatchMoneyRaceKey;
+}
+
+void TimeRaces::Enter() {
+    raceEntryScreen->SetValue(Hub::RecentMainScreen);
+    Hub::CachedLevelData = currentLevel->GetCurrentLevelData();
+    raceMode->SetValue(RaceMode::TimeAgainst);
+    Hub::BuildRace();
+}
+
+void TimeRaces::Leave() {
+    currentLevel->SetCurrentLevelIDToLastActiveCar();
+    if (!Cooldown()) Stopwatch::CreateSoon(cooldownKey, TimeSpan::FromSeconds(150));
+    Hub::FetchAndBuildFromArcade();
+}
+
+std::shared_ptr<IStopwatch> TimeRaces::Cooldown() {
+    auto cooldown = Stopwatch::TryGet(cooldownKey);
+    return cooldown && !cooldown->IsExpired() ? cooldown : nullptr;
+}
+
+}  // namespace Race

@@ -1,0 +1,36 @@
+#pragma once
+#include <memory>
+
+#include "core/parameters/GenericParameter.h"
+
+inline namespace Enums {
+enum class RaceMode;
+enum class ScreenType;
+}  // namespace Enums
+namespace Interfaces {
+class ICurrentLevelProvider;
+}
+namespace StopwatchLib {
+struct IStopwatch;
+}
+
+namespace Race {
+
+/// The way into the races for time and money, and out of them.
+class TimeRaces final : public Injectable {
+public:
+    /// On the main road, with the player's own car.
+    void Enter();
+    /// Back to idle driving. The next race has to wait then, unless an ad buys it.
+    void Leave();
+
+    /// While it runs; else none.
+    static std::shared_ptr<StopwatchLib::IStopwatch> Cooldown();
+
+private:
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<GenericParameter<ScreenType>> raceEntryScreen{this, "RaceEntryScreen"};
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
+};
+
+}  // namespace Race

@@ -1,0 +1,124 @@
+#include "races/road/RaceFunnelSO.h"
+
+#include <algorithm>
+
+#include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+
+namespace Race::RaceFunnel {
+
+REGISTER(RaceFunnelSO)
+REGISTER(MoneyRaceFunnelSO)
+
+INSTALLER(RaceFunnelInstaller) {
+    BindAsset<RaceFunnelSO, Interface::IRaceFunnelDataProvider>(container, "races/RaceFunnel");
+    BindAsset<MoneyRaceFunnelSO, Interface::IMoneyRaceDataProvider>(container, "races/MoneyRaceFunnel");
+}
+
+int LevelRows::LoopedLevel() const {
+    return currentLevelID->Value() % (levelDatabase->GetUniqueLevelCount() + 1);
+}
+
+// The races against the clock.
+
+void RaceFunnelSO::LoadExcel() { raceFunnel = excelData->RaceFunnelData; }
+
+void RaceFunnelSO::Check(const TableCheck& check) const {
+    for (const RaceFunnelData& race : excelData->RaceFunnelData)
+        check.That(race.RaceDistance > 0, &race, "RaceDistance", "must be above 0");
+}
+
+std::vector<const RaceFunnelData*> RaceFunnelSO::GetCurrentFunnelDataList() const {
+    std::vector<const RaceFunnelData*> races;
+    for (const RaceFunnelData& race : raceFunnel)
+        if (race.LevelId == level.LoopedLevel()) races.push_back(&race);
+    return races;
+}
+
+const RaceFunnelData* RaceFunnelSO::GetAvailableFunnelData() const {
+    for (const RaceFunnelData* race : GetCurrentFunnelDataList())
+        if (!race->IsCompleted(level.RealLevel())) return race;
+    return nullptr;
+}
+
+int RaceFunnelSO::BaseRating() const {
+    const LevelData* car = currentLevel->GetCurrentLevelData();
+    return car ? car->BaseCarRating : 0;
+}
+
+std::vector<UI::RaceFunnelUIData> RaceFunnelSO::GetFunnelUIData() const {
+    std::vector<UI::RaceFunnelUIData> shown;
+    const RaceFunnelData* next = GetAvailableFunnelData();
+    for (const RaceFunnelData* race : GetCurrentFunnelDataList()) {
+        const auto state = race == next                           ? RacePopupUIItemState::Available
+                           : race->IsCompleted(level.RealLevel()) ? RacePopupUIItemState::Completed
+                                                                  : RacePopupUIItemState::Lock;
+        shown.push_back({race->RewardType, race->RewardAmount, BaseRating() + race->RaceDifficulty, state,
+                         race->RaceFunnelId, race});
+    }
+    return shown;
+}
+
+float RaceFunnelSO::GetCurrentRaceDistance() const {
+    const RaceFunnelData* race = GetAvailableFunnelData();
+    return race ? race->RaceDistance : 1000;
+}
+float RaceFunnelSO::GetCurrentRaceTime() const {
+    const RaceFunnelData* race = GetAvailableFunnelData();
+    return race ? race->RaceTime : 60;
+}
+float RaceFunnelSO::GetCurrentRaceRating() const {
+    const RaceFunnelData* race = GetAvailableFunnelData();
+    return static_cast<float>(BaseRating() + (race ? race->RaceDifficulty : 10));
+}
+int RaceFunnelSO::GetRaceFunnelId() const {
+    const RaceFunnelData* race = GetAvailableFunnelData();
+    return race ? race->RaceFunnelId : -1;
+}
+
+bool RaceFunnelSO::RaceCompleted(int raceId) const {
+    const auto races = GetCurrentFunnelDataList();
+    const auto race = std::ranges::find(races, raceId, &RaceFunnelData::RaceFunnelId);
+    return race != races.end() && (*race)->IsCompleted(level.RealLevel());
+}
+int RaceFunnelSO::CompletedRaceCount() const {
+    return static_cast<int>(std::ranges::count_if(
+        GetCurrentFunnelDataList(),
+        [&](const RaceFunnelData* race) { return race->IsCompleted(level.RealLevel()); }));
+}
+
+// The races for money.
+
+void MoneyRaceFunnelSO::LoadExcel() { moneyRaceFunnel = excelData->MoneyRaceFunnelData; }
+
+void MoneyRaceFunnelSO::Check(const TableCheck& check) const {
+    for (const MoneyRaceData& race : excelData->MoneyRaceFunnelData) {
+        const float scores[] = {0, race.MilestoneScore1, race.MilestoneScore2, race.MilestoneScore3,
+                                race.MilestoneScore4};
+        check.That(std::ranges::is_sorted(scores, std::less_equal()), &race, "MilestoneScore1",
+                   "the scores must rise");
+        check.That(race.RaceTime > 0, &race, "RaceTime", "must be above 0");
+    }
+}
+
+const MoneyRaceData* MoneyRaceFunnelSO::GetAvailableFunnelData() const {
+    const auto race = std::ranges::find(moneyRaceFunnel, level.LoopedLevel(), &MoneyRaceData::LevelId);
+    return race == moneyRaceFunnel.end() ? nullptr : &*race;
+}
+
+std::vector<UI::MoneyRaceFunnelUIData> MoneyRaceFunnelSO::GetFunnelUIData() const {
+    const MoneyRaceData* race = GetAvailableFunnelData();
+    return race ? race->GetUIData() : std::vector<UI::MoneyRaceFunnelUIData>();
+}
+
+float MoneyRaceFunnelSO::GetCurrentRaceTime() const {
+    const MoneyRaceData* race = GetAvailableFunnelData();
+    return race ? race->RaceTime : 45;
+}
+
+}  // namespace Race::RaceFunnel

@@ -1,0 +1,66 @@
+#pragma once
+#include "core/data/tables/TableAsset.h"
+#include "core/data/tables/rows/Races.h"
+#include "core/interfaces/IRaceFunnelDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+
+namespace Interfaces {
+class ICurrentLevelProvider;
+class ILevelDatabaseProvider;
+}  // namespace Interfaces
+
+namespace Race::RaceFunnel {
+
+/// Finds the rows of the player's level. They are written for as many levels as there are, and repeat.
+class LevelRows {
+public:
+    explicit LevelRows(Injectable* asker) : levelDatabase(asker), currentLevelID(asker, "CurrentLevelID") {}
+    /// The `LevelId` of its rows. One beyond the last level has those of level 0.
+    int LoopedLevel() const;
+    int RealLevel() const { return currentLevelID->Value(); }
+
+private:
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase;
+    Inject<GenericParameter<int>> currentLevelID;
+};
+
+/// A race for each level against the clock, and another behind it.
+class RaceFunnelSO final : public TableAsset, public Interface::IRaceFunnelDataProvider {
+public:
+    void LoadExcel() override;
+
+    std::vector<const RaceFunnelData*> GetCurrentFunnelDataList() const override;
+    const RaceFunnelData* GetAvailableFunnelData() const override;
+    std::vector<UI::RaceFunnelUIData> GetFunnelUIData() const override;
+    float GetCurrentRaceDistance() const override;
+    float GetCurrentRaceTime() const override;
+    float GetCurrentRaceRating() const override;
+    int GetRaceFunnelId() const override;
+    bool RaceCompleted(int raceId) const override;
+    int CompletedRaceCount() const override;
+
+private:
+    void Check(const TableCheck& check) const override;
+    int BaseRating() const;
+
+    std::vector<RaceFunnelData> raceFunnel;
+    LevelRows level{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+};
+
+class MoneyRaceFunnelSO final : public TableAsset, public Interface::IMoneyRaceDataProvider {
+public:
+    void LoadExcel() override;
+
+    const MoneyRaceData* GetAvailableFunnelData() const override;
+    std::vector<UI::MoneyRaceFunnelUIData> GetFunnelUIData() const override;
+    float GetCurrentRaceTime() const override;
+
+private:
+    void Check(const TableCheck& check) const override;
+
+    std::vector<MoneyRaceData> moneyRaceFunnel;
+    LevelRows level{this};
+};
+
+}  // namespace Race::RaceFunnel

@@ -1,0 +1,124 @@
+#include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/RewardKind.h"
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/IRaceFunnelDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
+#include "driving/path/PathFollower.h"
+#include "platform/data/Registry.h"
+#include "platform/input/Input.h"
+#include "platform/tasks/Waits.h"
+
+namespace Hub = Managers::EventManager;
+using Mechanic::Path::PathFollower;
+
+namespace Race::RaceFunnel {
+
+/// Measures a race on the main road, and ends it at the finish line. A race that has none is ended by its
+/// clock alone.
+class RaceMode final : public Component {
+private:
+    void OnEnabled() override {
+        Listen(Hub::RaceStarted, &RaceMode::RaceModeActive);
+        Listen(Hub::RaceLaunched, &RaceMode::RaceLaunched);
+    }
+    void OnDisabled() override { _initialized = false; }
+
+    void RaceModeActive(float raceDistance) {
+        _initialized = false;
+        _funnelData = raceFunnel->GetAvailableFunnelData();
+        _raceDistance = raceDistance;
+        Hub::CompletedTimeRace = nullptr;
+        Hub::RewardedOfferCounterExpired(OfferType::PerformanceBoost);
+        Hub::RewardedOfferCounterExpired(OfferType::DoubleStamina);
+        Hub::RewardedEffectStatusChanged();
+        Hub::CalculateReachableSpeed();
+    }
+
+    double Travelled() const { return player->PathFollower->GetTotalDistanceTravelled(); }
+
+    void RaceLaunched() {
+        _start = Travelled();
+        raceProgress->SetValue(0);
+        rivalRaceProgress->SetValue(0);
+        _initialized = Hub::RaceLaunch = true;
+        if (Input::MouseHeld()) releaseInputRequest->SetValue(true);  // a finger that waits drives off
+    }
+
+    void OnFrame() override {
+        _initialized = _initialized && raceActive->Value();  // the clock or the player may have ended it
+        if (!_initialized) return;
+        raceProgress->SetValue(static_cast<float>((Travelled() - _start) / _raceDistance));
+        if (raceProgress->Value() >= 1 && _funnelData) CrossTheLine().Forget();
+    }
+
+    /// The player sees himself cross the line before the screen covers it.
+    Task<> CrossTheLine() {
+        _initialized = Hub::RaceLaunch = false;
+        raceActive->SetValue(false);
+        Hub::StopAllCars();
+        releaseInputRequest->SetValue(false);
+        throttle->SetValue(false);
+        co_await Seconds(1.2);
+        GameWin();
+    }
+
+    void GameWin() {
+        _funnelData->MarkAsCompleted(currentLevelID->Value());
+        Hub::CompletedTimeRace = _funnelData;
+        Hub::ChangeScreen(ScreenType::RaceWinScreen);  // its counters wait for what is paid now
+        for (const RaceRewardPack& pack : _funnelData->GetRaceRewardPacks())
+            RewardKind::Of(pack.RewardType)
+                .give({.rewardType = pack.RewardType,
+                       .chestDropType = ChestDropType::timeRace,
+                       .quantity = static_cast<float>(pack.RewardAmount),
+                       .overrideAmount = true});
+        Hub::TimeAgainstCompleted();
+    }
+
+    Inject<Interface::IRaceFunnelDataProvider> raceFunnel{this};
+    Inject<Mechanic::Car::ICarContext> player{this, "Player"};
+    Inject<GenericParameter<float>> raceProgress{this, "RaceProgress"};
+    Inject<GenericParameter<float>> rivalRaceProgress{this, "RivalRaceProgress"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+
+    const RaceFunnelData* _funnelData = nullptr;  // what its distance wins
+    float _raceDistance = 0;                      // metres
+    double _start = 0;                            // from here on, with all laps
+    bool _initialized = false;                    // launched and not ended
+};
+REGISTER(RaceMode)
+
+/// Puts the finish line on the road, as far ahead as the race is long.
+class RaceFinishLine final : public Component {
+private:
+    // It is hidden between the races, and hears of them all the same.
+    void OnCreated() override {
+        Listen(Hub::RaceStarted, &RaceFinishLine::RaceMode);
+        Listen(Hub::RaceLaunched, &RaceFinishLine::Initialize);
+    }
+    void RaceMode(float raceDistance) { _raceDistance = raceDistance; }
+    void Initialize() const {
+        auto* place = GetComponent<PathFollower>();
+        if (!place || !raceFunnel->GetAvailableFunnelData()) return;
+        Object().SetActive(true);
+        place->Initialize();
+        place->SetAbsolutePosition(player->PathFollower->GetAbsolutePosition() + _raceDistance);
+        place->SplineManualUpdate();
+    }
+    Inject<Interface::IRaceFunnelDataProvider> raceFunnel{this};
+    Inject<Mechanic::Car::ICarContext> player{this, "Player"};
+    float _raceDistance = 0;
+};
+REGISTER(RaceFinishLine)
+
+}  // namespace Race::RaceFunnel

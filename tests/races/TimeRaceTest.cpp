@@ -1,0 +1,198 @@
+#include "GameTest.h"
+#include "Lives.h"
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Races.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/interfaces/IRaceFunnelDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
+#include "driving/path/PathFollower.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+#include "races/entry/TimeRaces.h"
+#include "races/result/WinArrowRotator.h"
+
+namespace Hub = Managers::EventManager;
+using Race::TimeRaces;
+using Race::RaceFunnel::Interface::IMoneyRaceDataProvider;
+using Race::RaceFunnel::Interface::IRaceFunnelDataProvider;
+
+namespace {
+
+template <class T>
+T& Get(const char* id = "") {
+    return *Container::Root().Find<T>(id);
+}
+template <class T>
+GenericParameter<T>& Parameter(const char* name) {
+    return Get<GenericParameter<T>>(name);
+}
+Mechanic::Path::PathFollower& Road() { return *Get<Mechanic::Car::ICarContext>("Player").PathFollower; }
+bool IsWon() { return Hub::RecentMainScreen == ScreenType::RaceWinScreen; }
+
+struct TimeRaceTest : GameTest {
+    TimeRaceTest() {
+        PlayToTheRoad();
+        Play(3);
+    }
+    template <class Condition>
+    void PlayUntil(Condition condition) {
+        for (int step = 0; !condition() && step < 900; step++) Play(0.1);
+        ASSERT_TRUE(condition());
+    }
+    /// Up to "GO!".
+    void Begin() {
+        Get<TimeRaces>().Enter();
+        PlayUntil([] { return Hub::RaceLaunch; });
+    }
+    /// By the clock, with this score.
+    void Race(float score) {
+        Begin();
+        PlayUntil([] { return !Hub::RaceLaunch; });
+        Parameter<float>("MoneyRaceScore").SetValue(score);
+        PlayUntil(IsWon);
+    }
+    void Close(const char* button) {
+        Play(5);  // until all of it shows
+        EXPECT_TRUE(Taps::Press(std::string("RaceWinScreen/Panel/") + button));
+        PlayUntil([] { return Hub::RecentMainScreen == ScreenType::Idle; });
+    }
+};
+
+TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
+    const RaceFunnelData& race = *Get<IRaceFunnelDataProvider>().GetAvailableFunnelData();
+    Begin();
+    Road().SetAbsolutePosition(-100);  // just before the road begins anew
+    Hub::RaceStarted(800);
+    Hub::RaceLaunched();
+    Road().AddDeltaPosition(400);
+    Play(0.05);
+    EXPECT_NEAR(Parameter<float>("RaceProgress").Value(), 0.5, 0.01);
+    Road().AddDeltaPosition(350);
+    Play(2);
+    EXPECT_FALSE(IsWon());
+    const double gold = Hub::GetHardCurrency(), bolts = Hub::GetUpgradeCurrency();
+    Road().AddDeltaPosition(50);
+    PlayUntil(IsWon);
+    EXPECT_TRUE(Get<IRaceFunnelDataProvider>().RaceCompleted(race.RaceFunnelId));
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
+    EXPECT_EQ(Hub::GetUpgradeCurrency(), bolts + race.RewardAmount2);
+}
+
+TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
+    Get<TimeRaces>().Enter();
+    Play(3);
+    Input::TouchChanged(0, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5, 0.55));
+    PlayUntil([] { return Hub::RaceLaunch; });
+    Play(0.1);
+    EXPECT_TRUE(Parameter<bool>("CarThrottleInput").Value());
+    EXPECT_EQ(TextOf("RaceScreen/Panel/Top/Clock/Time"), "00:45");
+    Play(2);
+    EXPECT_GT(Parameter<float>("MoneyRaceScore").Value(), 0);
+    const std::string time = TextOf("RaceScreen/Panel/Top/Clock/Time");
+    Hub::PauseGame();
+    Play(5);
+    Hub::ResumeGame();
+    EXPECT_LE(time.compare(TextOf("RaceScreen/Panel/Top/Clock/Time")), 1);
+
+    PlayUntil([] { return !Hub::RaceLaunch; });
+    const float score = Parameter<float>("MoneyRaceScore").Value();
+    PlayUntil(IsWon);
+    EXPECT_EQ(Parameter<float>("MoneyRaceScore").Value(), score);  // the finger is still down
+}
+
+TEST_F(TimeRaceTest, EveryRewardIsPaidOnceWhateverThePlayerChooses) {
+    const MoneyRaceData& race = *Get<IMoneyRaceDataProvider>().GetAvailableFunnelData();
+    const float full = Get<Interfaces::ILevelMoneySettingsProvider>().GetMoneyRaceMoney();
+    const double gold = Hub::GetHardCurrency();
+    double money = Hub::GetSoftCurrency();
+    const auto earned = [&money] {
+        const double before = std::exchange(money, Hub::GetSoftCurrency());
+        return money - before;
+    };
+
+    Begin();
+    earned();  // what idle driving has brought
+    PlayUntil([] { return !Hub::RaceLaunch; });
+    Parameter<float>("MoneyRaceScore").SetValue(race.MilestoneScore1);
+    PlayUntil(IsWon);
+    EXPECT_NEAR(earned(), full, 1);
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
+    Play(5);
+    EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/Multiply"));
+    PlayUntil([] { return TimeRaces::Cooldown() != nullptr; });
+    const float factor = Parameter<float>("WinSpinMultiplier").Value();
+    EXPECT_GE(factor, 2);
+    EXPECT_NEAR(earned(), full * (factor - 1), 1);
+    PlayUntil([] { return Hub::RecentMainScreen == ScreenType::Idle; });
+
+    Begin();
+    earned();
+    PlayUntil([] { return !Hub::RaceLaunch; });
+    Parameter<float>("MoneyRaceScore").SetValue(race.MilestoneScore1 / 2);
+    PlayUntil(IsWon);
+    EXPECT_NEAR(earned(), full * 0.55, 1);
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
+    Close("NoThanks");
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
+}
+
+TEST_F(TimeRaceTest, OneRaceAfterTheOther) {
+    for (const char* button : {"Multiply", "NoThanks", "NoThanks"}) {
+        Race(100);
+        Close(button);
+        Road().SetLoopId(Road().GetLoopId() + 1);  // a lap later
+    }
+}
+
+struct Seen {
+    std::atomic<bool> canDie;
+    std::atomic<int> races, wrong;
+};
+
+/// What is marked as won is what the player has.
+void RaceOnce(const std::string& folder, unsigned number, Seen& seen) {
+    Program game(Options{.seed = number, .data = folder});
+    while (!Hub::GameStarted) game.Play(1.0 / 60);
+    const MoneyRaceData& race = *Get<IMoneyRaceDataProvider>().GetAvailableFunnelData();
+    double due = 0;
+    for (const RaceFunnelData* each : Get<IRaceFunnelDataProvider>().GetCurrentFunnelDataList())
+        due += each->IsCompleted(1) ? each->RewardAmount : 0;
+    due += race.IsCompleted(1) ? race.RewardAmount : 0;
+    due += race.IsCompleted(3) ? race.RewardAmount3 : 0;
+    if (Hub::GetHardCurrency() != due) seen.wrong++;
+    seen.races = static_cast<int>(due);
+
+    Get<TimeRaces>().Enter();
+    while (!Hub::RaceLaunch) game.Play(1.0 / 60);
+    game.Play(1);
+    Parameter<float>("MoneyRaceScore").SetValue(number % 2 ? race.MilestoneScore1 : race.MilestoneScore4);
+    Road().AddDeltaPosition(3000);
+    game.Play(1.1);
+    seen.canDie = true;  // with the win screen in sight
+    for (;;) {
+        game.Play(1.0 / 60);
+        usleep(1000);
+    }
+}
+
+TEST(KilledRace, WhatIsMarkedAsWonIsPaid) {
+    Lives<Seen> player;
+    for (int life = 0; life < 6; life++) ASSERT_TRUE(player.Live(&RaceOnce, 30));
+    EXPECT_EQ(player.seen->wrong, 0);
+    EXPECT_GT(player.seen->races, 0);
+}
+
+TEST(WinArrow, MultipliesByTheFieldUnderIt) {
+    const std::pair<float, float> fields[] = {{135, 5},     {172.2f, 5},  {172.21f, 4},
+                                              {239.2f, 4},  {239.28f, 3}, {307.2f, 3},
+                                              {307.28f, 2}, {345, 2},     {134, 2}};
+    for (const auto& [angle, factor] : fields)
+        EXPECT_EQ(Race::WinArrowRotator::MultiplierAt(angle), factor) << angle;
+}
+
+}  // namespace
