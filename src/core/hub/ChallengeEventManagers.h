@@ -31,8 +31,11 @@ PER_GAME_BEGIN
 class EventManager {
 public:
     inline static Event<> ResetChallenge;
+    inline static Event<> NotificationStateChanged;
+    inline static Event<> DailyRefresh;  // there are new missions
 
     inline static Provider<bool()> CanCountProgress;
+    inline static Provider<bool()> HasButtonNotification;
     inline static Provider<int()> GetCollectedXp;
 };
 

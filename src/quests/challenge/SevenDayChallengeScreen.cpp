@@ -1,27 +1,22 @@
-#include <cmath>
 
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/events/Screens.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
-#include "core/util/CurrencyFormatter.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
-#include "platform/assets/Asset.h"
-#include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
-#include "platform/injection/Installer.h"
 #include "platform/motion/Sequence.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/ui/RectTransform.h"
 #include "quests/challenge/SevenDayChallengeManager.h"
+#include "quests/track/QuestItem.h"
 #include "quests/track/XpTrack.h"
 
 namespace Hub = Managers::EventManager;
-using Utilities::CurrencyFormatter;
 
 namespace SevenDayChallenge {
 
@@ -30,17 +25,6 @@ constexpr const char* selectedDayKey = "LastSelectedChallengeDay";
 constexpr RewardSource source{ScreenType::SevenDayChallenge, ChestDropType::sevenDayChallenge,
                               InventorySystem::ChestDropType::SevenDayChallenge};
 }  // namespace
-
-/// A picture for each kind of progress.
-class SevenDayChallengeMappingSO : public Asset {
-public:
-    OrderedMap<ProgressType, Sprite> questIcons;
-    FIELDS(questIcons)
-};
-REGISTER(SevenDayChallengeMappingSO)
-INSTALLER(SevenDayChallengeLooks) {
-    BindAsset<SevenDayChallengeMappingSO>(container, "quests/ProgressIcons");
-}
 
 /// Chooses a day. One that has just opened says so once.
 class DayTab final : public Component {
@@ -70,55 +54,6 @@ public:
     }
 };
 REGISTER(DayTab)
-
-/// One quest of the chosen day.
-class QuestItem final : public Component {
-public:
-    Ref<Image> icon, progressBar;
-    Ref<Label> headerText, progressText;
-    Ref<ChallengeReward> xpReward, otherReward;
-    Ref<SceneObject> progressBarParent, claimedState;
-    Ref<Button> claimButton;
-    FIELDS(icon, progressBar, headerText, progressText, xpReward, otherReward, progressBarParent,
-           claimedState, claimButton)
-
-    void Initialize(const SevenDayChallengeManager& challenge, const QuestConfig& quest) {
-        icon->SetSprite(mapping->questIcons.Get(quest.progressType));
-        headerText->SetText(HeaderOf(quest));
-        xpReward->Initialize({RewardType::ChallengeXp, static_cast<double>(quest.xpAmount)});
-        otherReward->Initialize(quest.reward);
-        const bool isReached = challenge.IsReached(quest);
-        const double factor = quest.progressType == ProgressType::ReachSpeed ? SpeedFactor() : 1;
-        const double progress = isReached ? quest.targetValue : SevenDayChallengeManager::ProgressOf(quest);
-        progressText->SetText(CurrencyFormatter::Format(std::floor(progress * factor)) + "/" +
-                              CurrencyFormatter::Format(std::floor(quest.targetValue * factor)));
-        progressBar->SetFillAmount(static_cast<float>(std::min(1.0, progress / quest.targetValue)));
-        progressBarParent->SetActive(!isReached && !quest.isCompleted);
-        claimButton->Object().SetActive(isReached && !quest.isCompleted);
-        claimedState->SetActive(quest.isCompleted);
-    }
-    void Give() const {
-        xpReward->Give(source);
-        otherReward->Give(source);
-    }
-
-private:
-    double SpeedFactor() const { return mph->Value() ? 0.621371 : 1; }
-    /// Speeds are told as the player reads them.
-    std::string HeaderOf(const QuestConfig& quest) const {
-        std::string header = quest.header;
-        if (quest.progressType != ProgressType::ReachSpeed || !mph->Value()) return header;
-        const auto replace = [&header](const std::string& text, const std::string& by) {
-            if (const size_t at = header.find(text); at != header.npos) header.replace(at, text.size(), by);
-        };
-        replace("km/h", "mph");
-        replace(ToText(std::floor(quest.targetValue)), ToText(std::floor(quest.targetValue * SpeedFactor())));
-        return header;
-    }
-    Inject<SevenDayChallengeMappingSO> mapping{this};
-    Inject<GenericParameter<bool>> mph{this, "Mph"};
-};
-REGISTER(QuestItem)
 
 class SevenDayChallengeScreenController final : public Component, public Interfaces::IInitializable {
 public:
@@ -162,14 +97,26 @@ private:
         const std::vector<QuestConfig>& quests = challenge->QuestsOf(SelectedDay());
         for (size_t i = 0; i < questItems.size(); i++) {
             questItems[i]->Object().SetActive(i < quests.size());
-            if (i < quests.size()) questItems[i]->Initialize(*challenge, quests[i]);
+            if (i < quests.size()) questItems[i]->Initialize(ShownQuest(quests[i]));
         }
+    }
+
+    QuestItem::Quest ShownQuest(const QuestConfig& quest) const {
+        const bool isReached = challenge->IsReached(quest);
+        return {.progressType = quest.progressType,
+                .header = quest.header,
+                .target = quest.targetValue,
+                .progress = isReached ? quest.targetValue : SevenDayChallengeManager::ProgressOf(quest),
+                .isReached = isReached,
+                .isClaimed = quest.isCompleted,
+                .xp = {RewardType::ChallengeXp, static_cast<double>(quest.xpAmount)},
+                .reward = quest.reward};
     }
 
     void Claim(size_t place) {
         const std::vector<QuestConfig>& quests = challenge->QuestsOf(SelectedDay());
         if (place < quests.size() && challenge->Claim(SelectedDay(), quests[place].questId))
-            questItems[place]->Give();
+            questItems[place]->Give(source);
     }
     void ClaimPinPoint(size_t place) {
         if (challenge->ClaimPinPoint(place)) track->Give(place, challenge->PinPoints()[place], source);

@@ -66,6 +66,7 @@ void ChallengeReward::Give(const RewardSource& source) {
                 *chest, source.driverChests,
                 Hub::GetDriverChestManipulationStatus(*chest, source.driverChests));
     } else {
+        currencyFlyActionHandler->SetScreenType(source.screen);
         currencyFlyActionHandler->ChangeCurrencyAmount(static_cast<int>(std::clamp(amount, 1.0, 20.0)));
         currencyFlyActionHandler->HandleCurrencyFly(amount, true);
     }

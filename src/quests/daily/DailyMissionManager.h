@@ -1,0 +1,70 @@
+#pragma once
+#include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
+#include "platform/time/DateTime.h"
+#include "quests/daily/DailyMissionDataSo.h"
+
+class Random;
+
+namespace DailyMission {
+
+/// Three missions a day, and a track of experience that begins anew each week. Days are those of UTC; weeks
+/// count from the day on which the player first looked.
+class DailyMissionManager final : public Component {
+public:
+    const std::vector<DailyMissionRecord>& Missions() const { return _pool.SelectedRecords; }
+    const std::vector<SevenDayChallenge::PinPointConfig>& PinPoints() const { return _pinPoints; }
+    int CollectedXp() const { return _collectedXp; }
+    int MaxXp() const { return database->GetMaxXp(); }
+
+    static double ProgressOf(const DailyMissionRecord& mission);
+    static bool IsReached(const DailyMissionRecord& mission) {
+        return ProgressOf(mission) >= mission.ChallengeCount;
+    }
+    /// Until there are new missions.
+    static TimeSpan RemainingTime();
+    /// From 1 to 7.
+    int DayOfWeek() const;
+
+    /// The player looks at them. From the first time on they count.
+    void Open();
+    // They answer whether it can be claimed; then it is.
+    bool Claim(size_t place);
+    bool ClaimPinPoint(size_t place);
+
+    /// A claimed mission, as it was when an ad was to bring another in its place.
+    struct Claimed {
+        size_t place;
+        DateTime day;
+    };
+    Claimed NoteClaimed(size_t place) const { return {place, _lastRefreshDate}; }
+    /// A day that has ended meanwhile has nothing to replace.
+    void Replace(const Claimed& claimed);
+
+private:
+    void OnEnabled() override;
+    void OnCreated() override { Run().Forget(); }
+    Task<> Run();
+
+    void Load();
+    void KeepDates(DateTime today);
+    void BeginDay(DateTime today);
+    void BeginWeek(DateTime weekStart);
+    DateTime WeekStart(DateTime today) const;
+    bool CanCountProgress() const;
+    bool HasButtonNotification() const;
+    DailyMissionDataSo::Player Player() const;
+
+    Inject<DailyMissionDataSo> database{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
+    Inject<Random> random{this};
+
+    DailyMissionPool _pool;
+    std::vector<SevenDayChallenge::PinPointConfig> _pinPoints;
+    int _collectedXp = 0;
+    // Days without their time. None before the clock is ready.
+    DateTime _lastRefreshDate, _missionStartDate, _lastWeekStartDate;
+};
+
+}  // namespace DailyMission

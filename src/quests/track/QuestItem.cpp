@@ -1,0 +1,66 @@
+#include "quests/track/QuestItem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/util/CurrencyFormatter.h"
+#include "platform/assets/Asset.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/OrderedMap.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+#include "platform/text/NumberFormat.h"
+#include "platform/ui/Sprite.h"
+
+using Utilities::CurrencyFormatter;
+
+namespace SevenDayChallenge {
+
+/// A picture for each kind of progress.
+class SevenDayChallengeMappingSO : public Asset {
+public:
+    OrderedMap<ProgressType, Sprite> questIcons;
+    FIELDS(questIcons)
+};
+REGISTER(SevenDayChallengeMappingSO)
+INSTALLER(SevenDayChallengeLooks) {
+    BindAsset<SevenDayChallengeMappingSO>(container, "quests/ProgressIcons");
+}
+
+REGISTER(QuestItem)
+
+void QuestItem::Initialize(const Quest& quest) {
+    icon->SetSprite(mapping->questIcons.Get(quest.progressType));
+    headerText->SetText(HeaderOf(quest));
+    xpReward->Initialize(quest.xp);
+    otherReward->Object().SetActive(quest.reward.rewardType != RewardType::None);
+    otherReward->Initialize(quest.reward);
+    const double factor = quest.progressType == ProgressType::ReachSpeed ? SpeedFactor() : 1;
+    progressText->SetText(CurrencyFormatter::Format(std::floor(quest.progress * factor)) + "/" +
+                          CurrencyFormatter::Format(std::floor(quest.target * factor)));
+    progressBar->SetFillAmount(static_cast<float>(std::clamp(quest.progress / quest.target, 0.0, 1.0)));
+    const bool isOpen = !quest.isReached && !quest.isClaimed;
+    progressBarParent->SetActive(isOpen);
+    claimButton->Object().SetActive(quest.isReached && !quest.isClaimed);
+    claimedState->SetActive(quest.isClaimed);
+    if (goTaskButton) goTaskButton->Object().SetActive(isOpen);
+    if (rwButton) rwButton->Object().SetActive(quest.canBeReplaced);
+}
+
+void QuestItem::Give(const RewardSource& source) const {
+    xpReward->Give(source);
+    if (otherReward->Object().IsActiveSelf()) otherReward->Give(source);
+}
+
+std::string QuestItem::HeaderOf(const Quest& quest) const {
+    std::string header = quest.header;
+    if (quest.progressType != ProgressType::ReachSpeed || !mph->Value()) return header;
+    const auto replace = [&header](const std::string& text, const std::string& by) {
+        if (const size_t at = header.find(text); at != header.npos) header.replace(at, text.size(), by);
+    };
+    replace("km/h", "mph");
+    replace(ToText(std::floor(quest.target)), ToText(std::floor(quest.target * SpeedFactor())));
+    return header;
+}
+
+}  // namespace SevenDayChallenge
