@@ -84,7 +84,8 @@ Drive::Drive(int car, Finger finger, int framesPerSecond)
     Managers::SaveSystem::SaveCommonParameterAssets();
     Get<Interfaces::IGameSettingsProvider>().DisableTutorial();
     while (!EventManager::GameStarted) game.Step(frame);
-    game.Play(2);  // until the loading screen has gone
+    game.Play(2);                                               // until the loading screen has gone
+    Get<GenericParameter<double>>("Progress").SetValue(-1e30);  // no perk interrupts
     EventManager::OnOvertake.Add(this, &Drive::OnOvertake);
 }
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 
+#include "assets/PooledItems.h"
 #include "cards/CardPanelBase.h"
 #include "cards/CardUnlockedItem.h"
 #include "cards/CardUpgradeDatabaseSO.h"
-#include "cards/PooledItems.h"
 #include "core/hub/events/Cards.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "assets/PooledItems.h"
 #include "cards/CardPanelBase.h"
-#include "cards/PooledItems.h"
 #include "core/screens/IInitializable.h"
 #include "platform/memory/PerGame.h"
 

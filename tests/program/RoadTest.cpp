@@ -82,6 +82,7 @@ TEST_F(RoadTest, TenMinutesAreTheSameRoadAtAnyFrameRate) {
         overtakes = 0;
         Managers::EventManager::OnOvertake.Add(CountOvertake);
         PlayToTheRoad();
+        Container::Root().Find<GenericParameter<double>>("Progress")->SetValue(-1e15);  // no perk interrupts
         double last = Distance();
         for (int second = 0; second < 600; second++) {
             if (second % 8 == 0) Hold(true);

@@ -1,6 +1,15 @@
 #pragma once
+#include "core/vocabulary/Perks.h"
 
-/// What the perks of this run have changed, for those whom it concerns.
-struct PerkStats {
-    inline static int MainLargeOvertake = 0;  // what overtaking a long vehicle adds to a combo
+/// What the perks of this run have changed, for those whom it concerns. Without perks factors are 1, and what
+/// is added is 0.
+class PerkStats {
+public:
+    static float Get(PerkSystem::EffectType type);
+
+    // For those who apply perks: what holds for the whole run, and what a condition brings for a while.
+
+    static float& Main(PerkSystem::EffectType type);
+    static float& Conditional(PerkSystem::EffectType type);
+    static void Reset();
 };

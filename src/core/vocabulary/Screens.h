@@ -17,7 +17,7 @@ ENUM(ScreenType, None, Loading, Idle, Shop, UpgradeQuest, Garage = 6, TutorialSc
      RaceScreenMechanics = 70, CustomizationChestPreOpen, EnergyEmergencyBoostOffer, OutOfEnergyScreen,
      PremiumPlusMembership, PremiumPlusDailyRewardPopup, F1TransitionScreen, DailyMission,
      RivalRaceLeagueRewardsPopup, SpecialEventScreen, CollectionBookScreen, AutopilotInfoScreen,
-     CollectionBookInfoScreen)
+     CollectionBookInfoScreen, PerkSelection, LearnedPerks, PerkTest)
 
 }  // namespace Enums
 

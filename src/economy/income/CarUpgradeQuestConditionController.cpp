@@ -9,6 +9,7 @@
 #include "core/vocabulary/Items.h"
 #include "driving/traffic/TrafficSlot.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Rounding.h"
 #include "platform/tasks/Waits.h"
 
 using InventorySystem::StaticAttributeType;
@@ -43,7 +44,8 @@ void CarUpgradeQuestConditionController::OnOvertake(Mechanic::Traffic::TrafficSl
         Pay(carUpgradeQuestHolder->GetUpgradeValues().OvertakeIncome, StaticAttributeType::OvertakeIncome,
             true);
     if (!countsCombo->Value()) return;
-    comboCount->Add(slot && slot->IsLongVehicle() ? PerkStats::MainLargeOvertake + 1 : 1);
+    comboCount->Add(
+        slot && slot->IsLongVehicle() ? ToInt(PerkStats::Get(PerkSystem::EffectType::LargeOvertake)) + 1 : 1);
     _overtakeToken.Renew();
     EndCombo(_overtakeToken.Token()).Forget();
 }

@@ -3,6 +3,7 @@
 #include "core/data/levels/F1BoostSettings.h"
 #include "core/hub/AttributesTriggerManager.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/PerkStats.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/FormulaCar.h"
@@ -28,12 +29,27 @@ float IncomePayment::BonusPercent() const {
     return card + InventoryEventManager::GetOverallDynamicAttribute() + autopilot->GetCurrentIncomeBonus();
 }
 
+float IncomePayment::PerkFactor(StaticAttributeType attribute) {
+    using PerkSystem::EffectType;
+    switch (attribute) {
+        case StaticAttributeType::DriftIncome:
+            return PerkStats::Get(EffectType::DriftIncome);
+        case StaticAttributeType::ShiftIncome:
+            return PerkStats::Get(EffectType::ShiftIncome);
+        case StaticAttributeType::OvertakeIncome:
+            return PerkStats::Get(EffectType::OvertakeIncome);
+        default:
+            return 1;
+    }
+}
+
 IncomePayment::Paid IncomePayment::Pay(double generatorIncome, StaticAttributeType attribute) const {
     const auto fired =
         AttributesTriggerManager::TriggerAttribute(attribute, StaticAttributeTriggerCondition::MoneySpawn);
     Paid paid{.amount = Base(generatorIncome), .isBoosted = fired.AttributeType == attribute};
     paid.amount += paid.amount * BonusPercent() / 100;
     if (paid.isBoosted) paid.amount *= metaAttributesValueData->GetAttributeValue(attribute);
+    paid.amount *= PerkFactor(attribute);
     if (EventManager::FormulaActive) paid.amount *= formula->f1IncomeMultiplier;
     EventManager::AddSoftCurrency(paid.amount);
     return paid;

@@ -30,6 +30,7 @@ public:
 
 private:
     float BonusPercent() const;
+    static float PerkFactor(InventorySystem::StaticAttributeType attribute);
 
     Inject<Interfaces::IMetaAttributesValueDataProvider> metaAttributesValueData{this};
     Inject<IAutopilotUpgradeManager> autopilot{this};

@@ -13,6 +13,7 @@
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Offers.h"
+#include "core/hub/events/Perks.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAdManager.h"
@@ -88,6 +89,7 @@ void UpgradeButton::OnEnabled() {
     Listen(EventManager::OnSoftCurrencyChanged, &Me::UpdateButtonActivity);
     Listen(EventManager::IncomeBoostStatusChanged, &Me::UpdateVisuals);
     Listen(EventManager::RewardedEffectStatusChanged, &Me::UpdateVisuals);
+    Listen(EventManager::PerksReady, &Me::UpdateVisuals);
     Listen(EventManager::UtcMidnightReached, &Me::UpdateBlackMarketIcon);
     Listen(EventManager::ApplyTestUpgrade, &Me::ApplyTestUpgrade);
     Listen(EventManager::OnUpgradedWithType, &Me::ShowUpgraded);

@@ -5,6 +5,7 @@
 #include "core/data/levels/F1BoostSettings.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/LevelSettings.h"
+#include "core/hub/PerkStats.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/FormulaCar.h"
@@ -16,8 +17,10 @@
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Upgrades.h"
+#include "platform/math/Rounding.h"
 
 namespace EventManager = Managers::EventManager;
+using PerkSystem::EffectType;
 
 namespace Data {
 
@@ -56,20 +59,22 @@ std::pair<double, float> LevelSettingsProvider::GetCurrencyValues(CarUpgradeCond
 
 float LevelSettingsProvider::GetStamina() const {
     const float stamina = Row().StaminaBase + Row().StaminaIncreaseRate * staminaUpgradeLevel->Value();
-    return stamina * (IsFormulaMode() ? formula->f1StaminaMultiplier : OfferEffect(OfferType::DoubleStamina));
+    return stamina * PerkStats::Get(EffectType::StaminaCapacity) *
+           (IsFormulaMode() ? formula->f1StaminaMultiplier : OfferEffect(OfferType::DoubleStamina));
 }
 
 float LevelSettingsProvider::GetTopSpeed() const {
     if (IsFormulaMode()) return formula->formulaTopSpeed;
     const float speed = Row().TopSpeedBase + Row().TopSpeedIncreaseRate * topSpeedUpgradeLevel->Value();
-    return speed * OfferEffect(OfferType::PerformanceBoost);
+    return speed * OfferEffect(OfferType::PerformanceBoost) * PerkStats::Get(EffectType::TopSpeed);
 }
 
 float LevelSettingsProvider::GetAcceleration() const {
     if (IsFormulaMode()) return formula->formulaAcceleration;
     // The offer boosts only what the upgrades give.
-    return Row().AccelerationBase + Row().AccelerationIncreaseRate * accelerationUpgradeLevel->Value() *
-                                        OfferEffect(OfferType::PerformanceBoost);
+    const float upgrades = Row().AccelerationIncreaseRate * accelerationUpgradeLevel->Value();
+    return (Row().AccelerationBase + upgrades * OfferEffect(OfferType::PerformanceBoost)) *
+           PerkStats::Get(EffectType::Acceleration);
 }
 
 float LevelSettingsProvider::GetVelocityAdditionPerSecond() const {
@@ -91,7 +96,9 @@ float LevelSettingsProvider::GetFuelRegenerationTime() const {
     return isInVault ? vaultData->GetVaultValue(VaultType::FuelReloadTime) : Row().FuelRegenerationTime;
 }
 
-int LevelSettingsProvider::GetTrafficDensity() const { return Row().TrafficDensity; }
+int LevelSettingsProvider::GetTrafficDensity() const {
+    return Row().TrafficDensity + ToInt(PerkStats::Get(EffectType::TrafficDensity));
+}
 float LevelSettingsProvider::GetIdleSpeed() const { return Row().IdleSpeed; }
 float LevelSettingsProvider::GetFuel() const { return Row().FuelCapacity; }
 float LevelSettingsProvider::GetFuelConsumption() const { return Row().FuelConsumption; }

@@ -1,29 +1,21 @@
 #pragma once
-#include <vector>
-
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
 
 namespace PerkSystem {
-enum class EffectType;
-class MiniPerk;
 struct PerkItem;
-}  // namespace PerkSystem
+}
 
-/// Perks, which help for one run.
+/// Perks, which the player learns anew with each car.
 namespace Managers::EventManager {
 
 PER_GAME_BEGIN
 
-inline Event<PerkSystem::PerkItem*> PerkSelected;
-inline Event<PerkSystem::PerkItem*> ApplyPerk;
-inline Event<PerkSystem::PerkItem*> ApplyPerkTest;
-inline Event<> PerksReady;
+/// The learned ones are known, and nothing of them works yet.
 inline Event<> PerksInitialized;
-inline Event<PerkSystem::EffectType, bool> ApplyEffect;  // which, whether it ends
-inline Event<PerkSystem::MiniPerk*> MiniPerkSelected;
-
-inline Provider<std::vector<PerkSystem::PerkItem*>*()> GetEquippedPerks;
+/// It has one level more, or one less.
+inline Event<PerkSystem::PerkItem*> ApplyPerk;
+inline Event<> PerksReady;  // and works
 
 PER_GAME_END
 

@@ -3,8 +3,6 @@
 
 #include "assets/ProjectBuilder.h"
 
-namespace CardUpgradeSystem {
-
 /// What a list on the screen shows now. Its items come out of a pool and go back there.
 template <class Item>
 class PooledItems {
@@ -30,5 +28,3 @@ private:
     const char* pool;
     std::vector<Ref<Item>> items;
 };
-
-}  // namespace CardUpgradeSystem

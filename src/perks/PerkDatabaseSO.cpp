@@ -1,0 +1,165 @@
+#include "perks/PerkDatabaseSO.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+#include "platform/log/Log.h"
+#include "platform/random/Random.h"
+
+namespace PerkSystem {
+
+REGISTER(PerkVisualMappingSO)
+REGISTER(PerkDatabaseSO)
+
+INSTALLER(PerkInstaller) {
+    BindAsset<PerkVisualMappingSO>(container, "perks/Looks");
+    BindAsset<PerkDatabaseSO>(container, "perks/Perks");
+}
+
+std::string PerkVisualMappingSO::Colourise(std::string_view description, std::string_view names) const {
+    const auto next = [&names] {
+        const size_t end = std::min(names.find(','), names.size());
+        std::string_view name = names.substr(0, end);
+        names.remove_prefix(std::min(end + 1, names.size()));
+        while (name.starts_with(' ')) name.remove_prefix(1);
+        while (name.ends_with(' ')) name.remove_suffix(1);
+        return std::string(name);
+    };
+    const auto mark = [this](const std::string& name) {
+        const Colour& colour = colours.Get(name);
+        const auto byte = [](float channel) { return static_cast<int>(channel * 255); };
+        return fmt::format("<color=#{:02X}{:02X}{:02X}{:02X}>", byte(colour.r), byte(colour.g),
+                           byte(colour.b), byte(colour.a));
+    };
+    std::string text;
+    for (const char letter : description) {
+        if (letter == '>')
+            text += mark("Black");
+        else if (letter != '<')
+            text += letter;
+        else if (!names.empty())
+            text += mark(next());
+    }
+    return text;
+}
+
+PerkItem* PerkDatabaseSO::Find(PerkType type) {
+    for (auto& [build, perks] : perkItems) {
+        const auto perk = std::ranges::find(perks, type, &PerkItem::perkType);
+        if (perk != perks.end()) return &*perk;
+    }
+    return nullptr;
+}
+
+void PerkDatabaseSO::LoadExcel() {
+    perkItems.Clear();
+    for (const PerkBuildData& row : excelData->PerkBuildData)
+        perkItems[row.PerkBuildType].push_back({.perkType = row.PerkType,
+                                                .connectedPerkType = row.ConnectedPerkType,
+                                                .perkTierType = row.TierType,
+                                                .perkName = row.PerkName,
+                                                .perkShortName = row.ShortName,
+                                                .perkLevels = {}});
+    for (const PerkLevelData& row : excelData->PerkLevelData) {
+        PerkItem* perk = Find(row.PerkType);
+        if (!perk || row.PerkLevel != static_cast<int>(perk->perkLevels.size()) + 1) continue;
+        perk->perkLevels.push_back(
+            {.levelDescription = looks->Colourise(row.LevelDescription, row.ColorValue),
+             .conditionType = row.ConditionType,
+             .comparisionType = row.ComparisionType,
+             .threshold = row.ComparisionValue,
+             .perkEffects = {}});
+    }
+    for (const PerkEffectData& row : excelData->PerkEffectData) {
+        PerkItem* perk = Find(row.PerkType);
+        if (!perk || row.PerkLevel < 1 || row.PerkLevel > static_cast<int>(perk->perkLevels.size())) continue;
+        perk->perkLevels[row.PerkLevel - 1].perkEffects.push_back(
+            {row.EffectType, row.OperationType, static_cast<float>(row.Percentage), row.EffectValue});
+    }
+}
+
+void PerkDatabaseSO::Check(const TableCheck& check) const {
+    std::set<std::pair<PerkType, int>> levels;
+    for (const PerkBuildData& row : excelData->PerkBuildData) {
+        check.That(levels.insert({row.PerkType, 0}).second, &row, "PerkType", "the perk is there already");
+        check.That(looks->icons.Find(row.PerkType), &row, "PerkType", "it has no icon");
+    }
+    for (const PerkLevelData& row : excelData->PerkLevelData) {
+        check.That(levels.contains({row.PerkType, row.PerkLevel - 1}), &row, "PerkLevel",
+                   "there is no perk with the level before");
+        levels.insert({row.PerkType, row.PerkLevel});
+    }
+    for (const PerkEffectData& row : excelData->PerkEffectData) {
+        check.That(levels.contains({row.PerkType, row.PerkLevel}), &row, "PerkLevel",
+                   "there is no such level");
+        const bool isFactor =
+            row.OperationType == OperationType::Multiply || row.OperationType == OperationType::Divide;
+        check.That(!isFactor || row.EffectValue != 0, &row, "EffectValue", "must not be 0");
+    }
+}
+
+// What the player has, and what he may learn.
+
+PerkDatabaseSO::Perks PerkDatabaseSO::All() {
+    Perks all;
+    for (auto& [build, perks] : perkItems)
+        for (PerkItem& perk : perks) all.push_back(&perk);
+    return all;
+}
+
+PerkDatabaseSO::Perks PerkDatabaseSO::Learned() {
+    Perks learned = All();
+    std::erase_if(learned, [](const PerkItem* perk) { return !perk->IsLearned(); });
+    return learned;
+}
+
+PerkDatabaseSO::Perks PerkDatabaseSO::Roll(size_t count, Random& random) {
+    const auto canLearn = [this](const PerkItem& perk) {
+        const PerkItem* first = Find(perk.connectedPerkType);
+        return !perk.ReachedMaxLevel() && (!first || first->IsLearned());
+    };
+    // First a way to play, then a perk of it: so each way has the same chance.
+    std::vector<Perks> builds;
+    for (auto& [build, perks] : perkItems) {
+        Perks open;
+        for (PerkItem& perk : perks)
+            if (canLearn(perk)) open.push_back(&perk);
+        if (!open.empty()) builds.push_back(std::move(open));
+    }
+    Perks offer;
+    while (offer.size() < count && !builds.empty()) {
+        const auto build = builds.begin() + random.Range(0, static_cast<int>(builds.size()));
+        const auto perk = build->begin() + random.Range(0, static_cast<int>(build->size()));
+        offer.push_back(*perk);
+        build->erase(perk);
+        if (build->empty()) builds.erase(build);
+    }
+    return offer;
+}
+
+PerkDatabaseSO::Perks PerkDatabaseSO::Scripted(int levelId, int choice, Random& random) {
+    Perks offer;
+    for (const PerkManipulationData& row : excelData->PerkManipulationData) {
+        if (!manipulationEnabled || row.LevelId != levelId || row.Index != choice) continue;
+        for (const PerkType type : {row.Perk1, row.Perk2, row.Perk3}) {
+            PerkItem* perk = Find(type);
+            if (perk && !perk->ReachedMaxLevel() && std::ranges::find(offer, perk) == offer.end())
+                offer.push_back(perk);
+        }
+    }
+    random.Shuffle(offer);
+    return offer;
+}
+
+std::optional<double> PerkDatabaseSO::Target(int levelId, int choice) const {
+    for (const PerkProgressData& row : excelData->PerkProgressData)
+        if (row.LevelId == levelId && row.Index == choice) return row.Amount;
+    return {};
+}
+
+}  // namespace PerkSystem

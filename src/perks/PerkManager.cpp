@@ -1,0 +1,101 @@
+#include "perks/PerkManager.h"
+
+#include <algorithm>
+
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Perks.h"
+#include "core/hub/events/Worlds.h"
+#include "core/save/SaveSystem.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+#include "platform/objects/BindComponent.h"
+#include "platform/storage/Preferences.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+
+namespace PerkSystem {
+
+REGISTER(PerkManager)
+INSTALLER(PerkManagerInstaller) { BindComponent<PerkManager>(container); }
+
+namespace {
+constexpr const char* savedKey = "EquippedPerkItems";
+constexpr const char* choiceKey = "ManipulationIndex";  // of all cars together
+}  // namespace
+
+void PerkManager::OnEnabled() {
+    Listen(Hub::PreStartGame, &PerkManager::Load);
+    Listen(Hub::LevelIncreased, &PerkManager::ForgetAll);
+    Listen(Hub::AddSoftCurrency, &PerkManager::OnEarned);
+}
+
+void PerkManager::Load() {
+    const auto saved = SaveSystem::Load<std::vector<SerializablePerkItem>>(savedKey);
+    for (PerkItem* perk : All()) {
+        const auto known =
+            std::ranges::find(saved, static_cast<int>(perk->perkType), &SerializablePerkItem::ID);
+        perk->level =
+            known == saved.end() ? 0 : std::clamp(known->Level, 0, static_cast<int>(perk->perkLevels.size()));
+    }
+    Hub::PerksInitialized();
+}
+
+void PerkManager::Save() const {
+    std::vector<SerializablePerkItem> saved;
+    for (const PerkItem* perk : Learned()) saved.push_back({static_cast<int>(perk->perkType), perk->level});
+    SaveSystem::Save(savedKey, saved);
+}
+
+void PerkManager::ForgetAll() { SaveSystem::Delete(savedKey); }
+
+int PerkManager::Choices() const {
+    int choices = 0;
+    for (const PerkItem* perk : Learned()) choices += perk->level;
+    return choices;
+}
+
+PerkDatabaseSO::Perks PerkManager::Offer(size_t count) const {
+    const PerkDatabaseSO::Perks scripted =
+        database->Scripted(currentLevelID->Value(), Preferences::GetInt(choiceKey), *random);
+    return scripted.empty() ? database->Roll(count, *random) : scripted;
+}
+
+void PerkManager::Learn(PerkItem& perk) {
+    if (perk.ReachedMaxLevel()) return;
+    perk.level++;
+    Save();
+    Preferences::Set(choiceKey, Preferences::GetInt(choiceKey) + 1);
+    Hub::ApplyPerk(&perk);
+    Hub::PerksReady();
+}
+
+void PerkManager::Forget(PerkItem& perk) {
+    if (!perk.IsLearned()) return;
+    perk.level--;
+    Save();
+    Hub::ApplyPerk(&perk);
+    Hub::PerksReady();
+}
+
+// The bar.
+
+void PerkManager::OnEarned(double amount) {
+    if (amount > 0) progress->Add(amount);  // kept with the money
+}
+
+double PerkManager::Collected() const {
+    double collected = progress->Value();
+    for (int choice = 0; choice < Choices(); choice++)
+        collected -= database->Target(currentLevelID->Value(), choice).value_or(0);
+    return std::max(0.0, collected);
+}
+
+std::optional<double> PerkManager::Target() const {
+    const bool isAnyLeft =
+        std::ranges::any_of(All(), [](const PerkItem* perk) { return !perk->ReachedMaxLevel(); });
+    return isAnyLeft ? database->Target(currentLevelID->Value(), Choices()) : std::nullopt;
+}
+
+}  // namespace PerkSystem

@@ -1,0 +1,45 @@
+#pragma once
+#include "core/parameters/GenericParameter.h"
+#include "perks/PerkDatabaseSO.h"
+#include "platform/objects/Component.h"
+
+namespace PerkSystem {
+
+/// What saves hold of a learned perk.
+struct SerializablePerkItem {
+    int ID = 0;  // its `PerkType`
+    int Level = 0;
+    FIELDS(ID, Level)
+};
+
+/// The perks that the player has learned. The money that he earns with a car fills a bar; each time it is
+/// full he learns another. The next new car begins without perks.
+class PerkManager final : public Component {
+public:
+    PerkDatabaseSO::Perks Learned() const { return database->Learned(); }
+    PerkDatabaseSO::Perks All() const { return database->All(); }
+    /// To choose from.
+    PerkDatabaseSO::Perks Offer(size_t count) const;
+    void Learn(PerkItem& perk);
+    /// One level of it, for developers.
+    void Forget(PerkItem& perk);
+
+    /// The money of the bar, and how much fills it; nothing fills it when there is nothing more to learn.
+    double Collected() const;
+    std::optional<double> Target() const;
+
+private:
+    void OnEnabled() override;
+    void Load();
+    void Save() const;
+    void ForgetAll();
+    void OnEarned(double amount);
+    int Choices() const;
+
+    Inject<PerkDatabaseSO> database{this};
+    Inject<Random> random{this};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<double>> progress{this, "Progress"};
+};
+
+}  // namespace PerkSystem

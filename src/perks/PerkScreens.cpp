@@ -1,0 +1,336 @@
+#include <algorithm>
+#include <cmath>
+
+#include "assets/PooledItems.h"
+#include "core/hub/SoundManager.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Perks.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/screens/IInitializable.h"
+#include "core/vocabulary/Presentation.h"
+#include "core/vocabulary/Screens.h"
+#include "perks/PerkManager.h"
+#include "platform/data/Registry.h"
+#include "platform/input/Input.h"
+#include "platform/motion/Sequence.h"
+#include "platform/random/Random.h"
+#include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
+#include "platform/time/Clock.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/RectTransform.h"
+
+namespace Hub = Managers::EventManager;
+
+namespace PerkSystem {
+
+/// What a perk is and does: on its card, and in the list of those that are learned.
+class PerkDetailsItem final : public Component {
+public:
+    Ref<Label> perkName, perkShortName, perkDescription, perkTier;
+    Ref<Image> perkIcon, perkTierVisual;
+    std::vector<Ref<SceneObject>> stars;
+    FIELDS(perkName, perkShortName, perkDescription, perkTier, perkIcon, perkTierVisual, stars)
+
+    void Initialize(const PerkItem& perk, int level) {
+        perkName->SetText(perk.perkName);
+        perkShortName->SetText(perk.perkShortName);
+        perkDescription->SetText(perk.perkLevels.at(level - 1).Description(mph->Value()));
+        perkTier->SetText(NameOf(perk.perkTierType));
+        perkIcon->SetSprite(looks->icons.Get(perk.perkType));
+        perkTierVisual->SetSprite(looks->frames.Get(perk.perkTierType));
+        for (size_t i = 0; i < stars.size(); i++) stars[i]->SetActive(i < static_cast<size_t>(level));
+    }
+
+private:
+    Inject<PerkVisualMappingSO> looks{this};
+    Inject<GenericParameter<bool>> mph{this, "Mph"};
+};
+REGISTER(PerkDetailsItem)
+
+/// A reel of pictures that stops at a perk, and then shows its card.
+class PerkSpinner final : public Component {
+public:
+    std::vector<Ref<Image>> spinners;  // rows, each a picture, that come by in a window
+    Ref<Image> resultIcon;
+    Ref<CanvasGroup> card;
+    Ref<PerkDetailsItem> details;
+    Ref<Button> button;
+    float spacing = 200;     // between rows
+    float spinSpeed = 2600;  // a second
+    FIELDS(spinners, resultIcon, card, details, button, spacing, spinSpeed)
+
+    Event<> onStopped;
+
+    void Initialize(PerkItem& perk, int rows) {
+        perkItem = &perk;
+        details->Initialize(perk, perk.level + 1);
+        resultIcon->SetSprite(looks->icons.Get(perk.perkType));
+        for (const Ref<Image>& row : spinners) row->SetSprite(RandomIcon());
+        button->SetInteractable(false);
+        card->SetAlpha(0);
+        resultIcon->Object().SetActive(false);
+        _way = 0;
+        _end = static_cast<float>(rows) * spacing;
+        _isSpinning = true;
+        Turn();
+    }
+    /// All reels stand: one may choose.
+    void Reveal() {
+        Tween::Value(card, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 1, 0.15f);
+        card->Place().SetLocalScale(0.5f);
+        Tween::Scale(card, 1, 0.2f).Ease(Ease::OutBack).OnComplete(this, [this] {
+            button->SetInteractable(true);
+        });
+    }
+    PerkItem& Perk() const { return *perkItem; }
+
+private:
+    void OnFrame() override {
+        if (!_isSpinning) return;
+        _way += spinSpeed * Clock::UnscaledDelta();
+        if (_way < _end) return Turn();
+        _isSpinning = false;
+        for (const Ref<Image>& row : spinners) row->Object().SetActive(false);
+        resultIcon->Object().SetActive(true);
+        Tween::Value(
+            this,
+            [this](float y) {
+                resultIcon->Rect().SetAnchoredPosition({0, y});
+            },
+            spacing, 0, 0.25f)
+            .Ease(Ease::OutBack)
+            .OnComplete(this, [this] { onStopped(); });
+        Managers::SoundManager::PlaySound(SoundType::CardFlip);
+    }
+    /// Rows that have left below come again from above, with another picture.
+    void Turn() {
+        const float length = spacing * static_cast<float>(spinners.size());
+        for (size_t i = 0; i < spinners.size(); i++) {
+            spinners[i]->Object().SetActive(true);
+            const float before = spinners[i]->Rect().AnchoredPosition().y;
+            const float y = length / 2 - std::fmod(_way + spacing * static_cast<float>(i), length);
+            if (y > before && _way > 0) spinners[i]->SetSprite(RandomIcon());
+            spinners[i]->Rect().SetAnchoredPosition({0, y});
+        }
+    }
+    Sprite RandomIcon() const {
+        int rest = random->Range(0, static_cast<int>(looks->icons.Count()));
+        for (const auto& [perk, icon] : looks->icons)
+            if (rest-- == 0) return icon;
+        return {};
+    }
+
+    Inject<PerkVisualMappingSO> looks{this};
+    Inject<Random> random{this};
+    PerkItem* perkItem = nullptr;
+    float _way = 0, _end = 0;
+    bool _isSpinning = false;
+};
+REGISTER(PerkSpinner)
+
+/// The bar is full: the player chooses the next perk. He can't leave without one.
+class PerkSelectionScreenController final : public Component, public Interfaces::IInitializable {
+public:
+    std::vector<Ref<PerkSpinner>> perkSpinners;
+    Ref<Button> learnedPerksButton, refreshButton;
+    FIELDS(perkSpinners, learnedPerksButton, refreshButton)
+
+    /// It also shows again when the learned perks above it close: with the same offer.
+    void Initialize() override {
+        Hub::PauseGame();
+        if (std::exchange(_hasOffer, true)) return;
+        const PerkDatabaseSO::Perks offer = manager->Offer(perkSpinners.size());
+        if (offer.empty()) return Close();
+        _completedSpins = 0;
+        _offered = offer.size();
+        for (size_t i = 0; i < perkSpinners.size(); i++) {
+            perkSpinners[i]->Object().SetActive(i < offer.size());
+            if (i < offer.size()) perkSpinners[i]->Initialize(*offer[i], 10 + 3 * static_cast<int>(i));
+        }
+    }
+
+private:
+    void OnEnabled() override {
+        for (const Ref<PerkSpinner>& spinner : perkSpinners) {
+            Listen(spinner->onStopped, &PerkSelectionScreenController::SpinCompleted);
+            Listen(spinner->button->onClick, [this, chosen = &*spinner] { Choose(chosen->Perk()); });
+        }
+        Listen(learnedPerksButton->onClick, [] { Hub::ChangeScreen(ScreenType::LearnedPerks); });
+        Listen(refreshButton->onClick, [this] {
+            _hasOffer = false;
+            Initialize();
+        });
+    }
+    void SpinCompleted() {
+        if (++_completedSpins < _offered) return;
+        for (size_t i = 0; i < _offered; i++) perkSpinners[i]->Reveal();
+    }
+    void Choose(PerkItem& perk) {
+        manager->Learn(perk);
+        Managers::SoundManager::PlaySound(SoundType::PowerUp);
+        Close();
+    }
+    void Close() {
+        _hasOffer = false;
+        Hub::ResumeGame();
+        Hub::ChangeScreen(ScreenType::Idle);
+    }
+
+    Inject<PerkManager> manager{this};
+    bool _hasOffer = false;
+    size_t _completedSpins = 0, _offered = 0;
+};
+REGISTER(PerkSelectionScreenController)
+
+/// A learned perk in the list. A tap tells more.
+class MiniPerk final : public Component {
+public:
+    Ref<Image> tierImage, iconImage;
+    Ref<Button> button;
+    FIELDS(tierImage, iconImage, button)
+
+    void Initialize(const PerkItem& perk) {
+        tierImage->SetSprite(looks->frames.Get(perk.perkTierType));
+        iconImage->SetSprite(looks->icons.Get(perk.perkType));
+    }
+
+private:
+    Inject<PerkVisualMappingSO> looks{this};
+};
+REGISTER(MiniPerk)
+
+class LearnedPerksScreenController final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<SceneObject> miniPerksParent;
+    Ref<PerkDetailsItem> perkDetailsItem;
+    Ref<Button> closeButton;
+    FIELDS(miniPerksParent, perkDetailsItem, closeButton)
+
+    void Initialize() override {
+        perkDetailsItem->Object().SetActive(false);
+        _miniPerks.Release();
+        for (const PerkItem* perk : manager->Learned()) {
+            MiniPerk& badge = _miniPerks.Add(*miniPerksParent);
+            badge.Initialize(*perk);
+            Unlisten(badge.button->onClick);
+            Listen(badge.button->onClick, [this, perk] {
+                perkDetailsItem->Object().SetActive(true);
+                perkDetailsItem->Initialize(*perk, perk->level);
+            });
+        }
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(closeButton->onClick, [] { Hub::HidePopupScreen(ScreenType::LearnedPerks); });
+    }
+    Inject<PerkManager> manager{this};
+    PooledItems<MiniPerk> _miniPerks{"MiniPerk"};
+};
+REGISTER(LearnedPerksScreenController)
+
+/// How much of the way to the next perk the money has come. When it is all of it, and the player lets go of
+/// the car on the free road, he may choose.
+class PerkProgressView final : public Component {
+public:
+    Ref<Image> fillImage;
+    Ref<Label> progressText;
+    FIELDS(fillImage, progressText)
+
+private:
+    void OnFrame() override {
+        const std::optional<double> target = manager->Target();
+        const double share = target ? std::min(1.0, manager->Collected() / *target) : 1;
+        _shown += (static_cast<float>(share) - _shown) * std::min(1.0f, Clock::Delta() * 8);
+        fillImage->SetFillAmount(_shown);
+        const int percent = target ? static_cast<int>(share * 100) : -1;
+        if (std::exchange(_percent, percent) != percent)
+            progressText->SetText(target ? Text::Format("{0}%", percent) : "MAX");
+
+        const bool isFree = Hub::RecentMainScreen == ScreenType::Idle &&
+                            Hub::RecentPopupScreen == ScreenType::None &&
+                            Hub::CurrentPanelType == PanelType::Upgrade && !Hub::IsTutorialRunning &&
+                            !autopilot->Value() && !throttle->Value() && !Input::MouseHeld();
+        _calm = isFree && target && share >= 1 ? _calm + Clock::Delta() : 0;
+        constexpr float moment = 0.4f;  // seconds
+        if (_calm < moment) return;
+        _calm = 0;
+        Hub::ChangeScreen(ScreenType::PerkSelection);
+    }
+
+    Inject<PerkManager> manager{this};
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};  // nobody may be looking
+    float _shown = 0, _calm = 0;
+    int _percent = -2;
+};
+REGISTER(PerkProgressView)
+
+/// A number that learned perks change. It says so once.
+class PerkFlash final : public Component {
+public:
+    std::vector<EffectType> effects;
+    FIELDS(effects)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::ApplyPerk, [this](PerkItem* perk) {
+            if (!perk->IsLearned()) return;
+            const auto& all = perk->CurrentLevel().perkEffects;
+            const bool isMine = std::ranges::any_of(all, [this](const PerkEffect& effect) {
+                return std::ranges::find(effects, effect.effectType) != effects.end();
+            });
+            if (isMine)
+                Sequence()
+                    .Append(Tween::Scale(this, 1.35f, 0.25f).Delay(0.4f).Ease(Ease::OutBack))
+                    .Append(Tween::Scale(this, 1, 0.35f).Ease(Ease::InOutSine));
+        });
+    }
+};
+REGISTER(PerkFlash)
+
+/// For developers: each tap on a row teaches the next level of a perk, or takes one away when it has none
+/// left to learn.
+class PerkTestScreenController final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<SceneObject> itemContainer;
+    Ref<Button> closeButton;
+    FIELDS(itemContainer, closeButton)
+
+    void Initialize() override {
+        Hub::PauseGame();
+        _perkItems.Release();
+        for (PerkItem* perk : manager->All()) {
+            Label& row = _perkItems.Add(*itemContainer);
+            row.SetText(Text::Format("{0} {1}/{2}", perk->perkName, perk->level, perk->perkLevels.size()));
+            auto& tap = row.GetComponent<Button>()->onClick;
+            Unlisten(tap);
+            Listen(tap, [this, perk] {
+                if (perk->ReachedMaxLevel())
+                    while (perk->IsLearned()) manager->Forget(*perk);
+                else
+                    manager->Learn(*perk);
+                Initialize();
+            });
+        }
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(closeButton->onClick, [] {
+            Hub::ResumeGame();
+            Hub::ChangeScreen(ScreenType::Idle);
+        });
+    }
+    Inject<PerkManager> manager{this};
+    PooledItems<Label> _perkItems{"TestPerkItem"};
+};
+REGISTER(PerkTestScreenController)
+
+}  // namespace PerkSystem

@@ -1,0 +1,118 @@
+#include <set>
+
+#include "GameTest.h"
+#include "core/hub/PerkStats.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/vocabulary/Screens.h"
+#include "perks/PerkManager.h"
+#include "platform/injection/Container.h"
+#include "platform/random/Random.h"
+
+namespace Hub = Managers::EventManager;
+using namespace PerkSystem;
+
+namespace {
+
+struct PerkTest : GameTest {
+    PerkTest() {
+        PlayToTheRoad();
+        Play(3);
+    }
+    static PerkManager& Perks() { return *Container::Root().Find<PerkManager>(); }
+    static PerkItem& Perk(PerkType type) {
+        for (PerkItem* perk : Perks().All())
+            if (perk->perkType == type) return *perk;
+        throw std::runtime_error("There is no such perk");
+    }
+    template <class T>
+    static GenericParameter<T>& Parameter(const char* name) {
+        return *Container::Root().Find<GenericParameter<T>>(name);
+    }
+};
+
+TEST_F(PerkTest, ALevelReplacesTheOneBeforeAndForgettingLeavesNothing) {
+    const auto& car = *Container::Root().Find<Interfaces::ILevelSettingsProvider>();
+    const float speed = car.GetTopSpeed();
+    PerkItem& perk = Perk(PerkType::TopSpeed);
+    Perks().Learn(perk);
+    EXPECT_NEAR(car.GetTopSpeed(), speed * 1.04, 0.01);
+    Perks().Learn(perk);
+    EXPECT_NEAR(car.GetTopSpeed(), speed * 1.08, 0.01);
+
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Perk(PerkType::TopSpeed).level, 2);
+    EXPECT_NEAR(Container::Root().Find<Interfaces::ILevelSettingsProvider>()->GetTopSpeed(), speed * 1.08,
+                0.01);
+
+    while (Perk(PerkType::TopSpeed).IsLearned()) Perks().Forget(Perk(PerkType::TopSpeed));
+    EXPECT_NEAR(PerkStats::Get(EffectType::TopSpeed), 1, 1e-5);
+}
+
+TEST_F(PerkTest, AConditionSwitchesItOnAndOff) {
+    Perks().Learn(Perk(PerkType::LivingOnTheEdge));
+    auto& stamina = Parameter<float>("StaminaValue");
+    EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 1);
+    stamina.SetValue(0.9f);
+    EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 2);
+    Perks().Learn(Perk(PerkType::LivingOnTheEdge));  // while it works
+    stamina.SetValue(0.91f);
+    EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 3);
+    stamina.SetValue(0.5f);
+    Play(0.1);
+    EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 1);
+
+    Perks().Learn(Perk(PerkType::StaminaFreeze));
+    auto& frozen = Parameter<bool>("FreezeStamina");
+    stamina.SetValue(0.6f);
+    EXPECT_TRUE(frozen.Value());
+    Play(1.1);
+    EXPECT_FALSE(frozen.Value());
+    EXPECT_EQ(PerkStats::Get(EffectType::FreezeStaminaDuration), 0);
+}
+
+TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {
+    const double target = Perks().Target().value();
+    Hub::AddSoftCurrency(target * 1.5);
+    const double rest = Perks().Collected() - target;
+    Play(3);
+    ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::PerkSelection);
+    Play(5);  // the reels
+    EXPECT_TRUE(Taps::Press("PerkSelection/Panel/Reels/1"));
+    Play(1);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    EXPECT_EQ(Perks().Learned().size(), 1u);
+    EXPECT_NEAR(Perks().Collected(), rest, 1);
+
+    Hub::LevelIncreased();
+    Restart();
+    PlayToTheRoad();
+    EXPECT_TRUE(Perks().Learned().empty());
+}
+
+TEST_F(PerkTest, TheOfferHasOnlyWhatCanBeLearned) {
+    for (int rolls = 0; rolls < 300; rolls++) {
+        const PerkDatabaseSO::Perks offer = Perks().Offer(3);
+        if (offer.empty()) break;
+        for (PerkItem* perk : offer) {
+            EXPECT_FALSE(perk->ReachedMaxLevel());
+            if (perk->connectedPerkType != PerkType::None)
+                EXPECT_TRUE(Perk(perk->connectedPerkType).IsLearned()) << perk->perkName;
+        }
+        EXPECT_EQ(std::set(offer.begin(), offer.end()).size(), offer.size());
+        Perks().Learn(*offer.front());
+    }
+    EXPECT_TRUE(Perks().Offer(3).empty());
+    EXPECT_FALSE(Perks().Target());
+}
+
+TEST(PerkLevel, TellsSpeedsAsThePlayerReadsThem) {
+    const PerkLevel level{.levelDescription = "Above |150 km/h| it |pays| more"};
+    EXPECT_EQ(level.Description(false), "Above 150 km/h it pays more");
+    EXPECT_EQ(level.Description(true), "Above 95 mph it pays more");
+}
+
+}  // namespace
