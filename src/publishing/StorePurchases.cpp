@@ -9,6 +9,7 @@
 #include "platform/partners/IAttribution.h"
 #include "platform/partners/ICrossPromotion.h"
 #include "platform/partners/IGameAnalytics.h"
+#include "platform/storage/Preferences.h"
 #include "platform/tasks/AnswerWithin.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -101,7 +102,37 @@ Task<> StorePurchases::FetchOffers(CancelToken token) {
             }
         }
         purchaseOffersFetched = true;
-        co_return;
+        co_return co_await GivePaid();
+    }
+}
+
+Purchasable* StorePurchases::FindProduct(const std::string& package) const {
+    const auto products = getPurchasables ? getPurchasables() : std::vector<Purchasable*>();
+    const auto product = std::ranges::find(products, package, &Purchasable::PurchaseServiceID);
+    return product == products.end() ? nullptr : *product;
+}
+
+Task<> StorePurchases::GivePaid() {
+    const std::vector<PaidPackage> paid =
+        co_await AnswerWithin(longestAnswer, store->GetUnfinished(), std::vector<PaidPackage>());
+    co_await Until([] { return PipwhistleAPI::CanGivePurchases(); });
+    // In the frame that gives a reward it is noted, so that a store which hears too late of it changes
+    // nothing.
+    for (const PaidPackage& each : paid) {
+        const std::string mark = "GivenPayment" + each.payment;
+        Purchasable* product = FindProduct(each.package);
+        if (!product) {  // a later version may know it again
+            Warn("has a payment for {0}, which the game doesn't sell", each.package);
+            continue;
+        }
+        if (!Preferences::Has(mark)) {
+            Preferences::Set(mark, 1);
+            Preferences::Flush();
+            if (product->Reward)
+                RunSafely(std::function<void()>([product] { product->Reward->OnPurchaseComplete(); }));
+            PipwhistleAPI::OnPurchaseRevenuePaidGlobal(*product);
+        }
+        store->Finish(each.payment);
     }
 }
 
@@ -118,15 +149,13 @@ Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callb
         co_return;
     }
     if (answer.error) {
-        RunSafely(callbacks.onFail);
         Warn("couldn't purchase package: {0}.", answer.error->message);
-        co_return;
+        RunSafely(callbacks.onFail);
+        co_return co_await GivePaid();  // he may own it already
     }
     RunSafely(callbacks.onPaid);
-    PipwhistleAPI::OnPurchaseRevenuePaidGlobal(product);
+    co_await GivePaid();
     RunSafely(callbacks.onSuccess);
-    if (product.CallPurchaseCompleteFromRewardOnPurchase)
-        RunSafely(std::function<void()>([&] { product.Reward->OnPurchaseComplete(); }));
     if (product.HasMMPEvent) PipwhistleAPI::TrackMeasurementEvent(product.MMPEvent);
     if (product.HasBuiltInEvents) TrackPurchaseRevenue(product);
     product.AfterPurchaseCallback();

@@ -25,6 +25,9 @@ private:
 
     void Purchase(Purchasable& product, const PurchaseCallbacks& callbacks);
     Task<> RunPurchase(Purchasable& product, PurchaseCallbacks callbacks);
+    /// Everything that is paid for and not yet given, each once.
+    Task<> GivePaid();
+    Purchasable* FindProduct(const std::string& package) const;
     void TrackPurchaseRevenue(const Purchasable& product);
 
     Inject<IPurchases> store{this};

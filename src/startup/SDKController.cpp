@@ -1,6 +1,7 @@
 #include "startup/SDKController.h"
 
 #include "core/data/analytics/AnalyticsContainer.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IPurchasableProvider.h"
 #include "core/interfaces/IVessikBootstrap.h"
 #include "core/time/Orrick.h"
@@ -37,6 +38,7 @@ struct {
 void SDKController::StartSdks() {
     World::KeepForever(Object());
     Listen(PipwhistleAPI::OnRemoteConfigFetched, &SDKController::OnRemoteConfigFetched);
+    Listen(PipwhistleAPI::CanGivePurchases, [] { return Managers::EventManager::GameStarted; });
     auto* backend = GetComponent<IVessikBootstrap>();
     if (backend) backend->Initialize();
 

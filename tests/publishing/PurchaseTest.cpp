@@ -14,11 +14,12 @@ protected:
     PurchaseTest() {
         product->PurchaseServiceID = "gold1";
         product->Reward = std::shared_ptr<PurchasableReward>(reward);
-        product->CallPurchaseCompleteFromRewardOnPurchase = true;
         partners.purchases.packages = {{"gold1", "store.gold1", 0.99f, "EUR"}};
         PipwhistleAPI::OnPurchaseRevenuePaidGlobal.Add(this, &PurchaseTest::Paid);
+        PipwhistleAPI::CanGivePurchases.Add(this, &PurchaseTest::IsReady);
     }
     void Paid(const Purchasable& sold) { diary += "revenue:" + sold.PurchaseServiceID + " "; }
+    bool IsReady() { return isReady; }
     void Open() {
         PipwhistleAPI::Delegates game = Game();
         game.GetPurchasables = [this] { return std::vector<Purchasable*>{product.get(), unknown.get()}; };
@@ -38,6 +39,7 @@ protected:
                                  unknown = std::make_shared<Purchasable>();
     std::shared_ptr<Reward> reward = std::make_shared<Reward>();
     std::string diary;
+    bool isReady = true;
 };
 
 TEST_F(PurchaseTest, EachEndIsTold) {
@@ -72,6 +74,28 @@ TEST_F(PurchaseTest, WhatIsPaidIsGivenWhateverTheScreenDoes) {
     product->Purchase({.onSuccess = [] { throw std::runtime_error("The shop is gone"); }});
     Play(3);
     EXPECT_EQ(log.Count("The shop is gone", LogLevel::Error), 1);
+    EXPECT_EQ(reward->given, 1);
+}
+
+TEST_F(PurchaseTest, ALatePaymentIsGivenOnceAndOneForWhatIsOwnedAtOnce) {
+    Open();
+    partners.cards.Choose(TestPurchases::payLater);
+    EXPECT_EQ(Buy(*product), "fail ");
+    EXPECT_EQ(reward->given, 0);
+    Play(6);
+    EXPECT_EQ(reward->given, 1);
+    partners.cards.Choose(TestPurchases::owned);
+    EXPECT_EQ(Buy(*product), "revenue:gold1 fail revenue:gold1 ");
+    EXPECT_EQ(reward->given, 2);
+}
+
+TEST_F(PurchaseTest, APaymentWaitsUntilTheGameCanTakeIt) {
+    isReady = false;
+    Open();
+    EXPECT_EQ(Buy(*product), "paid ");
+    EXPECT_EQ(reward->given, 0);
+    isReady = true;
+    Play(1);
     EXPECT_EQ(reward->given, 1);
 }
 

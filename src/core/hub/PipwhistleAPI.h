@@ -83,6 +83,8 @@ public:
     // Purchases. Ask the product: `Purchasable::Purchase`.
 
     inline static Event<Purchasable&, const PurchaseCallbacks&> Purchase;
+    /// Whether the game can take rewards now. Those of late payments wait for it.
+    inline static Provider<bool()> CanGivePurchases{true};
     inline static Event<const Purchasable&> OnPurchaseRevenuePaidGlobal;
 
     // Support and developers.

@@ -15,7 +15,8 @@ static void StartBoost(const IAPRewardMap& reward) {
 }
 
 static void BeginMembership(const IAPRewardMap& /*reward*/) {
-    Managers::SaveSystem::Save("premium", PremiumSerializedData());
+    // A store tells of a membership again on a new device: its rewards of today may be taken already.
+    if (!Managers::SaveSystem::Has("premium")) Managers::SaveSystem::Save("premium", PremiumSerializedData());
     Hub::OnAnyPurchaseCompleted();
 }
 

@@ -55,7 +55,16 @@ struct PurchaseAnswer {
     std::optional<CustomerInfo> customer;
 };
 
-/// Sells products through the device's store.
+/// What the player has paid for, until the game says that he has it.
+struct PaidPackage {
+    std::string payment;  // its number at the store
+    std::string package;
+    FIELDS(payment, package)
+};
+
+/// Sells products through the device's store. A sale ends in two steps, so that nothing which is paid for
+/// gets lost: the store lists it as unfinished, also after a restart, until the game has given it and
+/// finishes it.
 class IPurchases {
 public:
     virtual ~IPurchases() = default;
@@ -69,7 +78,10 @@ public:
     virtual Task<OfferingAnswer> GetOffering() = 0;
     virtual void SyncPurchases() = 0;
     virtual Task<PurchaseAnswer> Purchase(StorePackage package) = 0;
+    /// Also what was paid later, and subscriptions that this device doesn't know yet.
+    virtual Task<std::vector<PaidPackage>> GetUnfinished() = 0;
+    virtual void Finish(const std::string& payment) = 0;
 
-    /// After a log-in, and whenever something of it changes.
+    /// After a log-in, and whenever something of it changes: a late payment has arrived.
     Event<const CustomerInfo&> OnCustomerChanged;
 };

@@ -12,9 +12,10 @@ public:
     virtual float GetQuantity() const { return 0; }
 };
 
-/// What becomes of a purchase: one of success, fail and dismiss. Each may be empty.
+/// What becomes of a purchase: one of success, fail and dismiss. Each may be empty. They are for the screen:
+/// the reward is given in any case, also when it is paid later or after a restart.
 struct PurchaseCallbacks {
-    std::function<void()> onPaid;  // before the success
+    std::function<void()> onPaid;  // before the reward is given
     std::function<void()> onSuccess;
     std::function<void()> onFail;
     std::function<void()> onDismiss;  // the player has thought better of it
@@ -25,15 +26,14 @@ class Purchasable : public Asset {
 public:
     std::string PurchaseServiceID;  // of its package in the store's offering
     AssetRef<PurchasableReward> Reward;
-    bool CallPurchaseCompleteFromRewardOnPurchase = false;  // else whoever sells it pays the reward
     bool IsSubscription = false;
     bool HasFakeDiscountPercentage = false;
     float FakeDiscountPercentage = 0;
     bool HasMMPEvent = false;
     std::string MMPEvent;  // the token by which the attribution service knows the purchase
     bool HasBuiltInEvents = true;
-    FIELDS(PurchaseServiceID, Reward, CallPurchaseCompleteFromRewardOnPurchase, IsSubscription,
-           HasFakeDiscountPercentage, FakeDiscountPercentage, HasMMPEvent, MMPEvent, HasBuiltInEvents)
+    FIELDS(PurchaseServiceID, Reward, IsSubscription, HasFakeDiscountPercentage, FakeDiscountPercentage,
+           HasMMPEvent, MMPEvent, HasBuiltInEvents)
 
     /// What the store says of it; none while it isn't on offer. Only what is on offer can be bought.
     std::optional<StorePackage> PurchaseServicePackage;

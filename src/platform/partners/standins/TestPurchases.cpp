@@ -1,8 +1,10 @@
 #include "platform/partners/standins/TestPurchases.h"
 
 #include "platform/assets/Assets.h"
+#include "platform/data/Records.h"
 #include "platform/data/Registry.h"
 #include "platform/partners/PartnerLog.h"
+#include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 
@@ -67,7 +69,58 @@ Task<PurchaseAnswer> TestPurchases::Purchase(StorePackage package) {
     for (const auto& problem : problems) card.buttons.emplace_back(problem.button);
     const int button = co_await cards.Ask(std::move(card));
     if (button == 1) co_return PurchaseAnswer{.wasCancelled = true};
-    if (button > 1) co_return PurchaseAnswer{.error = problems[button - 2].error};
+    if (button > 1) {
+        const auto& problem = problems[button - 2];
+        if (problem.button == payLater) PayLater(package).Forget();
+        if (problem.button == owned) NotePayment(package);
+        co_return PurchaseAnswer{.error = problem.error};
+    }
+    NotePayment(package);
     PartnerLog::Write(service, "sold " + package.product);
     co_return PurchaseAnswer{.customer = customer};
+}
+
+// Payments that the game has not finished.
+
+namespace {
+constexpr const char* paymentsKey = "TestStorePayments";
+constexpr const char* numberKey = "TestStorePaymentNumber";
+
+struct Payments {
+    std::vector<PaidPackage> unfinished;
+    FIELDS(unfinished)
+};
+Payments Read() {
+    const std::string_view text = Preferences::GetText(paymentsKey);
+    return text.empty() ? Payments() : ReadRecord<Payments>(text, paymentsKey);
+}
+void Write(const Payments& payments) {
+    Preferences::Set(paymentsKey, WriteRecord(payments));
+    Preferences::Flush();
+}
+}  // namespace
+
+void TestPurchases::NotePayment(const StorePackage& package) {
+    const int number = Preferences::GetInt(numberKey) + 1;
+    Preferences::Set(numberKey, number);
+    Payments payments = Read();
+    payments.unfinished.push_back({"test-" + ToText(number), package.identifier});
+    Write(payments);
+}
+
+Task<> TestPurchases::PayLater(StorePackage package) {
+    co_await RealSeconds(5);
+    NotePayment(package);
+    OnCustomerChanged(customer);
+}
+
+Task<std::vector<PaidPackage>> TestPurchases::GetUnfinished() {
+    co_await RealSeconds(0.1);
+    co_return Read().unfinished;
+}
+
+void TestPurchases::Finish(const std::string& payment) {
+    Payments payments = Read();
+    std::erase_if(payments.unfinished, [&](const PaidPackage& each) { return each.payment == payment; });
+    Write(payments);
 }

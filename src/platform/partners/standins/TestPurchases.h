@@ -2,7 +2,7 @@
 #include "platform/partners/IPurchases.h"
 #include "platform/partners/standins/TestCards.h"
 
-/// A store that asks before it sells, and takes no money.
+/// A store that asks before it sells, and takes no money. What is paid later is paid some seconds later.
 class TestPurchases : public IPurchases, public StandIn {
 public:
     explicit TestPurchases(TestCards& cards) : cards(cards) {}
@@ -25,8 +25,14 @@ public:
     Task<OfferingAnswer> GetOffering() override;
     void SyncPurchases() override {}
     Task<PurchaseAnswer> Purchase(StorePackage package) override;
+    Task<std::vector<PaidPackage>> GetUnfinished() override;
+    void Finish(const std::string& payment) override;
 
 private:
+    /// The store keeps it, whatever happens to the game.
+    void NotePayment(const StorePackage& package);
+    Task<> PayLater(StorePackage package);
+
     TestCards& cards;
     CustomerInfo customer;
 };
