@@ -6,6 +6,7 @@ void TestPartners::Bind(Container& container) {
     container.Bind<IAdMediation>().To(mediation);
     container.Bind<ICrossPromotion>().To(crossPromotion);
     container.Bind<IPurchases>().To(purchases);
+    container.Bind<TestCards>().To(cards);  // for tests that choose the answers
     container.Bind<ISignIn>().To(signIn);
     container.Bind<IReview>().To(review);
     container.Bind<ISocial>().To(social);

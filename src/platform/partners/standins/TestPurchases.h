@@ -1,4 +1,6 @@
 #pragma once
+#include <DeveloperBuild.h>
+
 #include "platform/partners/IPurchases.h"
 #include "platform/partners/standins/TestCards.h"
 
@@ -13,8 +15,8 @@ public:
 
     /// What is on offer; `content/partners/TestStore.json` unless a test says otherwise.
     std::vector<StorePackage> packages;
-    bool isClosed = false;   // nothing is
-    int failingAnswers = 0;  // how many of the next log-ins and questions for the offering fail
+    bool isClosed = !DEVELOPER_BUILD;  // nothing is: players must not get for nothing what costs money
+    int failingAnswers = 0;            // how many of the next log-ins and questions for the offering fail
 
     void Start(const PurchaseSettings& settings) override;
     void SetLogsAll(bool) override {}

@@ -1,0 +1,201 @@
+#include <algorithm>
+
+#include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/PremiumSerializedData.h"
+#include "core/data/rewards/RewardKind.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/interfaces/IPurchasableProvider.h"
+#include "core/interfaces/IRewardProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/screens/IInitializable.h"
+#include "core/time/Orrick.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/device/Host.h"
+#include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
+#include "shop/ShopItems.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+using OrrickSDK::Orrick;
+using Utilities::GameUtilities;
+
+namespace Shop {
+
+namespace {
+constexpr const char* premiumKey = "premium";
+bool IsMember() { return SaveSystem::Has(premiumKey); }
+}  // namespace
+
+/// One of the things that members get each day.
+class IAPRewardVisualizer final : public Component {
+public:
+    Ref<Label> quantityText;
+    Ref<Image> rewardImage;
+    AssetRef<IAP::IAPReward> iapReward;
+    Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
+    FIELDS(quantityText, rewardImage, iapReward, currencyFlyActionHandler)
+
+    void UpdateVisual() {
+        Object().SetActive(CanGive());
+        quantityText->SetText("x" + Utilities::CurrencyFormatter::Format(Amount()));
+        rewardImage->SetSprite(iapReward->GetItemSprite());
+    }
+    void Give() {
+        if (!CanGive()) return;
+        IAP::IAPRewardMap reward = iapReward->rewards.front();
+        reward.quantity = static_cast<float>(Amount());
+        reward.overrideAmount = true;
+        rewards->PurchaseComplete(reward);
+        currencyFlyActionHandler->SetCurrencyType(reward.rewardType);
+        currencyFlyActionHandler->ChangeCurrencyAmount(static_cast<int>(std::clamp(Amount(), 1.0, 12.0)));
+        currencyFlyActionHandler->HandleCurrencyFly(Amount(), false);
+    }
+
+private:
+    double Amount() const {
+        return iapReward->IsMoneyProduct() ? levelMoney->GetPremiumPlusDailyMoneyReward()
+                                           : iapReward->GetQuantity();
+    }
+    /// Driver's chests only once somebody keeps them.
+    bool CanGive() const {
+        return !RewardKind::Of(iapReward->GetRewardType()).driverChest ||
+               !InventorySystem::InventoryEventManager::AddChestToQueue.IsEmpty();
+    }
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
+    Inject<IAP::IRewardProvider> rewards{this};
+};
+REGISTER(IAPRewardVisualizer)
+
+/// Offers a membership, with what it gives each day.
+class SubscriptionInfoPanel final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<Button> privacyButton, termsButton, buyButton, closeButton;
+    Ref<Label> itemPriceLabel;
+    MerePurchaseType iapPurchaseType = MerePurchaseType::PremiumPlusMembership;
+    std::string priceFormat = "{0}/mo";
+    std::vector<Ref<IAPRewardVisualizer>> premiumDailyRewardVisualizerList;
+    FIELDS(privacyButton, termsButton, buyButton, closeButton, itemPriceLabel, iapPurchaseType, priceFormat,
+           premiumDailyRewardVisualizerList)
+
+    void Initialize() override {
+        const IAP::IAPPurchasable& product = products->GetPurchasableByType(iapPurchaseType);
+        const bool isOffered = product.OfferFetchedSuccessfully();
+        itemPriceLabel->SetText(isOffered ? Text::Format(priceFormat, product.StorePriceStringWithCurrency())
+                                          : "--");
+        buyButton->SetInteractable(isOffered && !IsMember());
+        const bool hasWebsite = GameUtilities::PrivacyURL().starts_with("http");
+        for (const Ref<Button>& link : {privacyButton, termsButton}) link->Object().SetActive(hasWebsite);
+        for (const auto& reward : premiumDailyRewardVisualizerList) reward->UpdateVisual();
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(privacyButton->onClick, [] { Host::OpenLink(GameUtilities::PrivacyURL()); });
+        Listen(termsButton->onClick, [] { Host::OpenLink(GameUtilities::TermsURL()); });
+        Listen(closeButton->onClick, [] { Hub::ChangeScreen(Hub::RecentMainScreen); });
+        Listen(buyButton->onClick, [this] {
+            purchaseSettings->BuyFromStore(products->GetPurchasableByType(iapPurchaseType), nullptr);
+        });
+    }
+    Inject<Interfaces::IPurchasableProvider> products{this};
+    Inject<PurchaseSettings> purchaseSettings{this};
+};
+REGISTER(SubscriptionInfoPanel)
+
+/// The way to the membership, in the shop.
+class PremiumPlusShopItem final : public Component {
+public:
+    Ref<Button> premiumButton;
+    Ref<SceneObject> activeStateObject;
+    FIELDS(premiumButton, activeStateObject)
+
+private:
+    void OnEnabled() override {
+        Listen(premiumButton->onClick, [] { Hub::ChangeScreen(ScreenType::PremiumPlusMembership); });
+        Listen(Hub::OnAnyPurchaseCompleted, &PremiumPlusShopItem::UpdateVisuals);
+        UpdateVisuals();
+    }
+    void UpdateVisuals() {
+        activeStateObject->SetActive(IsMember());
+        premiumButton->SetInteractable(!IsMember());
+    }
+};
+REGISTER(PremiumPlusShopItem)
+
+/// What a member gets today.
+class PremiumDailyRewardPanel final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<Button> claimButton;
+    std::vector<Ref<IAPRewardVisualizer>> premiumDailyRewardVisualizerList;
+    FIELDS(claimButton, premiumDailyRewardVisualizerList)
+
+    static bool IsDue() {
+        if (!IsMember() || !Orrick::IsInitialized()) return false;
+        const auto claimed = SaveSystem::Load<PremiumSerializedData>(premiumKey).LastClaimedDate;
+        return !claimed || claimed->StartOfDay() != Orrick::GetTime().StartOfDay();
+    }
+
+    void Initialize() override {
+        for (const auto& reward : premiumDailyRewardVisualizerList) reward->UpdateVisual();
+    }
+
+private:
+    void OnEnabled() override { Listen(claimButton->onClick, &PremiumDailyRewardPanel::Claim); }
+
+    /// Noted and given in the same frame.
+    void Claim() {
+        if (IsDue()) {
+            auto member = SaveSystem::Load<PremiumSerializedData>(premiumKey);
+            member.LastClaimedDate = Orrick::GetTime();
+            member.claimedDaysCount++;
+            SaveSystem::Save(premiumKey, member);
+            for (const auto& reward : premiumDailyRewardVisualizerList) reward->Give();
+        }
+        Hub::ChangeScreen(ScreenType::Idle);
+    }
+};
+REGISTER(PremiumDailyRewardPanel)
+
+/// Opens the reward of a member's day, once the player has a free moment on the road.
+class PremiumMembershipController final : public Component {
+private:
+    void OnEnabled() override {
+        Listen(Hub::UtcMidnightReached, &PremiumMembershipController::CheckPremiumMembership);
+        Listen(Hub::OnAnyPurchaseCompleted, &PremiumMembershipController::CheckPremiumMembership);
+        CheckPremiumMembership();
+    }
+    void OnDisabled() override { _opening.Cancel(); }
+    void CheckPremiumMembership() {
+        _opening.Renew();
+        OpenRewardPopup(_opening.Token()).Forget();
+    }
+
+    static bool IsPlayerFree() {
+        return Hub::RecentMainScreen == ScreenType::Idle && Hub::RecentPopupScreen == ScreenType::None &&
+               !Hub::IsTutorialRunning;
+    }
+    static Task<> OpenRewardPopup(CancelToken token) {
+        co_await Until(&Orrick::IsInitialized, token);
+        while (PremiumDailyRewardPanel::IsDue()) {
+            co_await Until(&PremiumMembershipController::IsPlayerFree, token);
+            co_await Seconds(0.5, token);
+            if (!IsPlayerFree()) continue;
+            Hub::ChangeScreen(ScreenType::PremiumPlusDailyRewardPopup);
+            co_return;
+        }
+    }
+    CancelSource _opening;
+};
+REGISTER(PremiumMembershipController)
+
+}  // namespace Shop

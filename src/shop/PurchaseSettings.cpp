@@ -1,0 +1,113 @@
+#include "shop/PurchaseSettings.h"
+
+#include <algorithm>
+
+#include "core/data/rewards/IAPReward.h"
+#include "core/data/rewards/RewardKind.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Installer.h"
+#include "platform/tasks/Waits.h"
+
+namespace Hub = Managers::EventManager;
+
+namespace Shop {
+
+INSTALLER(ShopInstaller) { container.Bind<PurchaseSettings>().New<PurchaseSettings>(); }
+
+// From the device's store.
+
+void PurchaseSettings::BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly,
+                                    std::function<void()> onSuccess) {
+    if (_isBuying || !product.OfferFetchedSuccessfully()) return;
+    _isBuying = true;
+    IAPPurchaseOperation(true);
+    const int purchase = ++_purchases;
+    Hub::ChangeScreen(ScreenType::ShopLoading);
+    GiveUp(*this, purchase).Forget();
+    product.Purchase({.onPaid = {},
+                      .onSuccess =
+                          [this, purchase, &product, fly, onSuccess = std::move(onSuccess)] {
+                              Track(product);
+                              End(purchase, true);
+                              if (const IAP::IAPReward* reward = product.GetReward()) Show(*reward, fly);
+                              if (onSuccess) onSuccess();
+                          },
+                      .onFail = [this, purchase] { End(purchase, false); },
+                      .onDismiss = [this, purchase] { End(purchase, false); }});
+}
+
+/// The store may still answer: what is paid is given then, too.
+Task<> PurchaseSettings::GiveUp(PurchaseSettings& settings, int purchase) {
+    constexpr double longest = 120;  // seconds, since the player may have to type a password
+    co_await RealSeconds(longest);
+    settings.End(purchase, false);
+}
+
+void PurchaseSettings::End(int purchase, bool isPaid) {
+    if (!_isBuying || purchase != _purchases) return;
+    _isBuying = false;
+    IAPPurchaseOperation(false);
+    Hub::OnPurchaseStatePublished(isPaid);
+}
+
+void PurchaseSettings::Track(const IAP::IAPPurchasable& product) {
+    const std::string category = product.ProductCategory();
+    iapProductName->SetValue(product.PurchaseServiceID);
+    iapCurrency->SetValue(product.CurrencyCode());
+    iapPrice->SetValue(product.StorePrice());
+    iapPlacement->SetValue("shop");
+    iapProductCategory->SetValue(category == "non-sub" ? "nonSub" : category == "sub" ? "sub" : "null");
+    cumulativeIapRevenue->Add(product.StorePrice());
+    PipwhistleAPI::TrackEvent("iapComp");
+}
+
+// For gold.
+
+void PurchaseSettings::AskForGold(IAP::IAPReward& product, const Fly& fly) {
+    _asked = &product;
+    _askedFly = fly;
+    Hub::ChangeScreen(ScreenType::PurchaseConfirm);
+}
+
+bool PurchaseSettings::PayWithGold() {
+    IAP::IAPReward* product = std::exchange(_asked, nullptr);  // a second tap buys nothing
+    if (!product || Hub::GetHardCurrency() < product->price) return false;
+    Hub::RemoveHardCurrency(product->price);
+    for (IAP::IAPRewardMap& reward : product->rewards) reward.chestDropType = ChestDropType::shop;
+    Hub::ChangeScreen(ScreenType::Shop);  // chests open above it at once
+    product->OnPurchaseComplete();
+    transactionCurrency->SetValue("gold");
+    transactionProductName->SetValue(product->analyticParameterName);
+    transactionSpent->SetValue(product->price);
+    transactionScreen->SetValue("shop");
+    PipwhistleAPI::TrackEvent("transComp");
+    Show(*product, _askedFly);
+    return true;
+}
+
+// What the player sees.
+
+double PurchaseSettings::AmountOf(const IAP::IAPReward& product) const {
+    return product.IsMoneyProduct() ? levelMoney->GetShopLevelMoney() : product.GetQuantity();
+}
+
+std::string PurchaseSettings::QuantityOf(const IAP::IAPReward& product) const {
+    return product.IsMoneyProduct() ? Utilities::CurrencyFormatter::Format(AmountOf(product))
+                                    : product.GetShopQuantityString();
+}
+
+void PurchaseSettings::Show(const IAP::IAPReward& product, const Fly& fly) const {
+    if (!fly || product.rewards.size() != 1 || !RewardKind::Of(product.GetRewardType()).hasCounter) return;
+    fly->SetCurrencyType(product.GetRewardType());
+    fly->ChangeCurrencyAmount(static_cast<int>(std::clamp(product.GetQuantity(), 1.0f, 12.0f)));
+    fly->HandleCurrencyFly(AmountOf(product), false);
+}
+
+}  // namespace Shop

@@ -1,0 +1,66 @@
+#pragma once
+#include <functional>
+
+#include "core/parameters/GenericParameter.h"
+#include "platform/events/Event.h"
+#include "platform/objects/Ref.h"
+#include "platform/tasks/Task.h"
+
+class ICurrencyFlyActionHandler;
+namespace IAP {
+class IAPPurchasable;
+class IAPReward;
+}  // namespace IAP
+namespace Interfaces {
+class ILevelMoneySettingsProvider;
+}
+
+namespace Shop {
+
+/// Buys what the shop offers: from the device's store, one purchase at a time, or for gold, after a question.
+/// When something flies to its counter, the player has it already.
+class PurchaseSettings final : public Injectable {
+public:
+    using Fly = Ref<ICurrencyFlyActionHandler>;
+
+    /// An overlay takes all touches until the store has answered, or is silent for too long.
+    void BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly, std::function<void()> onSuccess = {});
+    bool GetIAPOperation() const { return _isBuying; }
+    Event<bool> IAPPurchaseOperation;  // whether one is under way
+
+    /// Asks whether the player wants it for its price in gold.
+    void AskForGold(IAP::IAPReward& product, const Fly& fly);
+    IAP::IAPReward* GetConfirmScreenProduct() const { return _asked; }
+    /// Answers whether he had enough.
+    bool PayWithGold();
+
+    /// As the shop writes it: money is worth more from car to car.
+    std::string QuantityOf(const IAP::IAPReward& product) const;
+    /// Lets fly what the player has just got, where it has a counter.
+    void Show(const IAP::IAPReward& product, const Fly& fly) const;
+
+private:
+    void End(int purchase, bool isPaid);
+    static Task<> GiveUp(PurchaseSettings& settings, int purchase);
+    void Track(const IAP::IAPPurchasable& product);
+    double AmountOf(const IAP::IAPReward& product) const;
+
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
+    Inject<GenericParameter<std::string>> iapProductName{this, "iapProductName"};
+    Inject<GenericParameter<std::string>> iapCurrency{this, "iapCurrency"};
+    Inject<GenericParameter<float>> iapPrice{this, "iapPrice"};
+    Inject<GenericParameter<std::string>> iapPlacement{this, "iapPlacement"};
+    Inject<GenericParameter<std::string>> iapProductCategory{this, "iapProductCategory"};
+    Inject<GenericParameter<std::string>> transactionCurrency{this, "transactionCurrency"};
+    Inject<GenericParameter<std::string>> transactionProductName{this, "transactionProductName"};
+    Inject<GenericParameter<std::string>> transactionScreen{this, "transactionScreen"};
+    Inject<GenericParameter<float>> transactionSpent{this, "transactionSpent"};
+    Inject<GenericParameter<double>> cumulativeIapRevenue{this, "cumulativeIapRevenue"};
+
+    bool _isBuying = false;
+    int _purchases = 0;
+    IAP::IAPReward* _asked = nullptr;
+    Fly _askedFly;
+};
+
+}  // namespace Shop

@@ -1,0 +1,147 @@
+#include <algorithm>
+#include <optional>
+
+#include "core/data/rewards/IAPReward.h"
+#include "core/hub/events/Drivers.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/save/SaveSystem.h"
+#include "core/time/Orrick.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
+#include "shop/ShopItems.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+using OrrickSDK::Orrick;
+
+namespace Shop {
+
+ENUM(ShopDailyItemType, None, Gold, CarChest, DriverChest)
+
+/// How often a daily item was taken on a day.
+struct ShopTypeDateMapper {
+    ShopDailyItemType itemType{};
+    std::optional<DateTime> PurchaseDate;
+    int claimedFreeCount = 0, claimedRewardedCount = 0;
+    FIELDS(itemType, PurchaseDate, claimedFreeCount, claimedRewardedCount)
+};
+
+struct ShopDailySerializedData {
+    static constexpr const char* key = "ShopDailyItemKey";
+    std::vector<ShopTypeDateMapper> dailyItems;
+    FIELDS(dailyItems)
+
+    /// As it stands today: counts of other days are gone.
+    static ShopDailySerializedData Load() {
+        auto data = SaveSystem::Load<ShopDailySerializedData>(key);
+        const DateTime today = Orrick::GetTime().StartOfDay();
+        for (ShopTypeDateMapper& item : data.dailyItems)
+            if (item.PurchaseDate != today) item = {.itemType = item.itemType, .PurchaseDate = today};
+        return data;
+    }
+    ShopTypeDateMapper& Of(ShopDailyItemType type) {
+        const auto item = std::ranges::find(dailyItems, type, &ShopTypeDateMapper::itemType);
+        if (item != dailyItems.end()) return *item;
+        return dailyItems.emplace_back(
+            ShopTypeDateMapper{.itemType = type, .PurchaseDate = Orrick::GetTime().StartOfDay()});
+    }
+    bool IsAnyAvailableFreeItem() const {
+        return std::ranges::none_of(dailyItems,
+                                    [](const ShopTypeDateMapper& item) { return item.claimedFreeCount > 0; });
+    }
+};
+
+/// Costs nothing: once a day for free, and some times more for an ad.
+class ShopDailyItem final : public ShopItemBase {
+public:
+    ShopDailyItemType shopDailyItemType{};
+    int dailyFreeCount = 1, dailyRewardedCount = 3;
+    AssetRef<IAP::IAPReward> iapReward;
+    std::string adPlace;  // as analytics call the ad
+    FIELDS_AFTER(ShopItemBase, shopDailyItemType, dailyFreeCount, dailyRewardedCount, iapReward, adPlace)
+
+private:
+    void OnEnabled() override {
+        ShopItemBase::OnEnabled();
+        _clock.Renew();
+        Watch(_clock.Token()).Forget();
+    }
+    void OnDisabled() override { _clock.Cancel(); }
+
+    Task<> Watch(CancelToken token) {
+        itemPurchaseButton->SetInteractable(false);
+        ShowReward(*iapReward);
+        co_await Until(&Orrick::IsInitialized, token);
+        for (;; co_await Seconds(1, token)) CheckItemState();
+    }
+
+    void CheckItemState() const {
+        const ShopTypeDateMapper item = ShopDailySerializedData::Load().Of(shopDailyItemType);
+        const int ads = dailyRewardedCount - item.claimedRewardedCount;
+        const bool isFree = item.claimedFreeCount < dailyFreeCount;
+        itemPurchaseButton->SetInteractable(isFree || ads > 0);
+        if (isFree)
+            itemPriceLabel->SetText("FREE");
+        else if (ads > 0)
+            itemPriceLabel->SetText(Text::Format("<icon=fa-play> {0}/{1}", ads, dailyRewardedCount));
+        else
+            itemPriceLabel->SetText(Utilities::GameUtilities::FormatTime(
+                Orrick::GetTime().StartOfDay().AddDays(1) - Orrick::GetTime()));
+    }
+
+    void PurchaseButtonClicked() override {
+        if (Claim(&ShopTypeDateMapper::claimedFreeCount, dailyFreeCount)) return;
+        adName->SetValue(adPlace);
+        adManager->ShowReward([item = Ref(this)](bool isWatched) {
+            if (isWatched && item)
+                item->Claim(&ShopTypeDateMapper::claimedRewardedCount, item->dailyRewardedCount);
+        });
+    }
+
+    /// Counts it in the frame that gives it.
+    bool Claim(int ShopTypeDateMapper::*count, int most) {
+        ShopDailySerializedData data = ShopDailySerializedData::Load();
+        int& claimed = data.Of(shopDailyItemType).*count;
+        if (claimed >= most) return false;
+        claimed++;
+        SaveSystem::Save(ShopDailySerializedData::key, data);
+        iapReward->OnPurchaseComplete();
+        purchaseSettings->Show(*iapReward, currencyFlyActionHandler);
+        if (shopDailyItemType == ShopDailyItemType::DriverChest) Hub::DailyDriverBagGranted();
+        CheckItemState();
+        return true;
+    }
+
+    Inject<Managers::IAdManager> adManager{this};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
+    CancelSource _clock;
+};
+REGISTER(ShopDailyItem)
+
+/// On the way to the shop: something there is free today.
+class ShopIdleButtonNotifier final : public Component {
+public:
+    Ref<SceneObject> notifyObject;
+    FIELDS(notifyObject)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::UtcMidnightReached, &ShopIdleButtonNotifier::Show);
+        _clock.Renew();
+        ShowSoon(_clock.Token()).Forget();
+    }
+    void OnDisabled() override { _clock.Cancel(); }
+    Task<> ShowSoon(CancelToken token) {
+        notifyObject->SetActive(false);
+        co_await Until(&Orrick::IsInitialized, token);
+        Show();
+    }
+    void Show() { notifyObject->SetActive(ShopDailySerializedData::Load().IsAnyAvailableFreeItem()); }
+    CancelSource _clock;
+};
+REGISTER(ShopIdleButtonNotifier)
+
+}  // namespace Shop

@@ -1,0 +1,99 @@
+#include "shop/ShopItems.h"
+
+#include "core/hub/events/Currencies.h"
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
+#include "core/interfaces/IPurchasableProvider.h"
+#include "core/time/Stopwatch.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+
+namespace Hub = Managers::EventManager;
+using StopwatchLib::Stopwatch;
+
+namespace Shop {
+
+REGISTER(ShopIAPItem)
+REGISTER(ShopNonIAPItem)
+
+void ShopItemBase::OnEnabled() { Listen(itemPurchaseButton->onClick, &ShopItemBase::PurchaseButtonClicked); }
+
+void ShopItemBase::ShowReward(const IAP::IAPReward& reward) const {
+    quantityLabel->SetText(purchaseSettings->QuantityOf(reward));
+    itemImage->SetSprite(reward.GetItemSprite());
+}
+
+// For money.
+
+void ShopIAPItem::SetMerePurchaseType(MerePurchaseType type) {
+    iapPurchaseType = type;
+    if (IsRunning()) Update();
+}
+
+IAP::IAPPurchasable* ShopIAPItem::Product() const {
+    return iapPurchaseType == MerePurchaseType::None ? nullptr
+                                                     : &products->GetPurchasableByType(iapPurchaseType);
+}
+
+void ShopIAPItem::OnEnabled() {
+    ShopItemBase::OnEnabled();
+    Listen(purchaseSettings->IAPPurchaseOperation, [this](bool) { Update(); });
+    _waiting.Renew();
+    WaitForOffers(_waiting.Token()).Forget();
+}
+
+Task<> ShopIAPItem::WaitForOffers(CancelToken token) {
+    Update();
+    co_await Until([this] { return Product() && Product()->OfferFetchedSuccessfully(); }, token);
+    Update();
+}
+
+void ShopIAPItem::Update() const {
+    const IAP::IAPPurchasable* product = Product();
+    const bool isOffered = product && product->OfferFetchedSuccessfully();
+    if (product && product->GetReward()) ShowReward(*product->GetReward());
+    itemPriceLabel->SetText(isOffered ? product->StorePriceStringWithCurrency() : "--");
+    itemPurchaseButton->SetInteractable(isOffered && !purchaseSettings->GetIAPOperation());
+}
+
+void ShopIAPItem::PurchaseButtonClicked() {
+    if (Product()) purchaseSettings->BuyFromStore(*Product(), currencyFlyActionHandler);
+}
+
+// For gold.
+
+void ShopNonIAPItem::SetReward(const AssetRef<IAP::IAPReward>& reward) {
+    iapReward = reward;
+    if (IsRunning()) UpdatePriceAndQuantity();
+}
+
+void ShopNonIAPItem::OnEnabled() {
+    ShopItemBase::OnEnabled();
+    Listen(Hub::OnHardCurrencyChanged, &ShopNonIAPItem::CheckPrice);
+    UpdatePriceAndQuantity();
+    _countdown.Renew();
+    if (remainingTimeLabel) CountDown(_countdown.Token()).Forget();
+}
+
+void ShopNonIAPItem::UpdatePriceAndQuantity() const {
+    if (!iapReward) return;
+    ShowReward(*iapReward);
+    itemPriceLabel->SetText(iapReward->GetPriceString());
+    CheckPrice();
+}
+
+void ShopNonIAPItem::CheckPrice() const {
+    itemPurchaseButton->SetInteractable(iapReward && Hub::GetHardCurrency() >= iapReward->price);
+}
+
+Task<> ShopNonIAPItem::CountDown(CancelToken token) {
+    for (;; co_await Seconds(1, token)) {
+        const auto boost = Stopwatch::TryGet(iapReward->GetId());
+        const bool isRunning = boost && !boost->IsExpired();
+        remainingTimeLabel->Object().SetActive(isRunning);
+        if (isRunning)
+            remainingTimeLabel->SetText(Utilities::GameUtilities::FormatTime(boost->RemainingTime()));
+    }
+}
+
+}  // namespace Shop

@@ -1,0 +1,158 @@
+#include <algorithm>
+
+#include "core/data/events/WeekendEvent.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/screens/IInitializable.h"
+#include "core/util/CanvasUtilities.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/Tween.h"
+#include "platform/tasks/Waits.h"
+#include "platform/ui/RectTransform.h"
+#include "platform/ui/ScrollView.h"
+#include "shop/ShopItems.h"
+
+namespace Hub = Managers::EventManager;
+using Utilities::CanvasUtilities;
+
+namespace Shop {
+
+/// A part of the shop's list, there when the player can use what it sells.
+class ShopSection final : public Component {
+public:
+    ShopSectionType shopSectionType = ShopSectionType::None;
+    FeatureType featureType = FeatureType::None;  // it has to be unlocked
+    bool isForDriver = false;                     // somebody has to keep the driver's things
+    bool isForWeekendEvent = false;
+    bool isHiddenInDungeon = false;
+    FIELDS(shopSectionType, featureType, isForDriver, isForWeekendEvent, isHiddenInDungeon)
+
+    void Initialize() const {
+        const bool isWeekend = WeekendEvent::Find(currentEvent->GetCurrentEventType()) != nullptr;
+        Object().SetActive(
+            featureData->IsFeatureUnlocked(featureType) && (!isForWeekendEvent || isWeekend) &&
+            (!isForDriver || !InventorySystem::InventoryEventManager::AddChestToQueue.IsEmpty()) &&
+            !(isHiddenInDungeon && Hub::DungeonModeActive));
+    }
+
+private:
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+};
+REGISTER(ShopSection)
+
+/// What the shop sells, and on weekends also the event's own.
+class ShopScreen final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<ScrollView> scrollRect;
+    std::vector<Ref<ShopSection>> sections;
+    Ref<Button> closeButton;
+    FIELDS(scrollRect, sections, closeButton)
+
+    void Initialize() override {
+        for (const Ref<ShopSection>& section : sections) section->Initialize();
+        CanvasUtilities::LayoutArranger(scrollRect->content);
+        if (!std::exchange(_isNew, false)) return;  // back from a popup: it stays where it is
+        LocateSection(Hub::ShopSection).Forget();
+    }
+
+private:
+    void OnEnabled() override {
+        _isNew = true;
+        Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::Idle); });
+    }
+
+    Task<> LocateSection(ShopSectionType type) {
+        scrollRect->SetNormalisedPosition({0, 1});
+        const auto section = std::ranges::find_if(
+            sections, [type](const Ref<ShopSection>& each) { return each->shopSectionType == type; });
+        if (type == ShopSectionType::None || section == sections.end()) co_return;
+        co_await NextFrame();  // until all of them have their places
+        const RectTransform& place = RectTransform::On((*section)->Object());
+        const float above = -place.AnchoredPosition().y - place.Size().y / 2;
+        const float hidden = scrollRect->content->Size().y - scrollRect->View().Size().y;
+        if (hidden > 0) scrollRect->SetNormalisedPosition({0, 1 - std::clamp(above / hidden, 0.0f, 1.0f)});
+    }
+    bool _isNew = true;
+};
+REGISTER(ShopScreen)
+
+/// Dresses the event's section for the weekend that it is.
+class EventShopModifier final : public Component {
+public:
+    Ref<Image> packageBackgroundImage, eventHeaderImage;
+    Ref<ShopNonIAPItem> chestItem, chestX10Item;
+    Ref<ShopIAPItem> passItem;
+    FIELDS(packageBackgroundImage, eventHeaderImage, chestItem, chestX10Item, passItem)
+
+private:
+    void OnEnabled() override {
+        const WeekendEvent* event = WeekendEvent::Find(currentEvent->GetCurrentEventType());
+        if (!event) return passItem->SetMerePurchaseType(MerePurchaseType::None);
+        packageBackgroundImage->SetSprite(event->shopLook.shopBgSprite);
+        eventHeaderImage->SetColour(event->shopLook.shopHeaderColor);
+        chestItem->SetReward(event->shopChest);
+        chestX10Item->SetReward(event->shopChestX10);
+        passItem->SetMerePurchaseType(event->passProduct);
+    }
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+};
+REGISTER(EventShopModifier)
+
+/// Asks before gold is spent.
+class PurchaseConfirmScreen final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<Image> productImage;
+    Ref<Label> quantityText, priceText;
+    Ref<Button> purchaseButton, closeButton;
+    FIELDS(productImage, quantityText, priceText, purchaseButton, closeButton)
+
+    void Initialize() override {
+        const IAP::IAPReward* product = purchaseSettings->GetConfirmScreenProduct();
+        purchaseButton->SetInteractable(product != nullptr);
+        if (!product) return;
+        productImage->SetSprite(product->GetItemSprite());
+        quantityText->SetText(purchaseSettings->QuantityOf(*product));
+        priceText->SetText(product->GetPriceString());
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(purchaseButton->onClick, [this] { purchaseSettings->PayWithGold(); });
+        Listen(closeButton->onClick, [] { Hub::HidePopupScreen(ScreenType::PurchaseConfirm); });
+    }
+    Inject<PurchaseSettings> purchaseSettings{this};
+};
+REGISTER(PurchaseConfirmScreen)
+
+/// Lies over everything while the device's store is asked.
+class ShopLoadingScreen final : public Component {
+public:
+    Ref<Image> fillImage;
+    FIELDS(fillImage)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::OnPurchaseStatePublished, [](bool) {
+            Hub::CloseShopLoadingScreen();
+            Hub::ChangeScreen(Hub::RecentMainScreen);
+        });
+        _turn.Kill();
+        _turn =
+            Tween::Value(fillImage, &Image::SetFillAmount, 0, 1, 1.6f).Ease(Ease::OutCubic).BackAndForth();
+    }
+    void OnDisabled() override { _turn.Kill(); }
+    Tween _turn;
+};
+REGISTER(ShopLoadingScreen)
+
+}  // namespace Shop

@@ -1,0 +1,143 @@
+#include "GameTest.h"
+#include "Lives.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/time/Orrick.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Container.h"
+#include "platform/partners/TestPartners.h"
+#include "platform/storage/Preferences.h"
+
+namespace Hub = Managers::EventManager;
+using OrrickSDK::Orrick;
+
+namespace {
+
+const std::string list = "Shop/Panel/List/Content/";
+
+struct ShopTest : GameTest {
+    ShopTest() {
+        PlayToTheRoad();
+        Play(8);  // until the store has answered
+        Open();
+    }
+    void Open() {
+        Hub::ChangeScreen(ScreenType::Shop);
+        Play(1);
+    }
+    void Choose(const char* answer) { Container::Root().Find<TestCards>()->Choose(answer); }
+    /// Answers what it brought.
+    double Buy(const std::string& item) {
+        const double before = Hub::GetHardCurrency();
+        EXPECT_TRUE(Taps::Press(list + item + "/Buy"));
+        Play(4);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Shop);
+        EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+        return Hub::GetHardCurrency() - before;
+    }
+};
+
+TEST_F(ShopTest, WhatIsPaidIsThereAndNothingElse) {
+    Hub::ShopSection = ShopSectionType::Hard;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Open();
+    EXPECT_EQ(Buy("Hard/Row1/Gold1"), 100);
+    for (const char* answer : {TestPurchases::cancel, TestPurchases::fail}) {
+        Choose(answer);
+        EXPECT_EQ(Buy("Hard/Row1/Gold1"), 0) << answer;
+    }
+    Choose(TestPurchases::payLater);
+    EXPECT_EQ(Buy("Hard/Row1/Gold1"), 0);
+    Play(5);
+    EXPECT_EQ(Hub::GetHardCurrency(), 200);
+}
+
+TEST_F(ShopTest, GoldIsSpentOnceAndOnlyWhenThereIsEnough) {
+    auto& chests = *Container::Root().Find<ChestSystem::IChestManager>();
+    const int before = chests.TotalChestCount();
+    Hub::AddHardCurrency(70);
+    Play(0.1);
+    Hub::ShopSection = ShopSectionType::Customization;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Open();
+    EXPECT_TRUE(Taps::Press(list + "Customization/Row1/Epic/Buy"));
+    Play(1);
+    EXPECT_TRUE(Taps::Press("PurchaseConfirm/Panel/Buy"));
+    EXPECT_EQ(Hub::GetHardCurrency(), 10);
+    EXPECT_EQ(chests.TotalChestCount(), before + 1);
+    Play(1);
+    Find(list + "Customization/Row1/Epic/Buy")
+        .GetComponent<Button>()
+        ->onClick();  // whatever the tap gets past
+    Play(1);
+    Find("PurchaseConfirm/Panel/Buy").GetComponent<Button>()->onClick();
+    EXPECT_EQ(Hub::GetHardCurrency(), 10);
+}
+
+TEST_F(ShopTest, EachDayBringsOneForNothingAndThreeForAds) {
+    for (int day = 0; day < 2; day++) {
+        for (int claim = 0; claim < 4; claim++) EXPECT_EQ(Buy("Daily/Row1/Gold"), 5) << claim;
+        EXPECT_FALSE(Find(list + "Daily/Row1/Gold/Buy").GetComponent<Button>()->IsInteractable());
+        Orrick::AddDay(1);
+        Play(1.5);
+    }
+}
+
+TEST_F(ShopTest, AMemberGetsHisRewardOnceADay) {
+    Hub::ChangeScreen(ScreenType::PremiumPlusMembership);
+    Play(1);
+    EXPECT_TRUE(Taps::Press("PremiumPlusMembership/Panel/Buy"));
+    Play(4);
+    for (int day = 0; day < 2; day++) {
+        Hub::ChangeScreen(ScreenType::Idle);
+        Play(3);
+        ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::PremiumPlusDailyRewardPopup);
+        const double gold = Hub::GetHardCurrency();
+        EXPECT_TRUE(Taps::Press("PremiumPlusDailyRewardPopup/Panel/Claim"));
+        EXPECT_EQ(Hub::GetHardCurrency(), gold + 25);
+        Play(2);
+        EXPECT_NE(Hub::RecentPopupScreen, ScreenType::PremiumPlusDailyRewardPopup);
+        Orrick::AddDay(1);
+        Hub::UtcMidnightReached();
+    }
+}
+
+struct Seen {
+    std::atomic<bool> canDie;
+    std::atomic<int> wrong, given;
+};
+
+void BuyAgainAndAgain(const std::string& folder, unsigned number, Seen& seen) {
+    Program game(Options{.seed = number, .data = folder});
+    while (!Hub::GameStarted) game.Play(1.0 / 60);
+    game.Play(8);  // unfinished payments arrive
+    const int paid = Preferences::GetInt("TestStorePaymentNumber");
+    if (Hub::GetHardCurrency() != 100 * paid) seen.wrong++;
+    seen.given = paid;
+    Hub::ChangeScreen(ScreenType::Shop);
+    game.Play(1);
+    World::FindObject(list + "Hard/Row1/Gold1/Buy")->GetComponent<Button>()->onClick();
+    game.Play(0.9);
+    seen.canDie = true;
+    for (;;) {
+        game.Play(1.0 / 60);
+        usleep(1000);
+    }
+}
+
+/// `LIVES=200` tries more.
+TEST(KilledShop, EveryPaymentIsGivenOnce) {
+    const char* wanted = std::getenv("LIVES");
+    Lives<Seen> player;
+    for (int life = 0; life < (wanted ? std::atoi(wanted) : 8); life++)
+        ASSERT_TRUE(player.Live(&BuyAgainAndAgain, 60));
+    EXPECT_EQ(player.seen->wrong, 0);
+    EXPECT_GT(player.seen->given, 0);
+}
+
+}  // namespace
