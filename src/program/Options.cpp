@@ -20,7 +20,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
                       touches, or after 3 seconds
   --sound FILE        writes what would be heard (WAV) without a window
   --screen NAME       opens a screen as soon as the car drives: Shop, Settings, ...
-  --set NAME=VALUE    begins with another value of a shared parameter (content/Parameters.csv),
+  --set NAME=VALUE    begins with another value of a shared parameter (content/parameters),
                       such as LastSelectedActiveCarID=12
   --size WxH          the window's, in pixels: 1080x2400
   --report FILE       writes what happened (JSON): frames, seconds, logged errors,

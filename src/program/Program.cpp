@@ -93,7 +93,7 @@ void Program::SetParameter(std::string_view name, std::string_view value) const 
     const auto found =
         std::ranges::find(parameters.All(), name, [](const auto& one) { return one->SaveKey; });
     if (found == parameters.All().end())
-        throw std::runtime_error(fmt::format("There is no parameter {} in content/Parameters.csv", name));
+        throw std::runtime_error(fmt::format("There is no parameter {} in content/parameters", name));
     try {
         (*found)->SetFromString(value);
     } catch (const std::invalid_argument& error) {

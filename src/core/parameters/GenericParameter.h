@@ -14,7 +14,8 @@ namespace QuillmereSDK::ParameterSystem {
 ///     void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedIndicator::Show); }
 ///     void OnStarted() override { Show(speed->Value()); }
 ///
-/// `content/Parameters.csv` lists all of them. `SaveSystem` saves those that are kept.
+/// `content/parameters/` lists all of them, a file for each part of the game. `SaveSystem` saves those that
+/// are kept.
 template <class T>
 class GenericParameter : public ParameterAsset {
 public:

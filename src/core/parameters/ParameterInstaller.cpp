@@ -2,20 +2,15 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
 #include "core/data/tables/TableReader.h"
-#include "core/parameters/GenericParameter.h"
+#include "core/parameters/ParameterType.h"
 #include "core/save/SaveSystem.h"
-#include "core/vocabulary/Chests.h"
-#include "core/vocabulary/Driving.h"
-#include "core/vocabulary/Levels.h"
-#include "core/vocabulary/Races.h"
-#include "core/vocabulary/Screens.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/JsonWriter.h"
-#include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
 #include "platform/text/NumberFormat.h"
@@ -23,133 +18,97 @@
 
 namespace QuillmereSDK::ParameterSystem {
 
-namespace {
+// The plain types. Enumerations stand with their owners.
 
-struct Row {
-    std::string Name;
-    std::string Type;
-    ParameterSystem::Kept Kept = Kept::Run;
-    std::string Default;  // empty for 0, false and the like
-    FIELDS(Name, Type, Kept, Default)
-};
-
-// Each type of value as text.
-
-std::string Write(const std::string& text) { return text; }
-template <class T>
-std::string Write(const std::vector<T>& list) {
-    return std::move(JsonWriter().Value(list).text);
-}
-template <NamedEnum E>
-std::string Write(E member) {
-    const std::string_view name = NameOf(member);
-    return name.empty() ? ToText(static_cast<int>(member)) : std::string(name);
-}
 template <class T>
     requires std::is_arithmetic_v<T>
-std::string Write(T value) {
-    return ToText(value);
+struct ParameterText<T> {
+    static std::string Write(T value) { return ToText(value); }
+    static T Read(std::string_view text) {
+        // Levels, counts and ids stay far below this, and many of them are added up.
+        constexpr double mostWhole = 500'000'000;
+        const std::optional<T> value = Parse<T>(text);
+        if (!value || (std::is_same_v<T, int> && std::abs(static_cast<double>(*value)) > mostWhole))
+            throw std::invalid_argument(
+                fmt::format("expected {}, found \"{}\"", ValueFormat<T>::expected, text));
+        return *value;
+    }
+};
+template <>
+struct ParameterText<std::string> {
+    static std::string Write(const std::string& text) { return text; }
+    static std::string Read(std::string_view text) { return std::string(text); }
+};
+template <class T>
+struct ParameterText<std::vector<T>> {
+    static std::string Write(const std::vector<T>& list) { return std::move(JsonWriter().Value(list).text); }
+    static std::vector<T> Read(std::string_view text) {
+        std::vector<T> list;
+        DataReader reader("");
+        const Json content = Json::Parse(text);
+        if (!content.IsNull()) reader.Read(content, list);
+        if (!reader.errors.empty()) throw std::invalid_argument(reader.errors.front());
+        return list;
+    }
+};
+
+std::string WriteMember(const EnumNames& names, int value) {
+    const std::string_view name = names.NameOf(value);
+    return name.empty() ? ToText(value) : std::string(name);
 }
 
-void Read(std::string_view text, std::string& to) { to = text; }
-template <class T>
-void Read(std::string_view text, std::vector<T>& to) {
-    DataReader reader("");
-    const Json list = Json::Parse(text);
-    if (!list.IsNull()) reader.Read(list, to);
-    if (!reader.errors.empty()) throw std::invalid_argument(reader.errors.front());
-}
-template <NamedEnum E>
-void Read(std::string_view text, E& to) {
-    std::optional<int> value = EnumNamesOf(to).ValueOf(text);
+int ReadMember(const EnumNames& names, std::string_view text) {
+    std::optional<int> value = names.ValueOf(text);
     if (!value) value = Parse<int>(text);
-    if (!value)
-        throw std::invalid_argument(fmt::format("there is no {} \"{}\"", EnumNamesOf(to).enumeration, text));
-    to = static_cast<E>(*value);
-}
-template <class T>
-    requires std::is_arithmetic_v<T>
-void Read(std::string_view text, T& to) {
-    // Levels, counts and ids stay far below this, and many of them are added up.
-    constexpr double mostWhole = 500'000'000;
-    const std::optional<T> value = Parse<T>(text);
-    if (!value || (std::is_same_v<T, int> && std::abs(static_cast<double>(*value)) > mostWhole))
-        throw std::invalid_argument(fmt::format("expected {}, found \"{}\"", ValueFormat<T>::expected, text));
-    to = *value;
+    if (!value) throw std::invalid_argument(fmt::format("there is no {} \"{}\"", names.enumeration, text));
+    return *value;
 }
 
-template <class T>
-class Parameter final : public GenericParameter<T> {
-public:
-    Parameter(const Row& row, T defaultValue)
-        : GenericParameter<T>(row.Name, row.Kept, std::move(defaultValue)) {}
-
-    std::string GetAsString() const override { return Write(this->Value()); }
-    void SetFromString(std::string_view text) override {
-        T value{};
-        Read(text, value);
-        this->SetValue(std::move(value));
-    }
-};
-
-template <class T>
-std::unique_ptr<ParameterAsset> Install(const Row& row, Container& container) {
-    T defaultValue{};
-    if (!row.Default.empty()) Read(row.Default, defaultValue);
-    auto parameter = std::make_unique<Parameter<T>>(row, std::move(defaultValue));
-    container.Bind<GenericParameter<T>, ParameterAsset>(row.Name).To(*parameter);
-    return parameter;
+std::map<std::string_view, InstallParameter>& ParameterTypes() {
+    static std::map<std::string_view, InstallParameter> types = {
+        {"bool", ParameterType<bool>::Install},
+        {"int", ParameterType<int>::Install},
+        {"float", ParameterType<float>::Install},
+        {"double", ParameterType<double>::Install},
+        {"string", ParameterType<std::string>::Install},
+        {"list of int", ParameterType<std::vector<int>>::Install},
+        {"list of string", ParameterType<std::vector<std::string>>::Install},
+    };
+    return types;
 }
-
-constexpr struct {
-    std::string_view name;
-    std::unique_ptr<ParameterAsset> (*install)(const Row&, Container&);
-} types[] = {
-    {"bool", Install<bool>},
-    {"int", Install<int>},
-    {"float", Install<float>},
-    {"double", Install<double>},
-    {"string", Install<std::string>},
-    {"list of int", Install<std::vector<int>>},
-    {"list of string", Install<std::vector<std::string>>},
-    {"CustomizationChestOpenType", Install<CustomizationChestOpenType>},
-    {"DriftDirection", Install<DriftDirection>},
-    {"LaneType", Install<LaneType>},
-    {"LevelMode", Install<LevelMode>},
-    {"RaceMode", Install<RaceMode>},
-    {"SceneType", Install<SceneType>},
-    {"ScreenType", Install<ScreenType>},
-};
-
-std::unique_ptr<ParameterAsset> Install(const Row& row, Container& container) {
-    for (const auto& type : types) {
-        if (type.name == row.Type) return type.install(row, container);
-    }
-    throw std::invalid_argument(fmt::format("there is no type \"{}\"", row.Type));
-}
-
-}  // namespace
 
 void ParameterInstaller::InstallBindings(Container& container) {
-    constexpr const char* file = "Parameters.csv";
-    TableReader table(file);
-    std::vector<Row> rows;
-    const std::optional<std::string> text = Files::Read(Assets::Folder() + '/' + file);
-    const std::vector<uint32_t> lines = table.ReadRows(text.value_or(""), typeOf<std::vector<Row>>, &rows);
+    for (const std::string& key : Assets::List("parameters", ".csv")) ReadFile(key + ".csv", container);
+    if (parameters.empty()) Log::Error("There are no parameters in {}/parameters", Assets::Folder());
+
+    // At once, so that nothing can save its first value over the player's.
     std::vector<ParameterAsset*> assets;
+    for (const auto& parameter : parameters) assets.push_back(parameter.get());
+    Managers::SaveSystem::SetAllTargetParameterAssets(assets);
+    Managers::SaveSystem::LoadCommonParameterAssets();
+}
+
+void ParameterInstaller::ReadFile(const std::string& file, Container& container) {
+    TableReader table(file);
+    std::vector<ParameterRow> rows;
+    const std::optional<std::string> text = Files::Read(Assets::Folder() + '/' + file);
+    const std::vector<uint32_t> lines =
+        table.ReadRows(text.value_or(""), typeOf<std::vector<ParameterRow>>, &rows);
     for (size_t i = 0; i < rows.size(); i++) {
+        const ParameterRow& row = rows[i];
         try {
-            parameters.push_back(Install(rows[i], container));
-            assets.push_back(parameters.back().get());
+            const auto type = ParameterTypes().find(row.Type);
+            if (type == ParameterTypes().end())
+                throw std::invalid_argument(fmt::format("there is no type \"{}\"", row.Type));
+            const bool isTaken = std::ranges::any_of(
+                parameters, [&](const auto& other) { return other->SaveKey == row.Name; });
+            if (isTaken) throw std::invalid_argument("there is a parameter of this name already");
+            parameters.push_back(type->second(row, container));
         } catch (const std::exception& error) {
-            table.errors.push_back(fmt::format("{}:{}: {}: {}", file, lines[i], rows[i].Name, error.what()));
+            table.errors.push_back(fmt::format("{}:{}: {}: {}", file, lines[i], row.Name, error.what()));
         }
     }
     for (const std::string& error : table.errors) Log::Error("{}", error);
-
-    // At once, so that nothing can save its first value over the player's.
-    Managers::SaveSystem::SetAllTargetParameterAssets(assets);
-    Managers::SaveSystem::LoadCommonParameterAssets();
 }
 
 ParameterInstaller::~ParameterInstaller() { Managers::SaveSystem::SetAllTargetParameterAssets({}); }

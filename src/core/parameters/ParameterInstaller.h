@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "core/parameters/ParameterAsset.h"
@@ -16,12 +17,14 @@ public:
     ParameterInstaller(const ParameterInstaller&) = delete;
     ParameterInstaller& operator=(const ParameterInstaller&) = delete;
 
-    /// Binds all that `content/Parameters.csv` lists, each by its type and name, and also as
+    /// Binds all that `content/parameters/*.csv` list, each by its type and name, and also as
     /// `ParameterAsset`. Those that are kept for the whole game have their saved values from here on.
     void InstallBindings(Container& container);
     const std::vector<std::unique_ptr<ParameterAsset>>& All() const { return parameters; }
 
 private:
+    void ReadFile(const std::string& file, Container& container);
+
     std::vector<std::unique_ptr<ParameterAsset>> parameters;
 };
 

@@ -113,12 +113,13 @@ Task<std::shared_ptr<Asset>> Assets::LoadAsync(std::string key, CancelToken toke
     co_return Load(key);
 }
 
-std::vector<std::string> Assets::List(std::string_view folder) {
+std::vector<std::string> Assets::List(std::string_view folder, std::string_view extension) {
     std::vector<std::string> keys;
     std::error_code error;
     for (const auto& entry : fs::recursive_directory_iterator(fs::path(Get().folder) / folder, error)) {
         const fs::path file = entry.path().lexically_relative(Get().folder);
-        if (file.extension() == ".json") keys.push_back(fs::path(file).replace_extension().generic_string());
+        if (file.extension() == extension)
+            keys.push_back(fs::path(file).replace_extension().generic_string());
     }
     std::sort(keys.begin(), keys.end());
     return keys;

@@ -35,8 +35,8 @@ std::shared_ptr<Asset> Copy(const Asset& original);
 bool Exists(std::string_view key);
 /// A content file as it stands; none, with an error, when it can't be read.
 std::optional<Json> ReadFile(const std::string& file);
-/// The keys of all assets below a folder, in alphabetical order.
-std::vector<std::string> List(std::string_view folder = {});
+/// The keys of all assets below a folder, or of its files of another kind, in alphabetical order.
+std::vector<std::string> List(std::string_view folder = {}, std::string_view extension = ".json");
 /// Forgets what nobody but the library holds.
 void ReleaseUnused();
 
