@@ -5,6 +5,7 @@
 #include "cards/CardUpgradeMappingSO.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Cards.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -27,38 +28,39 @@ void CardUpgradeDatabaseSO::LoadExcel() {
     for (const auto& [tier, types] : cardUpgradeTypesByTier) {
         for (const CardUpgradeType type : types) cardUpgradeDatas[type];
     }
-    for (const CardUpgradeExcelData& row : excelData->CardUpgradeData)
+    for (const CardUpgradeExcelData& row : excelData->Rows(Tables::CardUpgradeData))
         cardUpgradeDatas[row.UpgradeType].push_back({.upgradeType = row.UpgradeType,
                                                      .level = row.Level,
                                                      .multiplier = row.UpgradeMultiplier,
                                                      .targetProgress = row.TargetProgress,
                                                      .cost = row.UpgradeCost});
-    for (const CardUpgradeBaseValueData& row : excelData->CardUpgradeBaseValueData)
+    for (const CardUpgradeBaseValueData& row : excelData->Rows(Tables::CardUpgradeBaseValueData))
         defaultValues[row.UpgradeType] = row.BaseValue;
-    for (const CardDropData& row : excelData->CardDropData) {
+    for (const CardDropData& row : excelData->Rows(Tables::CardDropData)) {
         using enum CardTierType;
         cardDropDataList[row.Level] = {{Common, {row.CommonMin, row.CommonMax}},
                                        {Rare, {row.RareMin, row.RareMax}},
                                        {Epic, {row.EpicMin, row.EpicMax}},
                                        {Legendary, {row.LegendaryMin, row.LegendaryMax}}};
     }
-    for (const CardCollectionData& row : excelData->CardCollectionData)
+    for (const CardCollectionData& row : excelData->Rows(Tables::CardCollectionData))
         collectionProgressByLevel[row.Level] = row.Progress;
 }
 
 void CardUpgradeDatabaseSO::Check(const TableCheck& check) const {
     for (const auto& [type, levels] : cardUpgradeDatas) {
-        check.That(levels.size() >= 2, &excelData->CardUpgradeData, "UpgradeType",
+        check.That(levels.size() >= 2, &excelData->Rows(Tables::CardUpgradeData), "UpgradeType",
                    "every card needs two levels");
         for (size_t i = 0; i < levels.size(); i++)
-            check.That(levels[i].level == static_cast<int>(i) + 1, &excelData->CardUpgradeData, "Level",
-                       "the levels of a card must count up from 1");
+            check.That(levels[i].level == static_cast<int>(i) + 1, &excelData->Rows(Tables::CardUpgradeData),
+                       "Level", "the levels of a card must count up from 1");
     }
-    check.That(!collectionProgressByLevel.IsEmpty(), &excelData->CardCollectionData, "Level",
+    check.That(!collectionProgressByLevel.IsEmpty(), &excelData->Rows(Tables::CardCollectionData), "Level",
                "there must be one row");
     for (const auto& [level, target] : collectionProgressByLevel)
         check.That(level > lastLevelWithOwnRates || cardDropDataList.Contains(level),
-                   &excelData->CardDropData, "Level", "every level of the collection needs a row");
+                   &excelData->Rows(Tables::CardDropData), "Level",
+                   "every level of the collection needs a row");
 }
 
 CardTierType CardUpgradeDatabaseSO::GetTierByType(CardUpgradeType type) const {

@@ -5,6 +5,7 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Perks.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -58,14 +59,14 @@ PerkItem* PerkDatabaseSO::Find(PerkType type) {
 
 void PerkDatabaseSO::LoadExcel() {
     perkItems.Clear();
-    for (const PerkBuildData& row : excelData->PerkBuildData)
+    for (const PerkBuildData& row : excelData->Rows(Tables::PerkBuildData))
         perkItems[row.PerkBuildType].push_back({.perkType = row.PerkType,
                                                 .connectedPerkType = row.ConnectedPerkType,
                                                 .perkTierType = row.TierType,
                                                 .perkName = row.PerkName,
                                                 .perkShortName = row.ShortName,
                                                 .perkLevels = {}});
-    for (const PerkLevelData& row : excelData->PerkLevelData) {
+    for (const PerkLevelData& row : excelData->Rows(Tables::PerkLevelData)) {
         PerkItem* perk = Find(row.PerkType);
         if (!perk || row.PerkLevel != static_cast<int>(perk->perkLevels.size()) + 1) continue;
         perk->perkLevels.push_back(
@@ -75,7 +76,7 @@ void PerkDatabaseSO::LoadExcel() {
              .threshold = row.ComparisionValue,
              .perkEffects = {}});
     }
-    for (const PerkEffectData& row : excelData->PerkEffectData) {
+    for (const PerkEffectData& row : excelData->Rows(Tables::PerkEffectData)) {
         PerkItem* perk = Find(row.PerkType);
         if (!perk || row.PerkLevel < 1 || row.PerkLevel > static_cast<int>(perk->perkLevels.size())) continue;
         perk->perkLevels[row.PerkLevel - 1].perkEffects.push_back(
@@ -85,16 +86,16 @@ void PerkDatabaseSO::LoadExcel() {
 
 void PerkDatabaseSO::Check(const TableCheck& check) const {
     std::set<std::pair<PerkType, int>> levels;
-    for (const PerkBuildData& row : excelData->PerkBuildData) {
+    for (const PerkBuildData& row : excelData->Rows(Tables::PerkBuildData)) {
         check.That(levels.insert({row.PerkType, 0}).second, &row, "PerkType", "the perk is there already");
         check.That(looks->icons.Find(row.PerkType), &row, "PerkType", "it has no icon");
     }
-    for (const PerkLevelData& row : excelData->PerkLevelData) {
+    for (const PerkLevelData& row : excelData->Rows(Tables::PerkLevelData)) {
         check.That(levels.contains({row.PerkType, row.PerkLevel - 1}), &row, "PerkLevel",
                    "there is no perk with the level before");
         levels.insert({row.PerkType, row.PerkLevel});
     }
-    for (const PerkEffectData& row : excelData->PerkEffectData) {
+    for (const PerkEffectData& row : excelData->Rows(Tables::PerkEffectData)) {
         check.That(levels.contains({row.PerkType, row.PerkLevel}), &row, "PerkLevel",
                    "there is no such level");
         const bool isFactor =
@@ -144,7 +145,7 @@ PerkDatabaseSO::Perks PerkDatabaseSO::Roll(size_t count, Random& random) {
 
 PerkDatabaseSO::Perks PerkDatabaseSO::Scripted(int levelId, int choice, Random& random) {
     Perks offer;
-    for (const PerkManipulationData& row : excelData->PerkManipulationData) {
+    for (const PerkManipulationData& row : excelData->Rows(Tables::PerkManipulationData)) {
         if (!manipulationEnabled || row.LevelId != levelId || row.Index != choice) continue;
         for (const PerkType type : {row.Perk1, row.Perk2, row.Perk3}) {
             PerkItem* perk = Find(type);
@@ -157,7 +158,7 @@ PerkDatabaseSO::Perks PerkDatabaseSO::Scripted(int levelId, int choice, Random& 
 }
 
 std::optional<double> PerkDatabaseSO::Target(int levelId, int choice) const {
-    for (const PerkProgressData& row : excelData->PerkProgressData)
+    for (const PerkProgressData& row : excelData->Rows(Tables::PerkProgressData))
         if (row.LevelId == levelId && row.Index == choice) return row.Amount;
     return {};
 }

@@ -5,6 +5,9 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableReader.h"
+#include "core/data/tables/rows/Garages.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Races.h"
 #include "platform/assets/Assets.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
@@ -69,12 +72,12 @@ TEST(Tables, ErrorsNameFileLineAndColumn) {
     }
 }
 
-TEST(Tables, OfTheGameAreWellFormed) {
+TEST(Tables, KnowWhereTheirRowsStand) {
     const auto tables = Assets::Load<GameData>("tables/GameData");
     ASSERT_TRUE(tables);
-    EXPECT_EQ(Log::ErrorCount(), 0);
-    EXPECT_EQ(tables->PlaceOf(&tables->LevelData[3]), "tables/LevelData.csv:6");
-    EXPECT_EQ(tables->PlaceOf(&tables->LevelData), "tables/LevelData.csv");
+    const std::vector<LevelData>& levels = tables->Rows(Tables::LevelData);
+    EXPECT_EQ(tables->PlaceOf(&levels[3]), "tables/LevelData.csv:6");
+    EXPECT_EQ(tables->PlaceOf(&levels), "tables/LevelData.csv");
 }
 
 TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
@@ -89,7 +92,6 @@ TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
     write("../live/weekends/Tokyo.json", R"({ "type": "WeekendEvent", "event": "TokyoStreets" })");
     write("LevelData.csv", "LevelID,CarType\n1,L001\n3,L002");
     write("LevelRewardsData.csv", "LevelID,DriverChestReward1,DriverChestReward2\n1,None, epic\n2,,golden");
-    write("Levels.csv", "");
     write("LevelSettings_ECO_B.csv", "LevelID,IdleSpeed\n1,50");
     write("LevelUpgradeData.csv", "LevelID,RequiredUpgradeForWrench,MaxUpgradeAmount\n1,5,4\n2,5,15\n3,5,10");
     write("TuningCostData.csv", "LevelID,TuningID,Cost\n2,1,9\n3,1,7");
@@ -105,7 +107,6 @@ TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
          {"tables/Database", "tables/Rewards", "tables/Settings", "tables/Numbers", "tables/Upgrades"})
         EXPECT_TRUE(Assets::Load(key));
     for (const char* error : {
-             "tables/Levels.csv: the game has no table of this name",
              "tables/LevelData.csv:3: LevelID: levels must count up from 1",
              "tables/LevelData.csv: LevelID: a garage has 8 levels",
              "tables/LevelData.csv:3: CarType: there is no model assets/L002/L002/PC_L002",

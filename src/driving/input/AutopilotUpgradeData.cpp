@@ -5,6 +5,7 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Upgrades.h"
 #include "platform/data/Registry.h"
 
 namespace Autopilot {
@@ -32,14 +33,14 @@ float LevelOf(const Milestone& milestone, AutopilotStat stat) {
 }  // namespace
 
 void AutopilotUpgradeData::LoadExcel() {
-    if (!excelData->AutopilotUpgradeConfigData.empty()) {
-        const AutopilotUpgradeConfigData& row = excelData->AutopilotUpgradeConfigData[0];
+    if (!excelData->Rows(Tables::AutopilotUpgradeConfigData).empty()) {
+        const AutopilotUpgradeConfigData& row = excelData->Rows(Tables::AutopilotUpgradeConfigData)[0];
         baseCost = row.BaseCost;
         costIncreaseRate = row.CostIncreaseRate;
         baseXp = row.BaseXp;
         xpIncreaseRate = row.XpIncreaseRate;
     }
-    milestones = excelData->AutopilotTierUpgradeData;
+    milestones = excelData->Rows(Tables::AutopilotTierUpgradeData);
     std::erase_if(milestones, [](const Milestone& row) { return row.SubTier < 1; });
     // Of several rows for one milestone the first counts.
     std::ranges::stable_sort(milestones, {}, PlaceOf);
@@ -48,8 +49,8 @@ void AutopilotUpgradeData::LoadExcel() {
 }
 
 void AutopilotUpgradeData::Check(const TableCheck& check) const {
-    const auto& config = excelData->AutopilotUpgradeConfigData;
-    const auto& rows = excelData->AutopilotTierUpgradeData;
+    const auto& config = excelData->Rows(Tables::AutopilotUpgradeConfigData);
+    const auto& rows = excelData->Rows(Tables::AutopilotTierUpgradeData);
     check.That(config.size() == 1, &config, "BaseCost", "there must be one row");
     check.That(!rows.empty(), &rows, "Tier", "the autopilot needs milestones");
     for (size_t i = 0; i < rows.size(); i++) {

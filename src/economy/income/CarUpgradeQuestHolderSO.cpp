@@ -4,6 +4,8 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Upgrades.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
@@ -58,15 +60,17 @@ CarUpgradeQuestHolderSO::QuestSets SortByLevel(const std::vector<CarQuestUpgrade
 }  // namespace
 
 void CarUpgradeQuestHolderSO::LoadExcel() {
-    Quests = SortByLevel(excelData->QuestUpgradeData);
-    QuestsEvent = SortByLevel(excelData->QuestEventUpgradeData);
-    CustomerGarageQuests = SortByLevel(excelData->CustomerGarageQuests);
-    DungeonQuests = SortByLevel(excelData->DungeonQuestUpgradeData);
+    Quests = SortByLevel(excelData->Rows(Tables::QuestUpgradeData));
+    QuestsEvent = SortByLevel(excelData->Rows(Tables::QuestEventUpgradeData));
+    CustomerGarageQuests = SortByLevel(excelData->Rows(Tables::CustomerGarageQuests));
+    DungeonQuests = SortByLevel(excelData->Rows(Tables::DungeonQuestUpgradeData));
 }
 
 void CarUpgradeQuestHolderSO::Check(const TableCheck& check) const {
-    for (const auto* table : {&excelData->QuestUpgradeData, &excelData->QuestEventUpgradeData,
-                              &excelData->CustomerGarageQuests, &excelData->DungeonQuestUpgradeData}) {
+    for (const auto* table :
+         {&excelData->Rows(Tables::QuestUpgradeData), &excelData->Rows(Tables::QuestEventUpgradeData),
+          &excelData->Rows(Tables::CustomerGarageQuests),
+          &excelData->Rows(Tables::DungeonQuestUpgradeData)}) {
         for (const CarQuestUpgradeData& row : *table) {
             check.That(row.UnlockCost >= 0, &row, "UnlockCost", "must not be below 0");
             check.That(row.BaseCost > 0, &row, "BaseCost", "must be above 0");
@@ -74,12 +78,12 @@ void CarUpgradeQuestHolderSO::Check(const TableCheck& check) const {
             check.That(row.BaseIncome > 0, &row, "BaseIncome", "must be above 0");
         }
     }
-    for (const LevelData& level : excelData->LevelData)
-        check.That(Quests.Contains(level.LevelID), &excelData->QuestUpgradeData, "",
+    for (const LevelData& level : excelData->Rows(Tables::LevelData))
+        check.That(Quests.Contains(level.LevelID), &excelData->Rows(Tables::QuestUpgradeData), "",
                    "nothing earns money on level " + std::to_string(level.LevelID));
-    for (const LevelData& level : excelData->DungeonLevelData)
-        check.That(DungeonQuests.Contains(level.LevelID), &excelData->DungeonQuestUpgradeData, "",
-                   "nothing earns money on level " + std::to_string(level.LevelID));
+    for (const LevelData& level : excelData->Rows(Tables::DungeonLevelData))
+        check.That(DungeonQuests.Contains(level.LevelID), &excelData->Rows(Tables::DungeonQuestUpgradeData),
+                   "", "nothing earns money on level " + std::to_string(level.LevelID));
 }
 
 std::vector<UpgradeQuest_A>& CarUpgradeQuestHolderSO::GetCurrentLevelQuests() {

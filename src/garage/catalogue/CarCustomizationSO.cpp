@@ -4,6 +4,8 @@
 #include <charconv>
 
 #include "core/data/tables/GameData.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Tunings.h"
 #include "core/save/SaveSystem.h"
 #include "garage/ChestTable.h"
 #include "garage/CustomizationLogger.h"
@@ -62,12 +64,12 @@ void CarCustomizationSO::LoadExcel() {
     }
     for (const auto& kind : customizations) {
         kind->Number();
-        const auto tiers = std::ranges::find(excelData->CustomizationTierData, kind->CustomizationType,
-                                             &CustomizationTierData::TuningType);
-        if (tiers == excelData->CustomizationTierData.end()) continue;
+        const auto tiers = std::ranges::find(excelData->Rows(Tables::CustomizationTierData),
+                                             kind->CustomizationType, &CustomizationTierData::TuningType);
+        if (tiers == excelData->Rows(Tables::CustomizationTierData).end()) continue;
         for (Item* item : kind->GetItems()) item->CustomizationTierType = TierOf(*tiers, item->ID);
     }
-    for (const TuningData& step : excelData->TuningData) {
+    for (const TuningData& step : excelData->Rows(Tables::TuningData)) {
         CustomizationBase* kind =
             NameOf(step.CarType) == Name() ? GetCustomizationByType(step.TuningType) : nullptr;
         if (!kind) continue;

@@ -4,6 +4,7 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Tunings.h"
 #include "garage/CustomizationLogger.h"
 #include "platform/data/Registry.h"
 
@@ -30,7 +31,7 @@ TuningItem ToStep(const TuningData& row) {
 void CarTuningHolderSO::LoadExcel() {
     const auto fill = [this](const std::vector<TuningData>& rows,
                              std::vector<TuningItems> CarTuningSO::*table) {
-        for (const TuningData& row : rows.empty() ? excelData->TuningData : rows) {
+        for (const TuningData& row : rows.empty() ? excelData->Rows(Tables::TuningData) : rows) {
             std::unique_ptr<CarTuningSO>& tuning = Tunings[row.CarType];
             if (!tuning) tuning = std::make_unique<CarTuningSO>(gameSettings);
             std::vector<TuningItems>& variants = (*tuning).*table;
@@ -39,14 +40,15 @@ void CarTuningHolderSO::LoadExcel() {
             items->TuningItemList.push_back(ToStep(row));
         }
     };
-    fill(excelData->TuningData, &CarTuningSO::Tunings);
-    fill(excelData->Tunings_ChestTierA, &CarTuningSO::Tunings_ChestTierA);
-    fill(excelData->Tunings_ChestTierB, &CarTuningSO::Tunings_ChestTierB);
+    fill(excelData->Rows(Tables::TuningData), &CarTuningSO::Tunings);
+    fill(excelData->Rows(Tables::Tunings_ChestTierA), &CarTuningSO::Tunings_ChestTierA);
+    fill(excelData->Rows(Tables::Tunings_ChestTierB), &CarTuningSO::Tunings_ChestTierB);
 }
 
 void CarTuningHolderSO::Check(const TableCheck& check) const {
     for (const auto* table :
-         {&excelData->TuningData, &excelData->Tunings_ChestTierA, &excelData->Tunings_ChestTierB}) {
+         {&excelData->Rows(Tables::TuningData), &excelData->Rows(Tables::Tunings_ChestTierA),
+          &excelData->Rows(Tables::Tunings_ChestTierB)}) {
         for (const TuningData& row : *table) {
             const auto hasSameStep = [&row](const TuningData& other) {
                 return &other < &row && other.CarType == row.CarType &&

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/data/tables/GameData.h"
+#include "core/data/tables/rows/Tunings.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
@@ -24,9 +25,10 @@ void TuningCostHolderSO::LoadExcel() {
     TuningCosts.Clear();
     DungeonTuningCosts.Clear();
     EventTuningCosts.Clear();
-    for (const TuningCostData& row : excelData->TuningCostData) add(TuningCosts, row);
-    for (const TuningCostData& row : excelData->DungeonTuningCostData) add(DungeonTuningCosts, row);
-    for (const TuningCostData& row : excelData->EventTuningCostData)
+    for (const TuningCostData& row : excelData->Rows(Tables::TuningCostData)) add(TuningCosts, row);
+    for (const TuningCostData& row : excelData->Rows(Tables::DungeonTuningCostData))
+        add(DungeonTuningCosts, row);
+    for (const TuningCostData& row : excelData->Rows(Tables::EventTuningCostData))
         add(EventTuningCosts[row.EventTypes], row);
 }
 

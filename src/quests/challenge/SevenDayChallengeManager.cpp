@@ -5,6 +5,7 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Quests.h"
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
@@ -48,7 +49,7 @@ bool IsStarted() { return Preferences::GetInt(startedKey) == 1; }
 void SevenDayChallengeDatabaseSO::LoadExcel() {
     days.Clear();
     pinPoints.clear();
-    for (const SevenDayQuestExcelData& row : excelData->SevenDayQuestData)
+    for (const SevenDayQuestExcelData& row : excelData->Rows(Tables::SevenDayQuestData))
         days[row.DayID].push_back({.questId = row.QuestID,
                                    .day = row.DayID,
                                    .header = row.Header,
@@ -56,18 +57,18 @@ void SevenDayChallengeDatabaseSO::LoadExcel() {
                                    .targetValue = row.TargetValue,
                                    .reward = {row.RewardType, row.RewardAmount},
                                    .xpAmount = row.XpAmount});
-    for (const SevenDayPinPointExcelData& row : excelData->SevenDayPinPointData)
+    for (const SevenDayPinPointExcelData& row : excelData->Rows(Tables::SevenDayPinPointData))
         pinPoints.push_back(PinPointConfig::From(row));
 }
 
 void SevenDayChallengeDatabaseSO::Check(const TableCheck& check) const {
     int xp = 0;
-    for (const SevenDayQuestExcelData& row : excelData->SevenDayQuestData) {
+    for (const SevenDayQuestExcelData& row : excelData->Rows(Tables::SevenDayQuestData)) {
         check.That(row.DayID >= 1 && row.DayID <= countingDays, &row, "DayID", "must be from 1 to 7");
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
         xp += row.XpAmount;
     }
-    for (const SevenDayPinPointExcelData& row : excelData->SevenDayPinPointData)
+    for (const SevenDayPinPointExcelData& row : excelData->Rows(Tables::SevenDayPinPointData))
         check.That(row.PinPointPercent <= xp, &row, "PinPointPercent", "all quests together give less");
 }
 

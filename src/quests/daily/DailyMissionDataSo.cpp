@@ -4,6 +4,7 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Quests.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "platform/assets/BindAsset.h"
@@ -23,16 +24,16 @@ constexpr int mostOfAKind = 2;  // in a day
 }
 
 void DailyMissionDataSo::LoadExcel() {
-    dailyMissionItems = excelData->DailyMissionItems;
-    dailyMissionMappings = excelData->DailyMissionMappings;
+    dailyMissionItems = excelData->Rows(Tables::DailyMissionItems);
+    dailyMissionMappings = excelData->Rows(Tables::DailyMissionMappings);
     pinPoints.clear();
-    for (const DailyMissionPinPointExcelData& row : excelData->DailyMissionPinPointData)
+    for (const DailyMissionPinPointExcelData& row : excelData->Rows(Tables::DailyMissionPinPointData))
         pinPoints.push_back(SevenDayChallenge::PinPointConfig::From(row));
 }
 
 void DailyMissionDataSo::Check(const TableCheck& check) const {
     int last = 0;
-    for (const DailyMissionPinPointExcelData& row : excelData->DailyMissionPinPointData) {
+    for (const DailyMissionPinPointExcelData& row : excelData->Rows(Tables::DailyMissionPinPointData)) {
         check.That(row.PinPointPercent > last, &row, "PinPointPercent", "must rise from row to row");
         last = row.PinPointPercent;
     }

@@ -5,6 +5,7 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Quests.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -21,7 +22,7 @@ INSTALLER(QuestLineInstaller) {
 
 void QuestDatabaseSO::LoadExcel() {
     questGroups.Clear();
-    for (const QuestExcelData& row : excelData->QuestExcelData)
+    for (const QuestExcelData& row : excelData->Rows(Tables::QuestExcelData))
         questGroups[row.GroupID].push_back({.questID = row.QuestID,
                                             .levelID = row.LevelID,
                                             .header = row.Header,
@@ -33,7 +34,7 @@ void QuestDatabaseSO::LoadExcel() {
 
 void QuestDatabaseSO::Check(const TableCheck& check) const {
     std::set<int> ids;
-    for (const QuestExcelData& row : excelData->QuestExcelData) {
+    for (const QuestExcelData& row : excelData->Rows(Tables::QuestExcelData)) {
         check.That(ids.insert(row.QuestID).second, &row, "QuestID", "there are two of this number");
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
     }

@@ -5,6 +5,7 @@
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Races.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
@@ -26,10 +27,10 @@ int LevelRows::LoopedLevel() const {
 
 // The races against the clock.
 
-void RaceFunnelSO::LoadExcel() { raceFunnel = excelData->RaceFunnelData; }
+void RaceFunnelSO::LoadExcel() { raceFunnel = excelData->Rows(Tables::RaceFunnelData); }
 
 void RaceFunnelSO::Check(const TableCheck& check) const {
-    for (const RaceFunnelData& race : excelData->RaceFunnelData)
+    for (const RaceFunnelData& race : excelData->Rows(Tables::RaceFunnelData))
         check.That(race.RaceDistance > 0, &race, "RaceDistance", "must be above 0");
 }
 
@@ -94,10 +95,10 @@ int RaceFunnelSO::CompletedRaceCount() const {
 
 // The races for money.
 
-void MoneyRaceFunnelSO::LoadExcel() { moneyRaceFunnel = excelData->MoneyRaceFunnelData; }
+void MoneyRaceFunnelSO::LoadExcel() { moneyRaceFunnel = excelData->Rows(Tables::MoneyRaceFunnelData); }
 
 void MoneyRaceFunnelSO::Check(const TableCheck& check) const {
-    for (const MoneyRaceData& race : excelData->MoneyRaceFunnelData) {
+    for (const MoneyRaceData& race : excelData->Rows(Tables::MoneyRaceFunnelData)) {
         const float scores[] = {0, race.MilestoneScore1, race.MilestoneScore2, race.MilestoneScore3,
                                 race.MilestoneScore4};
         check.That(std::ranges::is_sorted(scores, std::less_equal()), &race, "MilestoneScore1",

@@ -3,6 +3,8 @@
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Garages.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "platform/data/Registry.h"
 
 namespace Scriptables {
@@ -11,7 +13,7 @@ REGISTER(CustomerDataSO)
 
 void CustomerDataSO::LoadExcel() {
     CustomerData.Clear();
-    for (const ::CustomerData& row : excelData->CustomerData) {
+    for (const ::CustomerData& row : excelData->Rows(Tables::CustomerData)) {
         if (CustomerData.Contains(row.DivisionID)) continue;  // the first one counts
         CustomerData[row.DivisionID] = {.CustomerName = row.CustomerName,
                                         .CustomerTitle = row.CustomerTitle,
@@ -25,9 +27,9 @@ void CustomerDataSO::LoadExcel() {
 }
 
 void CustomerDataSO::Check(const TableCheck& check) const {
-    const int garages = static_cast<int>(excelData->LevelData.size()) / levelsPerGarage;
+    const int garages = static_cast<int>(excelData->Rows(Tables::LevelData).size()) / levelsPerGarage;
     for (int garage = 1; garage <= garages; garage++) {
-        check.That(CustomerData.Contains(garage), &excelData->CustomerData, "DivisionID",
+        check.That(CustomerData.Contains(garage), &excelData->Rows(Tables::CustomerData), "DivisionID",
                    "there is no customer for garage " + std::to_string(garage));
     }
 }

@@ -4,6 +4,8 @@
 #include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Garages.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Screens.h"
@@ -30,16 +32,16 @@ constexpr const char* unlockedKey = "CustomerGarageUnlocked";  // 1 or 0
 void CustomerGarageDataSO::LoadExcel() {
     orderedCarTypes.clear();
     carRatings.clear();
-    for (const CustomerGarageData& row : excelData->CustomerGarageData) {
+    for (const CustomerGarageData& row : excelData->Rows(Tables::CustomerGarageData)) {
         orderedCarTypes.push_back(row.CarType);
         carRatings.push_back(row.BaseCarRating);
     }
 }
 
 void CustomerGarageDataSO::Check(const TableCheck& check) const {
-    const auto& table = excelData->CustomerGarageData;
+    const auto& table = excelData->Rows(Tables::CustomerGarageData);
     check.That(!table.empty(), &table, "CarType", "the customer garage needs a car");
-    const std::vector<LevelData>& mainList = excelData->LevelData;
+    const std::vector<LevelData>& mainList = excelData->Rows(Tables::LevelData);
     for (const CustomerGarageData& row : table) {
         check.That(mainList.empty() || FindCar(mainList, row.CarType), &row, "CarType",
                    "the main list has no such car");

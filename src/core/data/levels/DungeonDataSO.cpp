@@ -3,6 +3,8 @@
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Dungeon.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
@@ -18,10 +20,10 @@ REGISTER(DungeonDataSO)
 void DungeonDataSO::LoadExcel() {
     LevelDurations.Clear();
     LevelRewards.Clear();
-    for (const DungeonFunnelData& row : excelData->DungeonFunnelData) {
+    for (const DungeonFunnelData& row : excelData->Rows(Tables::DungeonFunnelData)) {
         LevelDurations[row.LevelID] = row.LevelDuration;
     }
-    for (const DungeonLevelRewardData& row : excelData->DungeonLevelRewardData) {
+    for (const DungeonLevelRewardData& row : excelData->Rows(Tables::DungeonLevelRewardData)) {
         LevelRewards[row.LevelID] = {row.ItemAmount,
                                      {{ItemTierType::COMMON, {row.CommonMin, row.CommonMax}},
                                       {ItemTierType::RARE, {row.RareMin, row.RareMax}},
@@ -32,10 +34,10 @@ void DungeonDataSO::LoadExcel() {
 }
 
 void DungeonDataSO::Check(const TableCheck& check) const {
-    const int levels = static_cast<int>(excelData->DungeonLevelData.size());
-    check.Covers(excelData->DungeonFunnelData, levels);
-    check.Covers(excelData->DungeonLevelRewardData, levels);
-    for (const DungeonFunnelData& row : excelData->DungeonFunnelData) {
+    const int levels = static_cast<int>(excelData->Rows(Tables::DungeonLevelData).size());
+    check.Covers(excelData->Rows(Tables::DungeonFunnelData), levels);
+    check.Covers(excelData->Rows(Tables::DungeonLevelRewardData), levels);
+    for (const DungeonFunnelData& row : excelData->Rows(Tables::DungeonFunnelData)) {
         check.That(row.LevelDuration > 0, &row, "LevelDuration", "must be above 0");
     }
 }

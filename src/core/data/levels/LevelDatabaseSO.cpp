@@ -7,6 +7,8 @@
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Races.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/interfaces/ICurrentEventProvider.h"
@@ -23,12 +25,12 @@ namespace Scriptables {
 REGISTER(LevelDatabaseSO)
 
 void LevelDatabaseSO::LoadExcel() {
-    LevelDataB = excelData->LevelData;
+    LevelDataB = excelData->Rows(Tables::LevelData);
     if (LevelDataB.empty()) LevelDataB.push_back({.LevelID = 1});  // the first car, so that there is one
     for (LevelData& level : LevelDataB) level.EventTypes = EventTypes::None;
-    WeekendEventLevelData = excelData->WeekendEventLevelData;
+    WeekendEventLevelData = excelData->Rows(Tables::WeekendEventLevelData);
     SortByEvent(WeekendEventLevelData);
-    DungeonLevelData = excelData->DungeonLevelData;
+    DungeonLevelData = excelData->Rows(Tables::DungeonLevelData);
 }
 
 void LevelDatabaseSO::Check(const TableCheck& check) const {
@@ -36,15 +38,17 @@ void LevelDatabaseSO::Check(const TableCheck& check) const {
         check.That(levels % size == 0, &table, "LevelID",
                    fmt::format("a garage has {} levels, the last has fewer", size));
     };
-    garagesAreFull(excelData->LevelData, check.CountLevels(excelData->LevelData), levelsPerGarage);
-    check.BelongToWeekendEvents(excelData->WeekendEventLevelData);
+    garagesAreFull(excelData->Rows(Tables::LevelData), check.CountLevels(excelData->Rows(Tables::LevelData)),
+                   levelsPerGarage);
+    check.BelongToWeekendEvents(excelData->Rows(Tables::WeekendEventLevelData));
     for (const WeekendEvent* weekend : WeekendEvent::All()) {
-        const int levels = check.CountLevels(excelData->WeekendEventLevelData, weekend->event);
-        garagesAreFull(excelData->WeekendEventLevelData, levels, levelsPerEventGarage);
+        const int levels = check.CountLevels(excelData->Rows(Tables::WeekendEventLevelData), weekend->event);
+        garagesAreFull(excelData->Rows(Tables::WeekendEventLevelData), levels, levelsPerEventGarage);
     }
-    check.CountLevels(excelData->DungeonLevelData);
+    check.CountLevels(excelData->Rows(Tables::DungeonLevelData));
     for (const auto* table :
-         {&excelData->LevelData, &excelData->WeekendEventLevelData, &excelData->DungeonLevelData}) {
+         {&excelData->Rows(Tables::LevelData), &excelData->Rows(Tables::WeekendEventLevelData),
+          &excelData->Rows(Tables::DungeonLevelData)}) {
         for (const LevelData& level : *table) {
             const std::string model = Generated::PlayerCarKeysHolder::GetPlayerCarKeys(level.CarType).File();
             check.That(Assets::Exists(model), &level, "CarType", "there is no model " + model);

@@ -7,6 +7,8 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Garages.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
@@ -68,14 +70,16 @@ LevelRewardsSO::Rewards LevelRewardsSO::LoadRewardBlock(const std::vector<LevelR
 }
 
 void LevelRewardsSO::LoadExcel() {
-    LevelCompleteRewards = LoadRewardBlock(excelData->LevelRewardsData);
-    CustomerGarageLevelCompleteRewards = LoadRewardBlock(excelData->CustomerGarageLevelRewardsData);
+    LevelCompleteRewards = LoadRewardBlock(excelData->Rows(Tables::LevelRewardsData));
+    CustomerGarageLevelCompleteRewards =
+        LoadRewardBlock(excelData->Rows(Tables::CustomerGarageLevelRewardsData));
 }
 
 void LevelRewardsSO::Check(const TableCheck& check) const {
-    check.Covers(excelData->LevelRewardsData, static_cast<int>(excelData->LevelData.size()));
+    check.Covers(excelData->Rows(Tables::LevelRewardsData),
+                 static_cast<int>(excelData->Rows(Tables::LevelData).size()));
     // These repeat by their number.
-    const auto& repeated = excelData->CustomerGarageLevelRewardsData;
+    const auto& repeated = excelData->Rows(Tables::CustomerGarageLevelRewardsData);
     check.Covers(repeated, std::max(1, static_cast<int>(repeated.size())));
 }
 

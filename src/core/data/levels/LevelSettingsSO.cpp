@@ -7,6 +7,8 @@
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/LevelSettings.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
@@ -63,30 +65,34 @@ std::vector<LevelSettings> Drivable(std::vector<LevelSettings> rows) {
 }  // namespace
 
 void LevelSettingsSO::LoadExcel() {
-    LevelSettings_ECO_B = Drivable(excelData->LevelSettings_ECO_B);
-    LevelSettings_ID_D = Drivable(excelData->LevelSettings_ID_D);
-    WeekendEventLevelSettings = Drivable(excelData->WeekendEventLevelSettings);
+    LevelSettings_ECO_B = Drivable(excelData->Rows(Tables::LevelSettings_ECO_B));
+    LevelSettings_ID_D = Drivable(excelData->Rows(Tables::LevelSettings_ID_D));
+    WeekendEventLevelSettings = Drivable(excelData->Rows(Tables::WeekendEventLevelSettings));
     SortByEvent(WeekendEventLevelSettings);
-    CustomerGarageLevelSettings = Drivable(excelData->CustomerGarageLevelSettings);
-    DungeonLevelSettings = Drivable(excelData->DungeonLevelSettings);
+    CustomerGarageLevelSettings = Drivable(excelData->Rows(Tables::CustomerGarageLevelSettings));
+    DungeonLevelSettings = Drivable(excelData->Rows(Tables::DungeonLevelSettings));
 }
 
 void LevelSettingsSO::Check(const TableCheck& check) const {
-    const auto& main = excelData->LevelSettings_ECO_B;
-    const auto& events = excelData->WeekendEventLevelSettings;
-    check.Reaches(&main, check.CountLevels(main), static_cast<int>(excelData->LevelData.size()));
+    const auto& main = excelData->Rows(Tables::LevelSettings_ECO_B);
+    const auto& events = excelData->Rows(Tables::WeekendEventLevelSettings);
+    check.Reaches(&main, check.CountLevels(main),
+                  static_cast<int>(excelData->Rows(Tables::LevelData).size()));
     check.BelongToWeekendEvents(events);
     for (const WeekendEvent* weekend : WeekendEvent::All()) {
         const EventTypes event = weekend->event;
         const auto levels =
-            std::ranges::count(excelData->WeekendEventLevelData, event, &LevelData::EventTypes);
+            std::ranges::count(excelData->Rows(Tables::WeekendEventLevelData), event, &LevelData::EventTypes);
         check.Reaches(&events, check.CountLevels(events, event), static_cast<int>(levels), event);
     }
-    check.CountLevels(excelData->CustomerGarageLevelSettings);
-    check.Covers(excelData->DungeonLevelSettings, static_cast<int>(excelData->DungeonLevelData.size()));
+    check.CountLevels(excelData->Rows(Tables::CustomerGarageLevelSettings));
+    check.Covers(excelData->Rows(Tables::DungeonLevelSettings),
+                 static_cast<int>(excelData->Rows(Tables::DungeonLevelData).size()));
 
-    for (const auto* table : {&excelData->LevelSettings_ECO_B, &excelData->WeekendEventLevelSettings,
-                              &excelData->CustomerGarageLevelSettings, &excelData->DungeonLevelSettings}) {
+    for (const auto* table :
+         {&excelData->Rows(Tables::LevelSettings_ECO_B), &excelData->Rows(Tables::WeekendEventLevelSettings),
+          &excelData->Rows(Tables::CustomerGarageLevelSettings),
+          &excelData->Rows(Tables::DungeonLevelSettings)}) {
         for (const LevelSettings& row : *table) {
             VisitNumbers(row, [&](const char* field, double number, double least, double most) {
                 check.Within(number, least, most, &row, field);

@@ -8,6 +8,9 @@
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Tunings.h"
+#include "core/data/tables/rows/Upgrades.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
@@ -48,21 +51,24 @@ void LevelUpgradeSettingsSO::LoadExcel() {
         }
         return copies;
     };
-    LevelUpgradeSettings = copy(excelData->LevelUpgradeData);
-    EventLevelUpgradeSettings = copy(excelData->EventLevelUpgradeData);
-    DungeonLevelUpgradeSettings = copy(excelData->DungeonLevelUpgradeData);
+    LevelUpgradeSettings = copy(excelData->Rows(Tables::LevelUpgradeData));
+    EventLevelUpgradeSettings = copy(excelData->Rows(Tables::EventLevelUpgradeData));
+    DungeonLevelUpgradeSettings = copy(excelData->Rows(Tables::DungeonLevelUpgradeData));
 }
 
 void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
     int eventLevels = 0;
-    for (const LevelData& level : excelData->WeekendEventLevelData)
+    for (const LevelData& level : excelData->Rows(Tables::WeekendEventLevelData))
         eventLevels = std::max(eventLevels, level.LevelID);
-    check.Covers(excelData->LevelUpgradeData, static_cast<int>(excelData->LevelData.size()));
-    check.Covers(excelData->EventLevelUpgradeData, eventLevels);
-    check.Covers(excelData->DungeonLevelUpgradeData, static_cast<int>(excelData->DungeonLevelData.size()));
+    check.Covers(excelData->Rows(Tables::LevelUpgradeData),
+                 static_cast<int>(excelData->Rows(Tables::LevelData).size()));
+    check.Covers(excelData->Rows(Tables::EventLevelUpgradeData), eventLevels);
+    check.Covers(excelData->Rows(Tables::DungeonLevelUpgradeData),
+                 static_cast<int>(excelData->Rows(Tables::DungeonLevelData).size()));
 
-    for (const auto* table : {&excelData->LevelUpgradeData, &excelData->EventLevelUpgradeData,
-                              &excelData->DungeonLevelUpgradeData}) {
+    for (const auto* table :
+         {&excelData->Rows(Tables::LevelUpgradeData), &excelData->Rows(Tables::EventLevelUpgradeData),
+          &excelData->Rows(Tables::DungeonLevelUpgradeData)}) {
         for (const UpgradeData& row : *table) {
             check.That(row.RequiredUpgradeForWrench > 0, &row, "RequiredUpgradeForWrench", "must be above 0");
             check.That(row.MaxUpgradeAmount > 0, &row, "MaxUpgradeAmount", "must be above 0");
@@ -70,11 +76,13 @@ void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
                        "the car can never earn a wrench");
         }
     }
-    CheckTuningCosts(check, excelData->LevelUpgradeData, excelData->TuningCostData);
-    CheckTuningCosts(check, excelData->DungeonLevelUpgradeData, excelData->DungeonTuningCostData);
+    CheckTuningCosts(check, excelData->Rows(Tables::LevelUpgradeData),
+                     excelData->Rows(Tables::TuningCostData));
+    CheckTuningCosts(check, excelData->Rows(Tables::DungeonLevelUpgradeData),
+                     excelData->Rows(Tables::DungeonTuningCostData));
     for (const WeekendEvent* weekend : WeekendEvent::All())
-        CheckTuningCosts(check, excelData->EventLevelUpgradeData, excelData->EventTuningCostData,
-                         weekend->event);
+        CheckTuningCosts(check, excelData->Rows(Tables::EventLevelUpgradeData),
+                         excelData->Rows(Tables::EventTuningCostData), weekend->event);
 }
 
 const LevelUpgradeData* LevelUpgradeSettingsSO::GetLevelUpgradeSettings(int currentLevelID) const {

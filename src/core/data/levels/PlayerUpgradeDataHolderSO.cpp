@@ -5,6 +5,7 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Upgrades.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -39,7 +40,7 @@ const char* Letter(bool flag) { return flag ? "T" : "F"; }
 
 void PlayerUpgradeDataHolderSO::LoadExcel() {
     Upgrades.clear();
-    for (const PlayerUpgradeData& row : excelData->PlayerUpgradeData) {
+    for (const PlayerUpgradeData& row : excelData->Rows(Tables::PlayerUpgradeData)) {
         if (row.UpgradeType == PlayerUpgradeType::None) continue;
         Upgrades.push_back({.UpgradeID = static_cast<int>(Upgrades.size()) + 1,
                             .UpgradeType = row.UpgradeType,
@@ -54,7 +55,7 @@ void PlayerUpgradeDataHolderSO::LoadExcel() {
 }
 
 void PlayerUpgradeDataHolderSO::Check(const TableCheck& check) const {
-    check.That(!Upgrades.empty(), &excelData->PlayerUpgradeData, "", "there are no rows");
+    check.That(!Upgrades.empty(), &excelData->Rows(Tables::PlayerUpgradeData), "", "there are no rows");
 }
 
 PlayerUpgrade* PlayerUpgradeDataHolderSO::GetUpgrade(PlayerUpgradeType type) {

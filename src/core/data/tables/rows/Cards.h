@@ -1,4 +1,5 @@
 #pragma once
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Cards.h"
 #include "platform/data/Fields.h"
 
@@ -10,12 +11,14 @@ struct CardUpgradeExcelData {
     double UpgradeCost = 0;
     FIELDS(ID, Level, UpgradeType, TargetProgress, UpgradeMultiplier, UpgradeCost)
 };
+TABLE(CardUpgradeExcelData, CardUpgradeData)
 
 struct CardUpgradeBaseValueData {
     CardUpgradeType UpgradeType{};
     float BaseValue = 0;
     FIELDS(UpgradeType, BaseValue)
 };
+TABLE(CardUpgradeBaseValueData, CardUpgradeBaseValueData)
 
 /// How the tiers of cards share the numbers from 0 to 100.
 struct CardDropData {
@@ -24,8 +27,10 @@ struct CardDropData {
           LegendaryMax = 0;
     FIELDS(Level, CommonMin, CommonMax, RareMin, RareMax, EpicMin, EpicMax, LegendaryMin, LegendaryMax)
 };
+TABLE(CardDropData, CardDropData)
 
 struct CardCollectionData {
     int Level = 0, Progress = 0;
     FIELDS(Level, Progress)
 };
+TABLE(CardCollectionData, CardCollectionData)

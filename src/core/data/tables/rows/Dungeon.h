@@ -1,4 +1,5 @@
 #pragma once
+#include "core/data/tables/Table.h"
 #include "platform/data/Fields.h"
 
 /// How many items a level of the dungeon gives. The tiers share the numbers from 0 to 100.
@@ -9,9 +10,11 @@ struct DungeonLevelRewardData {
     FIELDS(LevelID, ItemAmount, CommonMin, CommonMax, RareMin, RareMax, EpicMin, EpicMax, LegendMin,
            LegendMax, MythicMin, MythicMax)
 };
+TABLE(DungeonLevelRewardData, DungeonLevelRewardData)
 
 struct DungeonFunnelData {
     int LevelID = 0;
     float LevelDuration = 0;  // minutes
     FIELDS(LevelID, LevelDuration)
 };
+TABLE(DungeonFunnelData, DungeonFunnelData)

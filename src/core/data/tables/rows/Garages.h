@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Cars.h"
 #include "platform/data/Fields.h"
 
@@ -10,6 +11,8 @@ struct LevelRewardsData {
     std::string DriverChestReward1, DriverChestReward2, DriverChestReward3;
     FIELDS(LevelID, DriverChestReward1, DriverChestReward2, DriverChestReward3)
 };
+TABLE(LevelRewardsData, LevelRewardsData)
+TABLE(LevelRewardsData, CustomerGarageLevelRewardsData)
 
 /// Who orders the cars of a garage, and what is said then.
 struct CustomerData {
@@ -19,6 +22,7 @@ struct CustomerData {
     FIELDS(DivisionID, CustomerName, CustomerTitle, StartOrderMessage1, StartOrderMessage2,
            DeliverOrderMessage1, DeliverOrderMessage2, CarStartScreenMessage)
 };
+TABLE(CustomerData, CustomerData)
 
 /// A level of the customer garage, in the order in which they come and come again.
 struct CustomerGarageData {
@@ -26,3 +30,4 @@ struct CustomerGarageData {
     int BaseCarRating = 0;
     FIELDS(CarType, BaseCarRating)
 };
+TABLE(CustomerGarageData, CustomerGarageData)

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "platform/data/Fields.h"
@@ -24,12 +25,14 @@ struct ItemData {
            StaticAttributeDuration2, StaticAttribute3, StaticAttributePercentage3, StaticAttributeDuration3,
            NeededItem1, NeededItem2, NeededItem3, NeededItem4, NeededItem5, NeededItem6)
 };
+TABLE(ItemData, ItemData)
 
 struct DynamicAttributeData {
     InventorySystem::ItemTierType ItemTier{};
     float BaseValue = 0;
     FIELDS(ItemTier, BaseValue)
 };
+TABLE(DynamicAttributeData, DynamicAttributeData)
 
 struct InventoryItemUpgradeData {
     InventorySystem::ItemTierType ItemTier{};
@@ -38,12 +41,14 @@ struct InventoryItemUpgradeData {
     float RequiredXP = 0;
     FIELDS(ItemTier, BaseXP, Level, RequiredXP)
 };
+TABLE(InventoryItemUpgradeData, InventoryItemUpgradeData)
 
 struct StaticAttributesDisplayTextData {
     InventorySystem::StaticAttributeType AttributeType{};
     std::string DisplayText;
     FIELDS(AttributeType, DisplayText)
 };
+TABLE(StaticAttributesDisplayTextData, StaticAttributesDisplayTextData)
 
 struct ItemStartXPValues {
     InventorySystem::ItemTierType ItemTier{};
@@ -51,6 +56,7 @@ struct ItemStartXPValues {
     float Value = 0;
     FIELDS(ItemTier, IsBlueprint, Value)
 };
+TABLE(ItemStartXPValues, ItemStartXPValues)
 
 struct ItemTierValue {
     InventorySystem::ItemTierType ItemTier{};

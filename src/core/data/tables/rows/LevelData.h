@@ -1,4 +1,5 @@
 #pragma once
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Cars.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "platform/data/Fields.h"
@@ -15,3 +16,6 @@ struct LevelData {
 
     LevelData Clone() const { return *this; }
 };
+TABLE(LevelData, LevelData)
+TABLE(LevelData, WeekendEventLevelData)
+TABLE(LevelData, DungeonLevelData)

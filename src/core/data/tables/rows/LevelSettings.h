@@ -1,4 +1,5 @@
 #pragma once
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "platform/data/Fields.h"
 
@@ -36,3 +37,11 @@ struct LevelSettings {
            AccelerationCostMultiplier, AccelerationBase, AccelerationIncreaseRate, FuelCapacity,
            FuelConsumption, FuelRegenerationTime, CarTopSpeed, CarGearCount, GrowthRatio, GearMinSpeedCoeff)
 };
+TABLE(LevelSettings, LevelSettings)
+TABLE(LevelSettings, LevelSettings_ER_A)
+TABLE(LevelSettings, LevelSettings_ECO_A)
+TABLE(LevelSettings, LevelSettings_ECO_B)
+TABLE(LevelSettings, LevelSettings_ID_D)
+TABLE(LevelSettings, CustomerGarageLevelSettings)
+TABLE(LevelSettings, WeekendEventLevelSettings)
+TABLE(LevelSettings, DungeonLevelSettings)

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/data/levels/RaceRewards.h"
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Tutorials.h"
@@ -22,6 +23,7 @@ struct LeaderboardEventReward : Interfaces::IRaceRewardProvider {
     int GetFunnelID() const override { return Rank; }
     std::vector<RaceRewardPack> GetRaceRewardPacks() const override;
 };
+TABLE(LeaderboardEventReward, LeaderboardEventRewards)
 
 /// What a challenge of the week may ask for, once the player has the feature that it needs.
 struct ChallengeEvent {
@@ -33,6 +35,7 @@ struct ChallengeEvent {
 
     ChallengeEvent Clone() const { return *this; }
 };
+TABLE(ChallengeEvent, ChallengeEvent)
 
 /// How much of it.
 struct ChallengeEventItems {
@@ -43,6 +46,7 @@ struct ChallengeEventItems {
 
     ChallengeEventItems Clone() const { return *this; }
 };
+TABLE(ChallengeEventItems, ChallengeEventItems)
 
 struct ChallengeEventRewards : Interfaces::IRaceRewardProvider {
     std::string Id = NewRowId();
@@ -59,6 +63,7 @@ struct ChallengeEventRewards : Interfaces::IRaceRewardProvider {
     int GetFunnelID() const override { return static_cast<int>(Difficulty); }
     std::vector<RaceRewardPack> GetRaceRewardPacks() const override;
 };
+TABLE(ChallengeEventRewards, ChallengeEventRewards)
 
 /// What the merchant of the black market sells.
 struct ShopEventItems : Interfaces::IRaceRewardProvider {
@@ -71,6 +76,7 @@ struct ShopEventItems : Interfaces::IRaceRewardProvider {
     int GetFunnelID() const override { return Id; }
     std::vector<RaceRewardPack> GetRaceRewardPacks() const override;
 };
+TABLE(ShopEventItems, ShopEventItems)
 
 /// A challenge of a weekend event. The event plays on copies, which know how far the player is.
 struct WeekendEventData {

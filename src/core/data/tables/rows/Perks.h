@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Perks.h"
 #include "platform/data/Fields.h"
 
@@ -11,6 +12,7 @@ struct PerkBuildData {
     PerkSystem::PerkTierType TierType{};
     FIELDS(PerkBuildType, PerkType, ConnectedPerkType, PerkName, ShortName, TierType)
 };
+TABLE(PerkBuildData, PerkBuildData)
 
 struct PerkLevelData {
     PerkSystem::PerkType PerkType{};
@@ -23,6 +25,7 @@ struct PerkLevelData {
     FIELDS(PerkType, PerkLevel, LevelDescription, ConditionType, ComparisionType, ComparisionValue,
            ColorValue)
 };
+TABLE(PerkLevelData, PerkLevelData)
 
 struct PerkEffectData {
     PerkSystem::PerkType PerkType{};
@@ -34,6 +37,7 @@ struct PerkEffectData {
     FIELDS(PerkType, PerkLevel, EffectId, EffectType, OperationType, Percentage, Duration, Cooldown,
            EffectValue)
 };
+TABLE(PerkEffectData, PerkEffectData)
 
 /// The perks that the player is offered, whatever the dice say.
 struct PerkManipulationData {
@@ -41,9 +45,11 @@ struct PerkManipulationData {
     PerkSystem::PerkType Perk1{}, Perk2{}, Perk3{};
     FIELDS(LevelId, Index, Perk1, Perk2, Perk3)
 };
+TABLE(PerkManipulationData, PerkManipulationData)
 
 struct PerkProgressData {
     int LevelId = 0, Index = 0;
     double Amount = 0;
     FIELDS(LevelId, Index, Amount)
 };
+TABLE(PerkProgressData, PerkProgressData)

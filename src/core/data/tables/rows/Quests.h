@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Rewards.h"
@@ -17,6 +18,8 @@ struct QuestExcelData {
     std::string ColorValue;
     FIELDS(GroupID, LevelID, QuestID, Header, ProgressType, TargetValue, RewardType, RewardAmount, ColorValue)
 };
+TABLE(QuestExcelData, QuestExcelData)
+TABLE(QuestExcelData, QuestExcelData_ER_A)
 
 struct SevenDayQuestExcelData {
     int DayID = 0, QuestID = 0;
@@ -28,6 +31,8 @@ struct SevenDayQuestExcelData {
     int XpAmount = 0;
     FIELDS(DayID, QuestID, Header, ProgressType, TargetValue, RewardType, RewardAmount, XpAmount)
 };
+TABLE(SevenDayQuestExcelData, SevenDayQuestData)
+TABLE(SevenDayQuestExcelData, SevenDayQuestData_B)
 
 /// A reward on the way to the end.
 struct PinPointExcelData {
@@ -42,7 +47,9 @@ struct PinPointExcelData {
            RewardAmount3)
 };
 struct SevenDayPinPointExcelData : PinPointExcelData {};
+TABLE(SevenDayPinPointExcelData, SevenDayPinPointData)
 struct DailyMissionPinPointExcelData : PinPointExcelData {};
+TABLE(DailyMissionPinPointExcelData, DailyMissionPinPointData)
 
 /// How much a daily mission asks for, and what it gives.
 struct DailyMissionItems {
@@ -55,6 +62,7 @@ struct DailyMissionItems {
 
     DailyMissionItems Clone() const { return *this; }
 };
+TABLE(DailyMissionItems, DailyMissionItems)
 
 /// What daily missions may ask for, once the player has the feature that it needs.
 struct DailyMissionMapping {
@@ -66,3 +74,4 @@ struct DailyMissionMapping {
 
     DailyMissionMapping Clone() const { return *this; }
 };
+TABLE(DailyMissionMapping, DailyMissionMappings)

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/data/levels/RaceRewards.h"
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/LiveEvents.h"
@@ -28,6 +29,7 @@ struct RaceFunnelData : Interfaces::IRaceRewardProvider {
     bool IsCompleted(int currentLevelID) const;
     void MarkAsCompleted(int currentLevelID) const;
 };
+TABLE(RaceFunnelData, RaceFunnelData)
 
 /// A race against a rival. Whether it is won is saved for each garage.
 struct RaceRivalData : Interfaces::IRaceRewardProvider {
@@ -55,6 +57,10 @@ struct RaceRivalData : Interfaces::IRaceRewardProvider {
 private:
     std::string SaveKey(int garageId, LevelMode levelMode) const;
 };
+TABLE(RaceRivalData, RivalFunnelData)
+TABLE(RaceRivalData, ContractGarageRivalFunnelData)
+TABLE(RaceRivalData, EventRivalFunnelData)
+TABLE(RaceRivalData, CollectionBookRivalFunnelData)
 
 /// A race for money. Each milestone is rewarded once; the best score is saved.
 struct MoneyRaceData : Interfaces::IRaceRewardProvider {
@@ -98,6 +104,9 @@ private:
     std::string SaveKey() const;
     MoneyRaceSerializedFunnelData Progress() const;
 };
+TABLE(MoneyRaceData, MoneyRaceFunnelData)
+TABLE(MoneyRaceData, MoneyRaceFunnelData_A)
+TABLE(MoneyRaceData, MoneyRaceFunnelData_B)
 
 /// What a league of rivals gives once all its races are won.
 struct RivalRaceCompletionRewardData {
@@ -111,6 +120,7 @@ struct RivalRaceCompletionRewardData {
     FIELDS(ID, GarageID, LeagueIndex, IsWeekendEvent, RewardType, RewardAmount, RewardType2, RewardAmount2,
            RewardType3, RewardAmount3)
 };
+TABLE(RivalRaceCompletionRewardData, RivalRaceCompletionRewardData)
 
 /// What an area of the collection book gives once it is complete.
 struct CollectionBookRewardExcelData {
@@ -121,3 +131,4 @@ struct CollectionBookRewardExcelData {
     double Amount = 0;
     FIELDS(RewardAreaType, EntryPoint, LevelId, RewardType, Amount)
 };
+TABLE(CollectionBookRewardExcelData, CollectionBookRewardData)

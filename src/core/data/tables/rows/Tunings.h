@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/LiveEvents.h"
@@ -19,6 +20,10 @@ struct TuningData {
     FIELDS(TuningID, CarType, CarVariantType, Header, TuningType, SingleModify, UnlockTab, DefaultItemID,
            SingleModifyItemID, ConnectedTuningID, ItemIDToUnlock1, ItemIDToUnlock2, ItemIDToUnlock3)
 };
+TABLE(TuningData, TuningData)
+TABLE(TuningData, TuningData_B)
+TABLE(TuningData, Tunings_ChestTierA)
+TABLE(TuningData, Tunings_ChestTierB)
 
 /// Which items of a kind belong to which tier, for one car: their numbers, with commas between.
 struct CustomizationTierData {
@@ -27,6 +32,8 @@ struct CustomizationTierData {
     std::string Common, Rare, Epic, Legendary;
     FIELDS(CarType, TuningType, Common, Rare, Epic, Legendary)
 };
+TABLE(CustomizationTierData, CustomizationTierData)
+TABLE(CustomizationTierData, CustomizationTierData_B)
 
 /// What a step of tuning costs, in wrenches.
 struct TuningCostData {
@@ -35,9 +42,14 @@ struct TuningCostData {
     ::EventTypes EventTypes{};
     FIELDS(LevelID, TuningID, Cost, EventTypes)
 };
+TABLE(TuningCostData, TuningCostData)
+TABLE(TuningCostData, TuningCostData_B)
+TABLE(TuningCostData, EventTuningCostData)
+TABLE(TuningCostData, DungeonTuningCostData)
 
 struct ArcadeTuningCostData {
     int LevelID = 0, TuningID = 0;
     double Cost = 0, IdleTuningReward = 0;
     FIELDS(LevelID, TuningID, Cost, IdleTuningReward)
 };
+TABLE(ArcadeTuningCostData, ArcadeTuningCostData)

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Upgrades.h"
 #include "platform/data/Fields.h"
@@ -10,6 +11,9 @@ struct UpgradeData {
     int LevelID = 0, RequiredUpgradeForWrench = 0, MaxUpgradeAmount = 0;
     FIELDS(LevelID, RequiredUpgradeForWrench, MaxUpgradeAmount)
 };
+TABLE(UpgradeData, LevelUpgradeData)
+TABLE(UpgradeData, EventLevelUpgradeData)
+TABLE(UpgradeData, DungeonLevelUpgradeData)
 
 /// A generator of income on the car of a level.
 struct CarQuestUpgradeData {
@@ -26,6 +30,13 @@ struct CarQuestUpgradeData {
     FIELDS(LevelID, QuestType, UnlockCost, MaxLevel, BaseCost, CostMultiplier, BaseIncome, IncomeIncreaseRate,
            DoubleIncomeInterval, Header)
 };
+TABLE(CarQuestUpgradeData, QuestUpgradeData)
+TABLE(CarQuestUpgradeData, QuestUpgradeData_ER_A)
+TABLE(CarQuestUpgradeData, QuestUpgradeData_ECO_A)
+TABLE(CarQuestUpgradeData, QuestUpgradeData_ID_D)
+TABLE(CarQuestUpgradeData, CustomerGarageQuests)
+TABLE(CarQuestUpgradeData, QuestEventUpgradeData)
+TABLE(CarQuestUpgradeData, DungeonQuestUpgradeData)
 
 /// One of the player's upgrades in the walk-in garage.
 struct PlayerUpgradeData {
@@ -38,6 +49,7 @@ struct PlayerUpgradeData {
     FIELDS(UpgradeType, UnlockCost, MaxLevel, BaseCost, CostMultiplier, BaseValue, ValueChangeRate, Header,
            Description)
 };
+TABLE(PlayerUpgradeData, PlayerUpgradeData)
 
 struct DriverUpgradeExcelData {
     int LevelID = 0;
@@ -47,12 +59,14 @@ struct DriverUpgradeExcelData {
     double UpgradeCost = 0;
     FIELDS(LevelID, UpgradeType, UpgradeMultiplier, UpgradesNeeded, UpgradeCost)
 };
+TABLE(DriverUpgradeExcelData, DriverUpgradeData)
 
 struct DriverUpgradeBaseMultiplierData {
     DriverUpgradeType UpgradeType{};
     float DefaultMultiplier = 0;
     FIELDS(UpgradeType, DefaultMultiplier)
 };
+TABLE(DriverUpgradeBaseMultiplierData, DriverUpgradeBaseMultiplierData)
 
 /// How well the autopilot drives at a tier, and what reaching it gives.
 struct AutopilotTierUpgradeData {
@@ -72,11 +86,13 @@ struct AutopilotTierUpgradeData {
            RewardType3, RewardAmount3, MinStaminaThresholdLevel, MaxStaminaThresholdLevel,
            EarlyReleaseChanceLevel, EarlyReleaseIntervalLevel, MinReactionDelayLevel, MaxReactionDelayLevel)
 };
+TABLE(AutopilotTierUpgradeData, AutopilotTierUpgradeData)
 
 struct AutopilotUpgradeConfigData {
     double BaseCost = 0, CostIncreaseRate = 0, BaseXp = 0, XpIncreaseRate = 0;
     FIELDS(BaseCost, CostIncreaseRate, BaseXp, XpIncreaseRate)
 };
+TABLE(AutopilotUpgradeConfigData, AutopilotUpgradeConfigData)
 
 /// What the balance test buys, in this order.
 struct TestUpgradeDataRaw {
@@ -84,3 +100,4 @@ struct TestUpgradeDataRaw {
     std::string Debug;
     FIELDS(UpgradeType, Debug)
 };
+TABLE(TestUpgradeDataRaw, TestUpgradeData)

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/data/tables/Table.h"
 #include "core/vocabulary/Upgrades.h"
 #include "platform/data/Fields.h"
 
@@ -14,15 +15,18 @@ struct VaultUpgradeData {
     FIELDS(Level, Cost, InvestorMoneyIncrease, InvestorGoldOfferPercentage, AdBoostMultiplier, AdBoostTime,
            StartCash, GearShiftSpeed, FuelReloadTime, StaminaCoolTime)
 };
+TABLE(VaultUpgradeData, VaultUpgradeData)
 
 struct VaultDescriptionData {
     ::VaultType VaultType{};
     std::string Header, Description, UpgradeInfo;
     FIELDS(VaultType, Header, Description, UpgradeInfo)
 };
+TABLE(VaultDescriptionData, VaultDescriptionData)
 
 struct VaultUnlockCostData {
     VaultType UnlockOrder{};
     double UnlockCosts = 0;
     FIELDS(UnlockOrder, UnlockCosts)
 };
+TABLE(VaultUnlockCostData, VaultUnlockData)
