@@ -182,7 +182,9 @@ void RaceOnce(const std::string& folder, unsigned number, Seen& seen) {
 
 TEST(KilledRace, WhatIsMarkedAsWonIsPaid) {
     Lives<Seen> player;
-    for (int life = 0; life < 6; life++) ASSERT_TRUE(player.Live(&RaceOnce, 30));
+    // On a busy machine he may die before anything is won, again and again.
+    for (int life = 0; life < 6 || (life < 30 && player.seen->races == 0); life++)
+        ASSERT_TRUE(player.Live(&RaceOnce, 30));
     EXPECT_EQ(player.seen->wrong, 0);
     EXPECT_GT(player.seen->races, 0);
 }
