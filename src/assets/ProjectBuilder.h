@@ -77,6 +77,9 @@ public:
         return UI().BuildAsync(containerKey, assetKey, std::move(token));
     }
     static void DestroyUIAsset(SceneObject* instance, Key containerKey, Key assetKey);
+    static Loaded LoadUIAsset(Key containerKey, Key assetKey) {
+        return UI().LoadAssetSync(containerKey, assetKey);
+    }
     static Task<Loaded> LoadUIAssetAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
         return UI().LoadAssetAsync(containerKey, assetKey, std::move(token));
     }

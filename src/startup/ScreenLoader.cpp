@@ -10,8 +10,10 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/screens/ScreenSettings.h"
 #include "core/screens/UIScreen.h"
 #include "core/util/Extensions.h"
+#include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
@@ -19,6 +21,10 @@
 namespace Managers::Loader {
 
 REGISTER(ScreenLoader)
+
+namespace {
+constexpr const char* screenFolder = "UIAssets-UI-Assets";
+}
 
 void ScreenLoader::OnEnabled() {
     Listen(EventManager::ChangeScreen, &ScreenLoader::OnScreenChanged);
@@ -39,7 +45,16 @@ const Scriptables::ScreenDataSO& ScreenLoader::ScreenData() const {
 }
 
 const ScreenSettings* ScreenLoader::SettingsOf(ScreenType type) const {
-    return ScreenData().GetScreens().Find(type);
+    static const ScreenSettings& ofMainScreens = *new ScreenSettings;
+    if (type == ScreenType::None) return &ofMainScreens;
+    try {
+        const auto asset = ProjectBuilder::LoadUIAsset(screenFolder, ScreenData().KeyOf(type));
+        const auto screen = std::dynamic_pointer_cast<Template>(asset);
+        const auto* settings = screen ? screen->Root().GetComponent<ScreenSettings>() : nullptr;
+        return settings ? settings : &ofMainScreens;
+    } catch (const std::exception&) {
+        return nullptr;
+    }
 }
 
 const ScreenSettings* ScreenLoader::SettingsOf(const UIScreen* screen) const {
@@ -75,7 +90,7 @@ ScreenType ScreenLoader::LastActive(bool isPopup) {
 void ScreenLoader::Attach(ScreenType type, UIScreen* screen) {
     const ScreenSettings* settings = SettingsOf(type);
     if (!settings) return Log::Error("ScreenType {} için ScreenSettings bulunamadı!", NameOf(type));
-    if (!screen) return Log::Error("Missing UIScreen instance for: {}", settings->Key);
+    if (!screen) return Log::Error("Missing UIScreen instance for: {}", ScreenData().KeyOf(type));
     if (!settings->DestroyOnDisable) _loadedScreens[type] = screen;
     Open(*screen);
     NoteShown(type, settings->IsPopup);
@@ -103,7 +118,7 @@ void ScreenLoader::OnScreenChanged(ScreenType newType) {
 
     UIScreen* screen = _loadedScreens.Get(newType);
     if (!screen && newType != ScreenType::None) {
-        screen = Load(settings->Key);
+        screen = Load(ScreenData().KeyOf(newType));
         if (screen && !settings->DestroyOnDisable) _loadedScreens[newType] = screen;
     }
     if (screen) Open(*screen);
@@ -115,7 +130,7 @@ void ScreenLoader::OnScreenChanged(ScreenType newType) {
 ScreenLoader::UIScreen* ScreenLoader::Load(const std::string& key) const {
     UIScreen* screen = nullptr;
     try {
-        SceneObject* root = ProjectBuilder::GetUIAsset("UIAssets-UI-Assets", key);
+        SceneObject* root = ProjectBuilder::GetUIAsset(screenFolder, key);
         screen = root ? root->GetComponent<UIScreen>() : nullptr;
         if (root) {
             root->name = key;

@@ -8,7 +8,7 @@
 #include "platform/data/OrderedMap.h"
 #include "platform/objects/Component.h"
 
-struct ScreenSettings;
+class ScreenSettings;
 namespace Interfaces {
 class ICustomerGarageDataProvider;
 }
@@ -50,6 +50,7 @@ private:
     void CleanLoadedScreens();
     void OnPanelChanged(PanelType panel);
 
+    /// None when there is no such screen.
     const ScreenSettings* SettingsOf(ScreenType type) const;
     /// Those of a shown screen. None unless it is kept: of others the loader doesn't know which they are.
     const ScreenSettings* SettingsOf(const UIScreen* screen) const;

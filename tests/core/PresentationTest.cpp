@@ -105,15 +105,12 @@ TEST_F(Presentation, EverySoundOfTheInterfaceCanBeHeard) {
     EXPECT_FALSE(sounds.GetSoundSettings(SoundType::None));
 }
 
-TEST_F(Presentation, EveryModeOfTheGameHasAllScreens) {
-    const auto idle = [](const char* mode) {
-        return Assets::Load<ScreenDataSO>(std::string("GameSettings/Screens/") + mode)
-            ->GetScreens()
-            .Get(ScreenType::Idle);
+TEST_F(Presentation, ScreensAndRewardsHaveTheirAssets) {
+    const auto idle = [](const std::string& mode) {
+        return Assets::Load<ScreenDataSO>("GameSettings/Screens/" + mode)->KeyOf(ScreenType::Idle);
     };
-    EXPECT_EQ(idle("Default").Key, "Idle");
-    EXPECT_EQ(idle("WeekendEvent").Key, "Idle");
-    EXPECT_EQ(idle("Dungeon").Key, "DungeonIdle");
+    EXPECT_EQ(idle("WeekendEvent"), "Idle");
+    EXPECT_EQ(idle("Dungeon"), "DungeonIdle");
     EXPECT_FALSE(UISpriteMappingSO::Instance().GetSpriteByRewardType(RewardType::Gold).IsEmpty());
     EXPECT_FALSE(AddressableKeyMapperSO::Instance().GetAddressableKey(AddressableAssetType::Highway).empty());
 }

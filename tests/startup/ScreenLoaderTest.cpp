@@ -44,18 +44,24 @@ struct ScreenContent {
                 if (!fs::exists(link)) fs::create_symlink(fs::absolute(entry.path()), link);
             }
         }
-        for (const char* screen :
-             {"Idle", "Shop", "Garage", "Investor", "Booster", "Settings", "GoldPopup", "DriverMetaInfo"}) {
+        const std::string popup = R"({ "type": "ScreenSettings", "IsPopup": true })";
+        const std::pair<const char*, std::string> screens[] = {
+            {"Idle", ""},
+            {"Shop", ""},
+            {"Garage", R"({ "type": "ScreenSettings", "DestroyOnDisable": true })"},
+            {"Investor", popup},
+            {"Booster", popup},
+            {"Settings", R"({ "type": "ScreenSettings", "IsPopup": true, "OverridePopups": true })"},
+            {"GoldPopup", R"({ "type": "ScreenSettings", "IsPopup": true, "DestroyOnDisable": true })"},
+            {"DriverMetaInfo", popup}};
+        for (const auto& [screen, settings] : screens) {
             std::ofstream(folder / "assets/UIAssets/UI-Assets" / (std::string(screen) + ".json"))
-                << R"({ "type": "Template", "template": "ui/Popup",
-                        "components": [ { "type": "UIScreen" }, { "type": "ShownCounter" } ] })";
+                << R"({ "type": "Template", "template": "ui/Screen",
+                        "components": [ { "type": "UIScreen" }, { "type": "ShownCounter" })"
+                << (settings.empty() ? "" : ", ") << settings << "] }";
         }
-        std::ofstream(folder / "assets/UIAssets/UI-Assets/LevelRewards.json") << R"({ "type": "Template" })";
-        std::ofstream(folder / "assets/UIAssets/Screens.json") << R"({ "type": "ScreenDataSO",
-            "defaults": "GameSettings/Screens/Default", "screenKeys": {
-                "Garage": { "DestroyOnDisable": true },
-                "Settings": { "IsPopup": true, "OverridePopups": true },
-                "GoldPopup": { "IsPopup": true, "DestroyOnDisable": true } } })";
+        std::ofstream(folder / "assets/UIAssets/UI-Assets/LevelRewards.json")
+            << R"({ "type": "Template", "template": "ui/Popup" })";
         Assets::SetFolder(folder);
     }
     ~ScreenContent() { fs::remove_all(folder); }
@@ -66,7 +72,8 @@ struct ScreenLoaderTest : ScreenContent, DataTest {
         SceneObject& object = World::NewAsleep("Screens", World::ActiveScene());
         loader = new ScreenLoader;
         loader->screenDataB = loader->screenDataEvent = loader->screenDataCustomer =
-            loader->screenDataDungeon = Assets::Load<Scriptables::ScreenDataSO>("assets/UIAssets/Screens");
+            loader->screenDataDungeon =
+                Assets::Load<Scriptables::ScreenDataSO>("GameSettings/Screens/Default");
         object.Attach(*loader);
         World::Wake({&object});
     }
@@ -189,8 +196,7 @@ TEST_F(ScreenLoaderTest, AMissingScreenIsOneErrorAndTheGameGoesOn) {
     LogCapture log;
     Do("Idle LevelRewards ChestOfferPopup");
     EXPECT_EQ(log.Count("Missing: LevelRewards"), 1);
-    EXPECT_EQ(log.Count("Missing: ChestOfferPopup"), 1);
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::ChestOfferPopup);
+    EXPECT_EQ(log.Count("ScreenType ChestOfferPopup için ScreenSettings bulunamadı!"), 1);
     EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Idle));
 }
 

@@ -5,28 +5,16 @@
 #include "platform/assets/Asset.h"
 #include "platform/data/OrderedMap.h"
 
-/// How a screen opens and closes.
-struct ScreenSettings {
-    std::string Key;  // of its template; unless content says so, the name of the screen
-    bool IsPopup = false;
-    bool DestroyOnDisable = false;
-    bool OverridePopups = false;  // closes the other popups first
-    FIELDS(Key, IsPopup, DestroyOnDisable, OverridePopups)
-};
-
 namespace Scriptables {
 
-/// The screens of one mode of the game.
+/// The screens of one mode of the game. Each is the template of its name, unless this names another.
 class ScreenDataSO : public Asset {
 public:
-    AssetRef<ScreenDataSO> defaults;  // for the screens that are missing here
-    OrderedMap<ScreenType, ScreenSettings> screenKeys;
-    FIELDS(defaults, screenKeys)
+    OrderedMap<ScreenType, std::string> screenKeys;
+    FIELDS(screenKeys)
 
-    const OrderedMap<ScreenType, ScreenSettings>& GetScreens() const { return screenKeys; }
-
-private:
-    void Read(const Json& content, DataReader& reader) override;
+    const OrderedMap<ScreenType, std::string>& GetScreens() const { return screenKeys; }
+    std::string KeyOf(ScreenType type) const;
 };
 
 }  // namespace Scriptables

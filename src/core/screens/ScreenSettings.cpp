@@ -1,0 +1,5 @@
+#include "core/screens/ScreenSettings.h"
+
+#include "platform/data/Registry.h"
+
+REGISTER(ScreenSettings)
