@@ -172,7 +172,7 @@ TEST(SoundTest, RisesInPitchAsItComesNearer) {
     source.dopplerLevel = 0;
     EXPECT_FLOAT_EQ(pitchAt(34.3f), 1);
     source.dopplerLevel = 1;
-    source.Place().SetPosition({0, 0, 5000});  // put elsewhere: no howl
+    source.Place().JumpTo({0, 0, 50});  // no howl
     Frame::Run(frame);
     EXPECT_NEAR(Sound::Voices().front().pitch, 1 / 1.1f, 1e-3);
 }

@@ -42,6 +42,7 @@ void PathFollower::Initialize() {
     KillAllTweens();
     _splineController = GetComponent<SplineFollower>();
     _splineController->path = pathSettings->GetActiveSpline();
+    Place().NoteJump();
     SetIdleSpeed(levelSettings->GetIdleSpeed());
     _initialized = true;
 }
@@ -64,6 +65,7 @@ void PathFollower::ApplyPathProperties(const PathProperties& properties) {
     _loopId = properties.loopId;
     _targetOffset = properties.absolutePositionOffset;
     SetAbsolutePosition(properties.GetAbsolutePosition());
+    Place().NoteJump();
 }
 
 double PathFollower::GetTotalDistanceTravelled() const {

@@ -5,7 +5,7 @@
 void Placement::Apply(SceneObject& object) const {
     if (parent) object.SetParent(parent, keepsPlace);
     if (rotation) object.transform.SetRotation(*rotation);
-    if (position) object.transform.SetPosition(*position);
+    if (position) object.transform.JumpTo(*position);
     if (scale) object.transform.SetLocalScale(*scale);
     if (position || rotation) object.TellMoved();
 }

@@ -43,6 +43,8 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepPlace) {
         transform.SetScale(scale);
         transform.SetRotation(rotation);
         transform.SetPosition(position);
+    } else {
+        transform.NoteJump();
     }
     TellMoved(keepPlace);
     SettleActivity();

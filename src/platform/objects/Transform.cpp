@@ -83,11 +83,6 @@ const glm::mat4& Transform::WorldMatrix() const {
     return world;
 }
 
-uint32_t Transform::Version() const {
-    WorldMatrix();  // as long as that is old, further changes above are not told
-    return version;
-}
-
 glm::vec3 Transform::ToWorld(glm::vec3 localPoint) const { return WorldMatrix() * glm::vec4(localPoint, 1); }
 glm::vec3 Transform::ToLocal(glm::vec3 worldPoint) const {
     // What is scaled to nothing, such as a panel that is about to pop up, has all its points in one.

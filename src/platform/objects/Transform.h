@@ -25,6 +25,8 @@ public:
     void SetScale(glm::vec3 scale);
     /// Puts it elsewhere, without a way there: a body touches nothing in between, a sound keeps its pitch.
     void JumpTo(glm::vec3 position);
+    /// The same for a place that was set otherwise, or is about to be in this frame.
+    void NoteJump();
 
     glm::vec3 Forward() const { return Rotation() * glm::vec3(0, 0, 1); }
     glm::vec3 Right() const { return Rotation() * glm::vec3(1, 0, 0); }
@@ -36,7 +38,10 @@ public:
     glm::vec3 ToWorld(glm::vec3 localPoint) const;
     glm::vec3 ToLocal(glm::vec3 worldPoint) const;
     /// Is another whenever the place in the world may have changed since it was last asked for.
-    uint32_t Version() const;
+    uint32_t Version() const {
+        if (worldIsOld) WorldMatrix();  // until then, further changes above are not told
+        return version;
+    }
     /// How often it, or what it stands on, has jumped.
     uint32_t Jumps() const { return jumps; }
 
@@ -45,7 +50,6 @@ private:
     explicit Transform(SceneObject& object) : object(object) {}
     const Transform* Parent() const;
     void Change();
-    void NoteJump();
 
     SceneObject& object;
     glm::vec3 localPosition{0};

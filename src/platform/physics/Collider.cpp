@@ -16,6 +16,7 @@ REGISTER(MeshCollider)
 
 namespace {
 constexpr float thinnest = 0.001f;
+constexpr float skin = 0.01f;  // around models, which Bullet needs
 
 /// Bullet's shape uses the triangles where they are.
 struct Triangles {
@@ -67,14 +68,19 @@ std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(glm::vec3 scale) const
     const auto corner = [&](uint32_t index) { return ToBullet(mesh->Vertices()[index].position * scale); };
     if (Body()) {
         btConvexHullShape all;
+        all.setMargin(0);
         for (const uint32_t index : mesh->Indices()) all.addPoint(corner(index), false);
         btShapeHull hull(&all);  // of at most 42 corners
         hull.buildHull(0);
-        return std::make_unique<btConvexHullShape>(&hull.getVertexPointer()->x(), hull.numVertices());
+        auto shape = std::make_unique<btConvexHullShape>(&hull.getVertexPointer()->x(), hull.numVertices());
+        shape->setMargin(skin);
+        return shape;
     }
     btTriangleMesh triangles;
     for (size_t i = 0; i + 2 < mesh->Indices().size(); i += 3)
         triangles.addTriangle(corner(mesh->Indices()[i]), corner(mesh->Indices()[i + 1]),
                               corner(mesh->Indices()[i + 2]));
-    return std::make_unique<TriangleShape>(triangles);
+    auto shape = std::make_unique<TriangleShape>(triangles);
+    shape->setMargin(skin);
+    return shape;
 }

@@ -49,16 +49,16 @@ struct PointCollector : btCollisionWorld::ContactResultCallback {
     }
 };
 
-/// Tells the components of an object that handle such a touch.
+/// Tells the components of an object that handle such a touch, as long as the other one is there.
 template <class Handler, class Call>
-void TellObject(const SceneObject& object, const Call& call) {
+void TellObject(const SceneObject& object, const Ref<Collider>& other, const Call& call) {
     const std::vector<Component*> components = object.Components();  // the handlers may change them
     for (Component* component : components) {
-        if (!component->Life().Alive() || !component->IsRunning()) continue;
+        if (!other || !component->Life().Alive() || !component->IsRunning()) continue;
         auto* handler = dynamic_cast<Handler*>(component);
         if (!handler) continue;
         try {
-            call(*handler);
+            call(*handler, *other);
         } catch (...) {
             if (const auto reason = CaughtFailure())
                 Log::Error("{} failed to handle a touch: {}", component->Describe(), *reason);
@@ -68,12 +68,12 @@ void TellObject(const SceneObject& object, const Call& call) {
 
 /// Those on the collider's object, then those on its body's.
 template <class Handler, class Call>
-void TellSide(const Ref<Collider>& collider, const Ref<Collider>& other, const Call& call) {
-    if (!collider || !other) return;
-    const Ref<Rigidbody> body = collider->Body();
-    TellObject<Handler>(collider->Object(), [&](Handler& handler) { call(handler, *other); });
-    if (!body || !other || &body->Object() == &collider->Object()) return;
-    TellObject<Handler>(body->Object(), [&](Handler& handler) { call(handler, *other); });
+void TellSide(const Ref<Collider>& own, const Ref<Collider>& other, const Call& call) {
+    if (!own) return;
+    const Ref<Rigidbody> body = own->Body();
+    const SceneObject& object = own->Object();
+    TellObject<Handler>(object, other, call);
+    if (body && &body->Object() != &object) TellObject<Handler>(body->Object(), other, call);
 }
 
 template <class Handler>
@@ -117,7 +117,7 @@ void PhysicsWorld::Remove(Collider& collider) {
         if (touch.IsTrigger()) self.news.push_back({Change::Exit, touch.a->collider, touch.b->collider});
         return true;
     });
-    if (piece.body) piece.body->loose.reset();  // it has another shape now
+    self.Disturb(piece);
     if (piece.shape) self.bullet.removeCollisionObject(&piece.object);
     self.pieces.erase(place);
     EndIfEmpty();
@@ -133,7 +133,9 @@ void PhysicsWorld::Remove(Rigidbody& component) {
     std::erase_if(self.bodies, [&](const auto& body) {
         if (body->component != &component) return false;
         for (const auto& piece : self.pieces) {
-            if (piece->body == body.get()) piece->body = nullptr;
+            if (piece->body != body.get()) continue;
+            piece->body = nullptr;
+            piece->isStale = true;
         }
         return true;
     });
@@ -148,15 +150,26 @@ void PhysicsWorld::Refresh(Piece& piece) {
                                     [&](const auto& body) { return body->component == component; });
     Body* body = found == bodies.end() ? nullptr : found->get();
     if (body != piece.body) {
-        for (Body* changed : {body, piece.body}) {
-            if (changed) changed->loose.reset();
-        }
+        Disturb(piece);
         piece.body = body;
+        Disturb(piece);
+        piece.isStale = true;
     }
     const SceneObject& own = piece.collider->Object();
     const SceneObject& above = component ? component->Object() : own;
     piece.hearsTriggers = Hears<TriggerHandler>(own) || Hears<TriggerHandler>(above);
     piece.hearsCollisions = Hears<CollisionHandler>(own) || Hears<CollisionHandler>(above);
+}
+
+/// Its body has to be made anew; or what rests on it falls.
+void PhysicsWorld::Disturb(const Piece& piece) {
+    if (piece.body) {
+        piece.body->loose.reset();
+        return;
+    }
+    for (const auto& body : bodies) {
+        if (body->loose) body->loose->body->activate(true);
+    }
 }
 
 // Where they are.
@@ -165,22 +178,24 @@ void PhysicsWorld::Refresh(Piece& piece) {
 void PhysicsWorld::Follow(Piece& piece) {
     const Transform& place = piece.collider->Place();
     const uint32_t version = place.Version();
-    if (piece.shape && version == piece.version) return;
+    if (!piece.isStale && version == piece.version) return;
     const btTransform now(ToBullet(place.Rotation()), ToBullet(place.ToWorld(piece.collider->center)));
     const glm::vec3 scale = place.Scale();
     if (!std::isfinite(now.getOrigin().length2() + now.getRotation().length2() + glm::dot(scale, scale)))
         return;
 
-    const bool isNew = !piece.shape;
-    if (isNew || scale != piece.scale) {
-        if (piece.body) piece.body->loose.reset();
-        if (!isNew) bullet.removeCollisionObject(&piece.object);
+    const bool wasPut = piece.isStale || !piece.body || piece.jumps != place.Jumps();
+    if (piece.isStale || !piece.body || scale != piece.scale) Disturb(piece);
+    if (piece.isStale || scale != piece.scale) {
+        if (piece.shape) bullet.removeCollisionObject(&piece.object);
         piece.shape = piece.collider->MakeShape(scale);
         piece.object.setCollisionShape(piece.shape.get());
         piece.scale = scale;
+        piece.isStale = false;
     }
     piece.object.setWorldTransform(now);
-    if (isNew || !piece.body || piece.jumps != place.Jumps()) piece.before = now;
+    Join(piece);
+    if (wasPut) piece.before = now;
     piece.version = version;
     piece.jumps = place.Jumps();
     piece.moved = true;
@@ -193,8 +208,10 @@ void PhysicsWorld::Join(Piece& piece) {
     btBroadphaseProxy* proxy = piece.object.getBroadphaseHandle();
     if (proxy && proxy->m_collisionFilterGroup == group) return;
     if (proxy) bullet.removeCollisionObject(&piece.object);
+    // What moves keeps awake whom it touches.
     piece.object.setCollisionFlags(piece.body ? btCollisionObject::CF_KINEMATIC_OBJECT
                                               : btCollisionObject::CF_STATIC_OBJECT);
+    piece.object.forceActivationState(piece.body ? ACTIVE_TAG : ISLAND_SLEEPING);
     bullet.addCollisionObject(&piece.object, group, isSilent ? 0 : Movable);
 }
 
@@ -258,6 +275,9 @@ void PhysicsWorld::Simulate() {
         isAnyLoose = true;
         if (!body->loose) Loosen(*body);
         btRigidBody& moved = *body->loose->body;
+        for (glm::vec3* value : {&component.velocity, &component.angularVelocity}) {
+            if (!std::isfinite(glm::dot(*value, *value))) *value = {0, 0, 0};
+        }
         const btVector3 velocity = ToBullet(component.velocity), turn = ToBullet(component.angularVelocity);
         const bool isPut = body->loose->version != component.Place().Version();
         if (isPut) moved.setWorldTransform(PlaceOf(component.Place()) * body->loose->centre);

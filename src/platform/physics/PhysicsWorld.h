@@ -63,6 +63,7 @@ private:
         btTransform before;                       // where it was one step ago, or where it jumped to
         glm::vec3 scale{0};
         uint32_t version = 0, jumps = 0;  // of the transform
+        bool isStale = true;              // and needs another shape
         bool moved = false;               // in this step
     };
     struct Touch {
@@ -87,6 +88,7 @@ private:
     static PhysicsWorld& Get();
     static void EndIfEmpty();
     void Refresh(Piece& piece);
+    void Disturb(const Piece& piece);
     void Follow(Piece& piece);
     void SetBounds(Piece& piece);
     void Join(Piece& piece);

@@ -14,15 +14,7 @@ REGISTER(ReverbZone)
 
 namespace {
 constexpr float speedOfSound = 343;  // m/s
-constexpr float fastest = 200;       // m/s; whoever seems to move faster was put elsewhere
-
-/// Takes a new place, and what it makes of the velocity.
-void Move(glm::vec3& position, glm::vec3& velocity, glm::vec3 newPosition) {
-    const float delta = Clock::Delta();
-    const glm::vec3 step = newPosition - position;
-    position = newPosition;
-    if (delta > 0 && glm::length(step) < fastest * delta) velocity = step / delta;
-}
+constexpr float fastest = 200;       // m/s; beyond it, nothing rises or falls in pitch any further
 
 /// 1 near by, less farther off.
 float VolumeAt(const AudioSource& source, float distance) {
@@ -42,6 +34,16 @@ float EchoAt(const ReverbZone& zone, glm::vec3 listener) {
 }
 }  // namespace
 
+void Motion::Follow(const Transform& newPlace) {
+    const float delta = Clock::Delta();
+    const glm::vec3 step = newPlace.Position() - position;
+    const bool isWay = place == &newPlace && jumps == newPlace.Jumps();
+    position += step;
+    place = &newPlace;
+    jumps = newPlace.Jumps();
+    if (isWay && delta > 0) velocity = step / std::max(delta, glm::length(step) / fastest);
+}
+
 struct Sound::State {
     State() { voices.reserve(64); }
     std::vector<Voice> voices;
@@ -53,8 +55,7 @@ struct Sound::State {
     bool muted = false;
 
     // The ear in this frame.
-    const Transform* ear = nullptr;
-    glm::vec3 earPosition{0}, earVelocity{0};
+    Motion ear;
     float echo = 0;
 };
 
@@ -80,13 +81,12 @@ void Sound::Stop(const AudioSource& source, bool onlyMain) {
 
 void Sound::Update() {
     State& state = Get();
-    state.ear = state.listeners.empty() ? nullptr : &state.listeners.back()->Place();
-    if (state.ear) Move(state.earPosition, state.earVelocity, state.ear->Position());
+    if (!state.listeners.empty()) state.ear.Follow(state.listeners.back()->Place());
 
     Surroundings surroundings = Surroundings::Room;  // for groups that echo where there is no zone
     state.echo = 0;
     for (const ReverbZone* zone : state.zones) {
-        const float echo = zone->surroundings == Surroundings::None ? 0 : EchoAt(*zone, state.earPosition);
+        const float echo = zone->surroundings == Surroundings::None ? 0 : EchoAt(*zone, state.ear.position);
         if (echo <= state.echo) continue;
         state.echo = echo;
         surroundings = zone->surroundings;
@@ -112,16 +112,15 @@ bool Sound::Advance(Voice& voice) {
 void Sound::Hear(Voice& voice) {
     const State& state = Get();
     const AudioSource& source = *voice.source;
-    if (!voice.isHeard) voice.position = source.Place().Position();
-    Move(voice.position, voice.velocity, source.Place().Position());
+    voice.motion.Follow(source.Place());
     voice.isHeard = true;
 
-    const glm::vec3 way = voice.position - state.earPosition;
+    const glm::vec3 way = voice.motion.position - state.ear.position;
     const float distance = glm::length(way);
     const glm::vec3 direction = distance > 0.001f ? way / distance : glm::vec3(0);
-    const float nearby = state.ear ? VolumeAt(source, distance) : 0;
-    const float doppler = (speedOfSound + source.dopplerLevel * glm::dot(state.earVelocity, direction)) /
-                          (speedOfSound + source.dopplerLevel * glm::dot(voice.velocity, direction));
+    const float nearby = state.listeners.empty() ? 0 : VolumeAt(source, distance);
+    const float doppler = (speedOfSound + source.dopplerLevel * glm::dot(state.ear.velocity, direction)) /
+                          (speedOfSound + source.dopplerLevel * glm::dot(voice.motion.velocity, direction));
 
     const float blend = std::clamp(source.spatialBlend, 0.0f, 1.0f);
     const MixerGroup* group = source.group.Get();
@@ -133,7 +132,9 @@ void Sound::Hear(Voice& voice) {
     voice.reverb = std::max(state.echo * blend, group ? group->reverb : 0);
     const glm::vec3 ahead(0, 0, 1);
     voice.direction =
-        state.ear ? glm::mix(ahead, glm::inverse(state.ear->Rotation()) * direction, blend) : ahead;
+        state.listeners.empty()
+            ? ahead
+            : glm::mix(ahead, glm::inverse(state.listeners.back()->Place().Rotation()) * direction, blend);
 }
 
 void AudioListener::OnEnabled() { Sound::Get().listeners.push_back(this); }

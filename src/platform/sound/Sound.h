@@ -8,6 +8,17 @@
 
 class AudioListener;
 class AudioSource;
+class Transform;
+
+/// Where something that sounds or hears is, and how fast it moves. A jump leaves the velocity as it is.
+struct Motion {
+    glm::vec3 position{0}, velocity{0};
+    void Follow(const Transform& newPlace);
+
+private:
+    const Transform* place = nullptr;
+    uint32_t jumps = 0;
+};
 
 /// One sound that plays now.
 struct Voice {
@@ -28,7 +39,7 @@ struct Voice {
     float reverb = 0;              // 0 to 1
     glm::vec3 direction{0, 0, 1};  // from the listener, who looks along z
 
-    glm::vec3 position{0}, velocity{0};  // of its source
+    Motion motion;  // of its source
 };
 
 /// What makes the voices heard. The window has one; head-less there is none.
