@@ -31,7 +31,7 @@ protected:
 
     void Start() {
         BeginAnew();
-        game = std::make_unique<Program>(Options{.seed = 1, .data = folder});
+        game = std::make_unique<Program>(Options{.seed = 1, .date = date, .data = folder});
     }
     void End() {
         game.reset();
@@ -63,6 +63,7 @@ protected:
 
     const NoErrors noErrors;
     const std::string folder = std::filesystem::temp_directory_path() / ("game-" + std::to_string(getpid()));
+    DateTime date{2026, 3, 2, 12};  // a Monday, without a live event
     std::unique_ptr<Program> game;
 
 private:

@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 
+#include "core/data/events/CurrentEvent.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
@@ -13,7 +14,6 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/standins/EventStandIns.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/drawing/Picture.h"
@@ -265,12 +265,11 @@ private:
     std::set<std::string> seen;
 };
 
-/// Until events come by themselves.
+/// Whatever day it is.
 void BeginWeekend(EventTypes type) {
     static ActiveEventInstance event;
     event.EventType = type;
-    auto& events = *Container::Root().Find<Events::Interface::ICurrentEventProvider>();
-    dynamic_cast<StandIns::Events&>(events).event = &event;
+    Container::Root().Find<Events::CurrentEvent>()->event = &event;
     EventManager::WeekendEventLoaded = true;
     EventManager::BuildWeekendEvent();
 }

@@ -5,20 +5,26 @@
 #include "core/data/rewards/RewardKind.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/save/SaveSystem.h"
+#include "live/EventRecords.h"
 #include "platform/injection/Container.h"
-#include "platform/log/Log.h"
 
 using Managers::SaveSystem;
 
-/// Whichever pass was sold, it is that of the event which runs now.
+/// A pass belongs to its country, also when it is paid for after the weekend.
 static void ActivateEventPass(const IAP::IAPRewardMap& reward) {
+    using Events::Model::WaitingPasses;
     const auto& events = *Container::Root().Find<Events::Interface::ICurrentEventProvider>();
     const ActiveEventInstance* event = events.GetCurrentEventInstance();
-    if (!event || event->Category != EventCategory::Weekend)
-        return Log::Error("{} was bought, but there is no weekend event", NameOf(reward.rewardType));
-    auto data = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
-    data.IsPassActive = true;
-    SaveSystem::Save(event->UniqueKey, data);
+    const WeekendEvent* weekend = event ? WeekendEvent::Find(event->EventType) : nullptr;
+    if (weekend && weekend->passReward == reward.rewardType) {
+        auto data = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
+        data.IsPassActive = true;
+        SaveSystem::Save(event->UniqueKey, data);
+    } else {
+        auto waiting = SaveSystem::Load<WaitingPasses>(WaitingPasses::key);
+        waiting.passes.push_back(reward.rewardType);
+        SaveSystem::Save(WaitingPasses::key, waiting);
+    }
 }
 
 REWARD_KINDS(EventPassRewards) {

@@ -14,13 +14,6 @@ REGISTER(EventConfigurationSettings)
 
 INSTALLER(EventSettingsInstaller) { BindAsset<EventConfigurationSettings>(container, "live/EventSettings"); }
 
-const EventSettings* EventConfigurationSettings::GetEventSettings(EventTypes type) const {
-    if (WeekendEvent::Find(type)) return &weekend;
-    const EventSettings* settings = events.Find(type);
-    if (!settings) Log::Error("Event settings for {} not found.", NameOf(type));
-    return settings;
-}
-
 int EventConfigurationSettings::GetEventRewardMultiplier(EventDifficulty difficulty) const {
     const int* multiplier = rewardMultipliers.Find(difficulty);
     return multiplier ? *multiplier : 1;

@@ -6,37 +6,22 @@
 #include "core/data/events/BlackMarketDriverItemData.h"
 #include "core/data/events/LeaderboardData.h"
 #include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Rewards.h"
 #include "platform/assets/Asset.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/time/DateTime.h"
 
-// What live events are made of, and what is saved of them. An event's own record lies under its `UniqueKey`.
+// What is saved of live events. An event's own record lies under its `UniqueKey`.
 
 namespace Events::Model {
 
-/// What the popup of an event is made of in one of its states: keys of the group "UIAssets-Event-UI-Assets".
-struct EventTypeAssetMap {
-    std::string headerUIAssetKey, contentUIAssetKey, footerUIAssetKey, idleIconUIAssetKey;
-    FIELDS(headerUIAssetKey, contentUIAssetKey, footerUIAssetKey, idleIconUIAssetKey)
-};
-
-struct EventSettings {
-    std::vector<EventStateType> eventStateTypes;  // the states that it passes through
-    OrderedMap<EventStateType, EventTypeAssetMap> assets;
-    FIELDS(eventStateTypes, assets)
-};
-
 class EventConfigurationSettings : public Asset {
 public:
-    OrderedMap<EventTypes, EventSettings> events;
-    EventSettings weekend;  // of all weekend events
     OrderedMap<EventDifficulty, int> rewardMultipliers;
     int eventPassMultiplier = 6;
     bool globalDifficultySystem = false;  // a difficulty completed in one country counts in all
-    FIELDS(events, weekend, rewardMultipliers, eventPassMultiplier, globalDifficultySystem)
+    FIELDS(rewardMultipliers, eventPassMultiplier, globalDifficultySystem)
 
-    /// None, with an error, for a kind without settings.
-    const EventSettings* GetEventSettings(EventTypes type) const;
     int GetEventRewardMultiplier(EventDifficulty difficulty) const;
 };
 
@@ -66,6 +51,13 @@ struct EventDifficultiesData {
     bool IsDifficultyCompleted(EventTypes type, EventDifficulty difficulty) const;
     std::optional<EventDifficulty> GetNextUncompletedDifficulty(EventTypes type) const;
     void OnEventCompleted(EventTypes type);
+};
+
+/// Passes that were paid for when their weekend was over. They are good for the next one there.
+struct WaitingPasses {
+    static constexpr const char* key = "WaitingEventPasses";
+    std::vector<RewardType> passes;
+    FIELDS(passes)
 };
 
 /// What the merchant has sold, and which thing for the driver each of his rows offers.

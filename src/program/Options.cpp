@@ -10,6 +10,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
 
   --headless SECONDS  plays so many seconds without a window, as fast as it goes
   --seed N            the same chance every time
+  --date YYYY-MM-DD   plays on another day, such as a Saturday: each has its live event
   --data DIR          where the player's progress is kept
   --content DIR       plays with the content in this folder
   --touches FILE      plays what a file says a player does:
@@ -33,6 +34,11 @@ bool Read(const std::string& text, std::optional<Number>& value) {
     const auto number = Parse<double>(text);
     if (number && *number >= 0) value = static_cast<Number>(*number);
     return value.has_value();
+}
+
+bool Read(const std::string& text, std::optional<DateTime>& date) {
+    date = DateTime::Parse(text);
+    return date.has_value();
 }
 
 bool Read(const std::string& text, glm::ivec2& size) {
@@ -68,6 +74,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
         const std::string value = i + 1 < count ? arguments[++i] : "";
         const bool isFine = !value.empty() && (name == "--headless"     ? Read(value, options.headless)
                                                : name == "--seed"       ? Read(value, options.seed)
+                                               : name == "--date"       ? Read(value, options.date)
                                                : name == "--data"       ? (options.data = value, true)
                                                : name == "--content"    ? (options.content = value, true)
                                                : name == "--touches"    ? (options.touches = value, true)

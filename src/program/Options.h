@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "platform/time/DateTime.h"
+
 inline namespace Enums {
 enum class ScreenType;
 }
@@ -14,6 +16,7 @@ enum class ScreenType;
 struct Options {
     std::optional<double> headless;  // seconds of virtual time, without a window
     std::optional<uint64_t> seed;
+    std::optional<DateTime> date;  // none: today
     std::string data;
     std::string content;  // none: that of the game
     std::string touches;

@@ -57,7 +57,8 @@ Task<> OpenOnTheRoad(ScreenType screen) {
 
 Program::Program(const Options& options)
     : random(options.seed.value_or(Random::NewSeed())), started(SystemSeconds()) {
-    Clock::SetUtcNow(DateTime::FromUnixMilliseconds(static_cast<int64_t>(started * 1000)));
+    Clock::SetUtcNow(
+        options.date.value_or(DateTime::FromUnixMilliseconds(static_cast<int64_t>(started * 1000))));
     Assets::SetFolder(options.content.empty() ? FindContent().native() : options.content);
 
     const std::string folder = options.data.empty() ? Files::DataFolder(name) : options.data;

@@ -43,7 +43,7 @@ struct Levels : DataTest {
     void StandAt(int level) { Set("CurrentLevelID", level); }
     void EnterEvent(EventTypes type) {
         event.EventType = type;
-        static_cast<StandIns::Events&>(Get<Events::Interface::ICurrentEventProvider>()).event = &event;
+        Get<Events::CurrentEvent>().event = &event;
         EventManager::WeekendEventLoaded = true;
     }
     int Value(const char* parameter) { return Get<GenericParameter<int>>(parameter).Value(); }

@@ -86,7 +86,7 @@ TEST_F(CatalogueTest, ABoostBoughtAgainStartsAgain) {
     EXPECT_NEAR(Stopwatch::Get("ProfitX5")->RemainingTime().TotalMinutes(), 30, 0.1);
 }
 
-TEST_F(CatalogueTest, AnEventPassCountsForTheWeekendThatRunsAndTouchesNoOtherRecord) {
+TEST_F(CatalogueTest, AnEventPassTouchesNoRecordButThatOfItsWeekend) {
     const IAPRewardMap pass{.rewardType = RewardType::EventPassJapan, .quantity = 1};
     const ActiveEventInstance race{.EventType = EventTypes::Milestone,
                                    .Category = EventCategory::InWeek,
@@ -94,16 +94,12 @@ TEST_F(CatalogueTest, AnEventPassCountsForTheWeekendThatRunsAndTouchesNoOtherRec
     const ActiveEventInstance dubai{.EventType = EventTypes::DubaiDeserts,
                                     .Category = EventCategory::Weekend,
                                     .UniqueKey = "DubaiDeserts_2026-01-09"};
-    {
-        LogCapture log;
+    for (const ActiveEventInstance* event : {&race, &dubai}) {
+        RunEvent(event);
         Give(pass);
-        RunEvent(&race);
-        Give(pass);
-        EXPECT_EQ(log.Count("EventPassJapan was bought", LogLevel::Error), 2);
+        EXPECT_FALSE(SaveSystem::Has(event->UniqueKey));
     }
-    EXPECT_FALSE(SaveSystem::Has(race.UniqueKey));
-    RunEvent(&dubai);
-    Give(pass);  // though the event has no record as yet
+    Give({.rewardType = RewardType::EventPassDubai, .quantity = 1});  // though it has no record as yet
     EXPECT_TRUE(SaveSystem::Load<WeekendEventSerializedData>(dubai.UniqueKey).IsPassActive);
 }
 

@@ -103,7 +103,6 @@ TEST_F(ShopTest, AMemberGetsHisRewardOnceADay) {
         Play(2);
         EXPECT_NE(Hub::RecentPopupScreen, ScreenType::PremiumPlusDailyRewardPopup);
         Orrick::AddDay(1);
-        Hub::UtcMidnightReached();
     }
 }
 

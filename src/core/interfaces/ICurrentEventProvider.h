@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "platform/time/TimeSpan.h"
 
 struct ActiveEventInstance;
@@ -23,13 +21,6 @@ public:
     virtual TimeSpan GetEventRemainingTime() const = 0;
     /// Since the player first met it.
     virtual TimeSpan GetPlayerElapsedTime() const = 0;
-
-    // What its popup and its button are made of now: keys of the group "UIAssets-Event-UI-Assets", or empty.
-
-    virtual std::string GetHeaderAssetByState() const = 0;
-    virtual std::string GetContentAssetByState() const = 0;
-    virtual std::string GetFooterAssetByState() const = 0;
-    virtual std::string GetIdleIconAssetByState() const = 0;
 };
 
 }  // namespace Events::Interface

@@ -64,7 +64,8 @@ bool PlayerPathFollower::IsMilestoneEvent() const {
 }
 
 void PlayerPathFollower::CountEventDistance() {
-    if (!IsMilestoneEvent() || !featureData->IsFeatureUnlocked(FeatureType::Events)) return;
+    const bool isOver = currentEvent->GetEventRemainingTime() <= TimeSpan();  // but not claimed yet
+    if (!IsMilestoneEvent() || isOver || !featureData->IsFeatureUnlocked(FeatureType::Events)) return;
     eventDistance->Add(_speedMetersPerSecond * Clock::Delta());
 }
 

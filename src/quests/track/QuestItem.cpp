@@ -32,9 +32,10 @@ REGISTER(QuestItem)
 void QuestItem::Initialize(const Quest& quest) {
     icon->SetSprite(mapping->questIcons.Get(quest.progressType));
     headerText->SetText(HeaderOf(quest));
-    xpReward->Initialize(quest.xp);
-    otherReward->Object().SetActive(quest.reward.rewardType != RewardType::None);
-    otherReward->Initialize(quest.reward);
+    for (const auto& [widget, reward] : {std::pair(xpReward, quest.xp), {otherReward, quest.reward}}) {
+        widget->Object().SetActive(reward.rewardType != RewardType::None);
+        widget->Initialize(reward);
+    }
     const double factor = quest.progressType == ProgressType::ReachSpeed ? SpeedFactor() : 1;
     progressText->SetText(CurrencyFormatter::Format(std::floor(quest.progress * factor)) + "/" +
                           CurrencyFormatter::Format(std::floor(quest.target * factor)));
@@ -48,8 +49,8 @@ void QuestItem::Initialize(const Quest& quest) {
 }
 
 void QuestItem::Give(const RewardSource& source) const {
-    xpReward->Give(source);
-    if (otherReward->Object().IsActiveSelf()) otherReward->Give(source);
+    for (const Ref<ChallengeReward>& reward : {xpReward, otherReward})
+        if (reward->Object().IsActiveSelf()) reward->Give(source);
 }
 
 std::string QuestItem::HeaderOf(const Quest& quest) const {

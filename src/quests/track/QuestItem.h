@@ -31,7 +31,7 @@ public:
         std::string header;
         double target = 0, progress = 0;
         bool isReached = false, isClaimed = false, canBeReplaced = false;
-        RewardConfig xp, reward;  // the second one may be none
+        RewardConfig xp, reward;  // either may be none
     };
     void Initialize(const Quest& quest);
     void Give(const RewardSource& source) const;

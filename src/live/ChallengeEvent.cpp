@@ -1,0 +1,75 @@
+#include "live/ChallengeEvent.h"
+
+#include <algorithm>
+
+#include "core/data/tables/GameData.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Container.h"
+#include "platform/injection/Installer.h"
+#include "platform/random/Random.h"
+
+namespace Events {
+
+REGISTER(LiveEventTables)
+INSTALLER(LiveEventTablesInstaller) { BindAsset<LiveEventTables>(container, "live/Tables"); }
+
+namespace {
+constexpr size_t most = 11;
+
+template <class Row, class Value>
+std::vector<RaceRewardPack> RewardIn(const std::vector<Row>& rows, Value Row::*field, Value value) {
+    const auto row = std::ranges::find(rows, value, field);
+    return row == rows.end() ? std::vector<RaceRewardPack>() : row->GetRaceRewardPacks();
+}
+}  // namespace
+
+std::vector<RaceRewardPack> LiveEventTables::RewardOf(ChallengeDifficultyType difficulty) const {
+    return RewardIn(Numbers().Rows(Tables::ChallengeEventRewards), &ChallengeEventRewards::Difficulty,
+                    difficulty);
+}
+std::vector<RaceRewardPack> LiveEventTables::RewardOfRank(int rank) const {
+    return RewardIn(Numbers().Rows(Tables::LeaderboardEventRewards), &LeaderboardEventReward::Rank, rank);
+}
+
+double ChallengeEventRecord::Progress() const {
+    return QuestSystem::QuestEventManager::GetProgress(ProgressUseType::Event, ChallengeType, -1);
+}
+
+bool ChallengeEventPool::AnyCompletedChallenges() const {
+    return std::ranges::any_of(SelectedRecords, [](const ChallengeEventRecord& each) {
+        return !each.IsCompleted && each.IsReached();
+    });
+}
+
+ChallengeEventPool ChallengeEventPool::Draw(const Interfaces::IFeatureDataProvider& features,
+                                            Random& random) {
+    const GameData& tables = Container::Root().Find<LiveEventTables>()->Numbers();
+    const auto& items = tables.Rows(Tables::ChallengeEventItems);
+    std::vector<const ChallengeEvent*> kinds;
+    for (const ::ChallengeEvent& kind : tables.Rows(Tables::ChallengeEvent))
+        if (features.IsFeatureUnlocked(kind.FeatureCheck)) kinds.push_back(&kind);
+
+    ChallengeEventPool pool;
+    for (const ChallengeEventRewards& reward : tables.Rows(Tables::ChallengeEventRewards)) {
+        random.Shuffle(kinds);
+        int left = reward.ListContainsByTier;
+        for (const ::ChallengeEvent* kind : kinds) {
+            const auto item = std::ranges::find_if(items, [&](const ChallengeEventItems& each) {
+                return each.ChallengeType == kind->ChallengeType && each.Difficulty == reward.Difficulty &&
+                       each.Count > 0;
+            });
+            if (item == items.end() || left == 0 || pool.SelectedRecords.size() == most) continue;
+            pool.SelectedRecords.push_back({.ChallengeType = kind->ChallengeType,
+                                            .Difficulty = reward.Difficulty,
+                                            .ChallengeCount = item->Count,
+                                            .Description = kind->Description});
+            left--;
+        }
+    }
+    return pool;
+}
+
+}  // namespace Events

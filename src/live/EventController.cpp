@@ -1,0 +1,206 @@
+#include "live/EventController.h"
+
+#include <algorithm>
+
+#include "core/data/events/WeekendEvent.h"
+#include "core/data/events/WeekendEventSerializedData.h"
+#include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/RewardKind.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/time/Orrick.h"
+#include "core/util/GameUtilities.h"
+#include "live/ChallengeEvent.h"
+#include "live/EventRecords.h"
+#include "platform/data/Registry.h"
+#include "platform/storage/Preferences.h"
+#include "platform/tasks/Waits.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+using OrrickSDK::Orrick;
+
+namespace Events {
+
+REGISTER(EventController)
+
+namespace {
+/// The last event that the player has met, and since when he knows each.
+struct MetEvent {
+    static constexpr const char* key = "LastPlayedEvent";
+    std::string UniqueKey;
+    DateTime PlayerStartedUtc;
+    FIELDS(UniqueKey, PlayerStartedUtc)
+};
+}  // namespace
+
+void EventController::OnEnabled() {
+    Listen(Hub::StartGame, &EventController::Initialize);
+    Listen(Hub::EventCompleted, &EventController::AcknowledgeCompleteEvent);
+}
+
+/// Notices each midnight, UTC, however the day before has ended.
+Task<> EventController::Run() {
+    co_await Until(&Orrick::IsInitialized);
+    co_await Until([] { return Hub::GameStarted; });
+    Initialize();
+    for (DateTime day = Orrick::GetTime().StartOfDay();; co_await Seconds(1)) {
+        const DateTime today = Orrick::GetTime().StartOfDay();
+        if (std::exchange(day, today) == today) continue;
+        const std::string before = _event.UniqueKey;
+        const bool isAway = Hub::WeekendEventLoaded && _event.HasCompleted() && !IsForeign();
+        if (isAway) Hub::WeekendEventLoaded = false;
+        Initialize();
+        if (isAway) Hub::ExitWeekendEvent();
+        Hub::UtcMidnightReached();
+    }
+}
+
+void EventController::Initialize() {
+    if (!Orrick::IsInitialized() || IsForeign()) return;
+    if (Hub::WeekendEventLoaded && !_event.HasCompleted()) return Set(_event, EventStateType::InProgress);
+    const ActiveEventInstance today = schedule->GetCurrentEventInstance();
+    if (FinishLastEvent(today.UniqueKey)) return;
+    current->event = nullptr;
+    if (today.EventType == EventTypes::None) return;
+
+    _event = today;
+    const auto met = SaveSystem::Load<MetEvent>(MetEvent::key);
+    const bool isNew = met.UniqueKey != _event.UniqueKey;
+    _event.PlayerStartedDateUtc = isNew ? Orrick::GetTime() : met.PlayerStartedUtc;
+    if (isNew) {
+        Begin(_event);
+        SaveSystem::Save(MetEvent::key, MetEvent{_event.UniqueKey, *_event.PlayerStartedDateUtc});
+    }
+    Set(_event,
+        _event.Category == EventCategory::Weekend ? EventStateType::Ready : EventStateType::InProgress);
+}
+
+void EventController::Set(const ActiveEventInstance& event, EventStateType state) {
+    _event = event;
+    current->event = &_event;
+    current->state = state;
+    Hub::EventInitialized();
+}
+
+// The end.
+
+bool EventController::FinishLastEvent(const std::string& todaysKey) {
+    const auto met = SaveSystem::Load<MetEvent>(MetEvent::key);
+    const auto last = ActiveEventInstance::ParseUniqueKey(met.UniqueKey);
+    if (!last || met.UniqueKey == todaysKey) return false;
+    const WeeklyEventSchedule* row = schedule->FindSchedule(last->first);
+    ActiveEventInstance event =
+        ActiveEventInstance::Of(last->first, row ? row->EventCategory : EventCategory::None, last->second,
+                                row ? row->DurationInDays : 1);
+    event.PlayerStartedDateUtc = met.PlayerStartedUtc;
+    if (!event.HasCompleted()) return false;
+    if (event.EventType == EventTypes::Milestone &&
+        SaveSystem::Load<Model::RaceEventSerializedData>(event.UniqueKey).Register) {
+        Set(event, EventStateType::Complete);
+        return true;
+    }
+    CleanUp(event);
+    return false;
+}
+
+/// Challenges of a weekend that are done, but whose rewards nobody has fetched.
+void EventController::PayWhatIsLeft(const ActiveEventInstance& event) const {
+    const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
+    if (!weekend) return;
+    const auto data = SaveSystem::Load<WeekendEventSerializedData>(event.UniqueKey);
+    const auto difficulties =
+        SaveSystem::Load<Model::EventDifficultiesData>(Model::EventDifficultiesData::key);
+    for (const WeekendEventData* challenge : data.GetAvailableRewards()) {
+        int times = challenge->FreeRewardClaimed ? 0 : 1;
+        if (data.IsPassActive && !challenge->PassRewardClaimed) times += settings->eventPassMultiplier;
+        times *= settings->GetEventRewardMultiplier(difficulties.selectedEventDifficulty);
+        RewardKind::Of(challenge->RewardType)
+            .give({.rewardType = challenge->RewardType,
+                   .chestDropType = weekend->carChestSource,
+                   .quantity = static_cast<float>(challenge->RewardAmount * times),
+                   .overrideAmount = true});
+    }
+}
+
+void EventController::CleanUp(const ActiveEventInstance& event) const {
+    PayWhatIsLeft(event);
+    SetAnalyticsEventParameters(event);
+    PipwhistleAPI::TrackEvent("eventComp");
+    SaveSystem::Delete(event.UniqueKey);
+    SaveSystem::Delete(MetEvent::key);
+}
+
+void EventController::AcknowledgeCompleteEvent() {
+    if (current->GetCurrentEventState() != EventStateType::Complete) return;
+    CleanUp(_event);
+    Initialize();
+}
+
+// The beginning.
+
+void EventController::Begin(const ActiveEventInstance& event) {
+    if (event.Category == EventCategory::Weekend) {
+        BeginWeekend(event);
+    } else if (event.EventType == EventTypes::Milestone) {
+        raceDistance->SetValue(0);
+        SaveSystem::SaveCommonParameterAssets();
+        SaveSystem::Save(event.UniqueKey, Model::RaceEventSerializedData());
+    } else if (event.EventType == EventTypes::Challenge) {
+        Hub::ResetChallengeEventData();
+        currentEventCarId->SetValue(-1);
+        SaveSystem::SaveCommonParameterAssets();
+        SaveSystem::Save(event.UniqueKey, ChallengeEventPool::Draw(*featureData, *random));
+    }
+    SetAnalyticsEventParameters(event);
+    if (event.Category == EventCategory::InWeek) PipwhistleAPI::TrackEvent("eventStart");
+}
+
+void EventController::BeginWeekend(const ActiveEventInstance& event) {
+    const LevelList cars = levelDatabase->GetLevelDataListByEventType(event.EventType);
+    for (const LevelData* car : cars) carModification->DeleteWeekendEventLevelDataSave(*car);
+    Hub::ResetChallengeEventData();
+    currentEventCarId->SetValue(cars.empty() ? 1 : cars.front()->LevelID);
+    SaveSystem::SaveCommonParameterAssets();
+
+    WeekendEventSerializedData data;
+    const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
+    if (weekend)
+        for (const WeekendEventData& challenge : weekend->challenges)
+            if (featureData->IsFeatureUnlocked(challenge.FeatureCheck))
+                data.WeekendEventPool.SelectedRecords.push_back(challenge.Clone());
+    auto waiting = SaveSystem::Load<Model::WaitingPasses>(Model::WaitingPasses::key);
+    const auto pass = weekend ? std::ranges::find(waiting.passes, weekend->passReward) : waiting.passes.end();
+    data.IsPassActive = pass != waiting.passes.end();
+    SaveSystem::Save(event.UniqueKey, data);
+    if (data.IsPassActive) {
+        waiting.passes.erase(pass);
+        SaveSystem::Save(Model::WaitingPasses::key, waiting);
+    }
+
+    auto difficulties = SaveSystem::Load<Model::EventDifficultiesData>(Model::EventDifficultiesData::key);
+    difficulties.dictionary[event.EventType].register_ = false;
+    SaveSystem::Save(Model::EventDifficultiesData::key, difficulties);
+    QuestSystem::QuestEventManager::EventInitialization();
+}
+
+void EventController::SetAnalyticsEventParameters(const ActiveEventInstance& event) const {
+    const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
+    const auto name = Utilities::GameUtilities::ToCamelCase(NameOf(event.EventType));
+    eventName->SetValue(weekend ? weekend->analyticsName : name + "Event");
+    const auto difficulties =
+        SaveSystem::Load<Model::EventDifficultiesData>(Model::EventDifficultiesData::key);
+    eventDifficulty->SetValue(
+        SaveSystem::Has(Model::EventDifficultiesData::key)
+            ? Utilities::GameUtilities::ToCamelCase(NameOf(difficulties.selectedEventDifficulty))
+            : "none");
+}
+
+}  // namespace Events

@@ -1,0 +1,57 @@
+#pragma once
+#include "core/data/events/CurrentEvent.h"
+#include "core/parameters/GenericParameter.h"
+#include "live/schedule/EventScheduleManager.h"
+#include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
+
+class Random;
+namespace Interfaces {
+class ICarModificationProvider;
+class IFeatureDataProvider;
+class ILevelDatabaseProvider;
+}  // namespace Interfaces
+
+namespace Events {
+
+namespace Model {
+class EventConfigurationSettings;
+}
+
+/// Lets the live event of the day run. Each begins when the player first meets it, with records of its own
+/// under its key, and they are gone after its end. The long race waits for the player to take its reward.
+class EventController final : public Component {
+private:
+    void OnEnabled() override;
+    void OnCreated() override { Run().Forget(); }
+    Task<> Run();
+
+    void Initialize();
+    /// Answers whether an event that is over still has to be seen.
+    bool FinishLastEvent(const std::string& todaysKey);
+    void PayWhatIsLeft(const ActiveEventInstance& event) const;
+    void CleanUp(const ActiveEventInstance& event) const;
+    void AcknowledgeCompleteEvent();
+    void Begin(const ActiveEventInstance& event);
+    void BeginWeekend(const ActiveEventInstance& event);
+    void Set(const ActiveEventInstance& event, EventStateType state);
+    void SetAnalyticsEventParameters(const ActiveEventInstance& event) const;
+    /// Somebody else has set another.
+    bool IsForeign() const { return current->event && current->event != &_event; }
+
+    Inject<CurrentEvent> current{this};
+    Inject<EventScheduleManager> schedule{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Model::EventConfigurationSettings> settings{this};
+    Inject<Random> random{this};
+    Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
+    Inject<GenericParameter<double>> raceDistance{this, "RaceEventDistanceTravelled"};
+    Inject<GenericParameter<std::string>> eventName{this, "eventName"};
+    Inject<GenericParameter<std::string>> eventDifficulty{this, "eventDiff"};
+
+    ActiveEventInstance _event;
+};
+
+}  // namespace Events

@@ -1,0 +1,27 @@
+#pragma once
+#include "core/data/events/CurrentEvent.h"
+#include "platform/objects/Component.h"
+
+namespace Events::UI {
+
+/// What the popup of the live event shows for some kinds of events. It acts for the event for which it was
+/// shown: midnight may have brought another.
+class EventContent : public Component {
+public:
+    virtual bool IsFor(const ActiveEventInstance& event) const = 0;
+    void Open(const ActiveEventInstance& event) {
+        _event = event;
+        Show();
+    }
+
+protected:
+    virtual void Show() = 0;
+    const ActiveEventInstance& Event() const { return _event; }
+    bool IsStillOn() const { return current->event && current->event->UniqueKey == _event.UniqueKey; }
+    Inject<CurrentEvent> current{this};
+
+private:
+    ActiveEventInstance _event;
+};
+
+}  // namespace Events::UI

@@ -1,0 +1,238 @@
+#include <algorithm>
+
+#include "assets/PooledItems.h"
+#include "core/data/looks/CountryFlagSO.h"
+#include "core/data/looks/UISpriteMappingSO.h"
+#include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/RewardKind.h"
+#include "core/data/tables/GameData.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Screens.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Items.h"
+#include "core/vocabulary/Screens.h"
+#include "live/ChallengeEvent.h"
+#include "live/EventPopup.h"
+#include "live/EventRecords.h"
+#include "live/Leaderboard.h"
+#include "live/LeaderboardItemView.h"
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+#include "platform/text/Format.h"
+#include "quests/track/QuestItem.h"
+#include "races/result/RaceRewardUIItem.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+using SevenDayChallenge::QuestItem;
+
+namespace Events::UI {
+
+namespace {
+constexpr SevenDayChallenge::RewardSource source{ScreenType::EventPopup, ChestDropType::challengeEvent,
+                                                 InventorySystem::ChestDropType::ChallengeEvent};
+SevenDayChallenge::RewardConfig FirstOf(const std::vector<RaceRewardPack>& packs) {
+    return packs.empty()
+               ? SevenDayChallenge::RewardConfig()
+               : SevenDayChallenge::RewardConfig{packs.front().RewardType, packs.front().RewardAmount};
+}
+}  // namespace
+
+/// Challenges for a day, each with its reward.
+class ChallengeContent final : public EventContent {
+public:
+    Ref<SceneObject> list;
+    FIELDS(list)
+
+    bool IsFor(const ActiveEventInstance& event) const override {
+        return event.EventType == EventTypes::Challenge;
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(QuestSystem::QuestEventManager::EventProgressUpdated, [this](ProgressType) { Show(); });
+    }
+    void Show() override {
+        const auto pool = SaveSystem::Load<ChallengeEventPool>(Event().UniqueKey);
+        items.Release();
+        for (size_t i = 0; i < pool.SelectedRecords.size(); i++) {
+            const ChallengeEventRecord& record = pool.SelectedRecords[i];
+            const bool isReached = record.IsCompleted || record.IsReached();
+            QuestItem& item = items.Add(*list);
+            item.Initialize({.progressType = record.ChallengeType,
+                             .header = Text::Format(record.Description, record.ChallengeCount),
+                             .target = static_cast<double>(record.ChallengeCount),
+                             .progress = isReached ? record.ChallengeCount : record.Progress(),
+                             .isReached = isReached,
+                             .isClaimed = record.IsCompleted,
+                             .xp = {},
+                             .reward = FirstOf(tables->RewardOf(record.Difficulty))});
+            Unlisten(item.claimButton->onClick);
+            Listen(item.claimButton->onClick, [this, i, &item] { Claim(i, item); });
+        }
+    }
+
+    /// Stored, then paid.
+    void Claim(size_t place, const QuestItem& item) {
+        if (!IsStillOn()) return Hub::ChangeScreen(ScreenType::Idle);
+        auto pool = SaveSystem::Load<ChallengeEventPool>(Event().UniqueKey);
+        if (place >= pool.SelectedRecords.size()) return;
+        ChallengeEventRecord& record = pool.SelectedRecords[place];
+        if (record.IsCompleted || !record.IsReached()) return;
+        record.IsCompleted = true;
+        SaveSystem::Save(Event().UniqueKey, pool);
+        item.Give(source);
+        eventQuestId->SetValue(static_cast<int>(place));
+        PipwhistleAPI::TrackEvent("eventQuestComp");
+        Show();
+    }
+
+    Inject<LiveEventTables> tables{this};
+    Inject<GenericParameter<int>> eventQuestId{this, "eventQuestId"};
+    PooledItems<QuestItem> items{"EventChallenge"};
+};
+REGISTER(ChallengeContent)
+
+/// The long race: all that is driven in two days counts, against simulated rivals. Looking at it is taking
+/// part. At the end the player takes what his place gives.
+class RaceContent final : public EventContent {
+public:
+    Ref<SceneObject> list;
+    Ref<Button> claimButton;
+    std::vector<Ref<RaceRewardUIItem>> finalRewards;
+    float mileStoneBaseScore = 180000;  // metres of an average rival
+    FIELDS(list, claimButton, finalRewards, mileStoneBaseScore)
+
+    bool IsFor(const ActiveEventInstance& event) const override {
+        return event.EventType == EventTypes::Milestone;
+    }
+
+private:
+    void OnEnabled() override { Listen(claimButton->onClick, &RaceContent::Claim); }
+
+    void Show() override {
+        auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
+        const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
+        leaderboard.Update(data.LeaderboardData, Event(), {.bots = 20}, distance->Value(),
+                           mileStoneBaseScore);
+        data.Register = true;
+        SaveSystem::Save(Event().UniqueKey, data);
+
+        rows.Release();
+        const float now = Event().GetRelativeEventProgress();
+        int rank = 0;
+        for (const Model::LeaderboardEntry& entry : data.LeaderboardData.entries) {
+            if (entry.isBot && entry.joinProgress > now) continue;
+            const double kilometres = entry.score / 1000 * (mph->Value() ? 0.621371 : 1);
+            rank++;
+            rows.Add(*list).Initialize(entry, rank,
+                                       Text::Format("{0:F1}{1}", kilometres, mph->Value() ? "mi" : "km"),
+                                       tables->RewardOfRank(rank));
+        }
+        const bool isOver = current->GetCurrentEventState() == EventStateType::Complete;
+        claimButton->Object().SetActive(isOver);
+        RaceRewardUIItem::Show(finalRewards, isOver ? Reward(data) : std::vector<RaceRewardPack>());
+    }
+    std::vector<RaceRewardPack> Reward(const Model::RaceEventSerializedData& data) const {
+        return tables->RewardOfRank(Leaderboard::PlayerRank(data.LeaderboardData));
+    }
+
+    void Claim() {
+        if (!IsStillOn() || current->GetCurrentEventState() != EventStateType::Complete) return;
+        const auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
+        for (const RaceRewardPack& pack : Reward(data))
+            RewardKind::Of(pack.RewardType)
+                .give({.rewardType = pack.RewardType,
+                       .chestDropType = ChestDropType::milestoneEvent,
+                       .quantity = static_cast<float>(pack.RewardAmount),
+                       .overrideAmount = true});
+        Hub::EventCompleted();  // in the same frame its record goes
+        Hub::ChangeScreen(ScreenType::Idle);
+    }
+
+    Inject<LiveEventTables> tables{this};
+    Inject<BotNamesContainer> names{this};
+    Inject<Random> random{this};
+    Inject<GenericParameter<double>> distance{this, "RaceEventDistanceTravelled"};
+    Inject<GenericParameter<bool>> mph{this, "Mph"};
+    PooledItems<LeaderboardItemView> rows{"LeaderboardRow"};
+};
+REGISTER(RaceContent)
+
+/// One thing that the merchant sells.
+class MerchantItem final : public Component {
+public:
+    Ref<Label> priceText, quantityText;
+    Ref<Image> rewardIcon;
+    Ref<Button> buyButton;
+    Ref<SceneObject> purchasedObject;
+    FIELDS(priceText, quantityText, rewardIcon, buyButton, purchasedObject)
+
+    void Initialize(const ShopEventItems& row, bool isBought, bool isAffordable) {
+        priceText->SetText(Text::Format("{0:F0}", row.Price));
+        quantityText->SetText(Text::Format("x{0:F0}", row.RewardAmount));
+        rewardIcon->SetSprite(
+            Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(row.RewardType));
+        purchasedObject->SetActive(isBought);
+        buyButton->Object().SetActive(!isBought);
+        buyButton->SetInteractable(isAffordable);
+    }
+};
+REGISTER(MerchantItem)
+
+/// The merchant of the black market takes coins of his own, and has each thing once.
+class MerchantContent final : public EventContent {
+public:
+    Ref<SceneObject> list;
+    Ref<Label> currencyText;
+    FIELDS(list, currencyText)
+
+    bool IsFor(const ActiveEventInstance& event) const override {
+        return event.EventType == EventTypes::BlackMarket;
+    }
+
+private:
+    void Show() override {
+        const auto data = SaveSystem::Load<Model::BlackMarketSerializableData>(Event().UniqueKey);
+        currencyText->SetText(Text::Format("{0:F0}", coins->Value()));
+        items.Release();
+        for (const ShopEventItems& row : tables->Numbers().Rows(Tables::ShopEventItems)) {
+            MerchantItem& item = items.Add(*list);
+            item.Initialize(row, IsBought(data, row.Id), coins->Value() >= row.Price);
+            Unlisten(item.buyButton->onClick);
+            Listen(item.buyButton->onClick, [this, &row] { Buy(row); });
+        }
+    }
+    static bool IsBought(const Model::BlackMarketSerializableData& data, int id) {
+        return std::ranges::find(data.eventData, id, &Model::SerializableEventData::itemId) !=
+               data.eventData.end();
+    }
+    void Buy(const ShopEventItems& row) {
+        if (!IsStillOn()) return Hub::ChangeScreen(ScreenType::Idle);
+        auto data = SaveSystem::Load<Model::BlackMarketSerializableData>(Event().UniqueKey);
+        const RewardKind& kind = RewardKind::Of(row.RewardType);
+        if (IsBought(data, row.Id) || coins->Value() < row.Price || !kind.give) return;
+        data.eventData.push_back({row.Id, true});
+        SaveSystem::Save(Event().UniqueKey, data);
+        coins->Add(-std::floor(row.Price));
+        SaveSystem::SaveCommonParameterAssets();
+        kind.give({.rewardType = row.RewardType,
+                   .chestDropType = ChestDropType::blackMarketEvent,
+                   .quantity = static_cast<float>(row.RewardAmount),
+                   .overrideAmount = true});
+        eventQuestId->SetValue(row.Id);
+        PipwhistleAPI::TrackEvent("eventQuestComp");
+        Show();
+    }
+
+    Inject<LiveEventTables> tables{this};
+    Inject<GenericParameter<double>> coins{this, "MerchantCurrency"};
+    Inject<GenericParameter<int>> eventQuestId{this, "eventQuestId"};
+    PooledItems<MerchantItem> items{"MerchantItem"};
+};
+REGISTER(MerchantContent)
+
+}  // namespace Events::UI

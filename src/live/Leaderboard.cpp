@@ -1,0 +1,88 @@
+#include "live/Leaderboard.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/data/looks/CountryFlagSO.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+#include "platform/random/Random.h"
+
+using Events::Model::LeaderboardEntry;
+
+namespace Events {
+
+REGISTER(BotNamesContainer)
+INSTALLER(BotNamesInstaller) { BindAsset<BotNamesContainer>(container, "live/BotNames"); }
+
+namespace {
+DateTime Begin(const ActiveEventInstance& event) {
+    return event.PlayerStartedDateUtc.value_or(event.StartDateUtc);
+}
+void Sort(Model::LeaderboardData& board) {
+    std::ranges::stable_sort(board.entries, std::greater(), &LeaderboardEntry::score);
+}
+}  // namespace
+
+void Leaderboard::Create(Data& board, const ActiveEventInstance& event, const Rules& rules) const {
+    const int early = random.Range(2, 6);
+    std::set<int> leavers;  // they come and never score
+    for (const auto count = static_cast<size_t>(random.Range(2, 5)); leavers.size() < count;)
+        leavers.insert(random.Value() < 0.7f ? random.Range(early, rules.bots) : random.Range(0, early));
+
+    const double seconds = (event.EndDateUtc - Begin(event)).TotalSeconds();
+    for (int i = 0; i < rules.bots; i++) {
+        const bool isEarly = i < early;
+        LeaderboardEntry bot{.playerId = "bot_" + std::to_string(i),
+                             .playerName = random.Pick(names.names),
+                             .countryIndex = countries.GetRandomCountryIndex(random)};
+        bot.joinProgress = isEarly ? 0 : random.Range(0.1f, 0.5f);
+        if (leavers.contains(i))
+            bot.leaveProgress = random.Range(0.0f, bot.joinProgress * 0.9f);
+        else if (random.Value() < 0.3f)
+            bot.leaveProgress = random.Range(std::min(bot.joinProgress + 0.3f, 0.9f), 0.9f);
+        bot.powerFactor = (isEarly ? random.Range(0.6f, 1.0f) : random.Range(0.2f, 0.75f)) * rules.power;
+        bot.StartDateUtc = Begin(event).AddSeconds(seconds * bot.joinProgress);
+        board.entries.push_back(std::move(bot));
+    }
+    board.entries.push_back(
+        {.playerId = "player", .playerName = "YOU", .isBot = false, .StartDateUtc = Begin(event)});
+}
+
+void Leaderboard::Update(Data& board, const ActiveEventInstance& event, const Rules& rules,
+                         double playerScore, double baseScore) const {
+    if (board.entries.empty()) Create(board, event, rules);
+    const float now = event.GetRelativeEventProgress();
+    // Who begins late has less time; so have his rivals.
+    const double share = rules.hasGoal
+                             ? 1
+                             : std::clamp((event.EndDateUtc - Begin(event)).TotalSeconds() /
+                                              (event.EndDateUtc - event.StartDateUtc).TotalSeconds(),
+                                          0.0, 1.0);
+    for (LeaderboardEntry& entry : board.entries) {
+        if (!entry.isBot) {
+            entry.score = playerScore;
+            continue;
+        }
+        const bool isLeaver = entry.leaveProgress >= 0;
+        const bool hasLeft =
+            isLeaver && (now > entry.leaveProgress || entry.joinProgress > entry.leaveProgress);
+        const float step = now - entry.lastSimulatedProgress;
+        if (now < entry.joinProgress || hasLeft || step <= 0) continue;
+        entry.score += share * baseScore * step * random.Range(0.8f, 1.2f) * entry.powerFactor;
+        entry.lastSimulatedProgress = now;
+        if (!rules.hasGoal || entry.score < baseScore || entry.IsComplete()) continue;
+        const double whole = (event.EndDateUtc - Begin(event)).TotalSeconds();
+        entry.CompleteDateUtc =
+            Begin(event).AddSeconds(whole / (random.Range(0.8f, 1.2f) * entry.powerFactor));
+    }
+    Sort(board);
+}
+
+int Leaderboard::PlayerRank(const Data& board) {
+    const auto player = std::ranges::find(board.entries, false, &LeaderboardEntry::isBot);
+    return player == board.entries.end() ? 0 : static_cast<int>(player - board.entries.begin()) + 1;
+}
+
+}  // namespace Events
