@@ -3,7 +3,9 @@
 #include <DetourNavMeshQuery.h>
 #include <DetourPathCorridor.h>
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <glm/geometric.hpp>
 
 #include "platform/data/Registry.h"

@@ -2,6 +2,7 @@
 
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 
+#include <algorithm>
 #include <glm/common.hpp>
 
 #include "platform/data/Registry.h"

@@ -6,6 +6,8 @@
 
 /// Moves its object and the colliders on and below it. Where the transform is set meanwhile, it goes there,
 /// and touches what is on the way, unless that was a jump (`Transform::JumpTo`).
+/// One that is not kinematic is held up by walls at any speed if it has one solid collider; with several,
+/// only up to its own thickness a step.
 class Rigidbody : public Component {
 public:
     bool isKinematic = false;  ///< Moved by nothing but its transform: no gravity, no push.
