@@ -44,6 +44,18 @@ private:
     }
 };
 
+/// Fails to place its children as often as it is told.
+class BrokenGroup : public LayoutPart {
+public:
+    BrokenGroup() : LayoutPart(Rank::Group) {}
+    int failures = 1;
+
+private:
+    void Arrange(int) override {
+        if (failures-- > 0) throw std::runtime_error("no room");
+    }
+};
+
 class UiTest : public testing::Test {
 protected:
     SceneObject& screen = SceneObject::New("Screen");
@@ -313,6 +325,22 @@ TEST_F(UiTest, GroupsPlaceTheirChildren) {
     for (int i = 0; i < 5; i++) Add("cell", {0, 0}, {1, 1}, &grid);
     Frame::Run(0.01);
     EXPECT_EQ(RectTransform::Of(*grid.Children()[4])->AnchoredPosition(), glm::vec2(5 + 120 + 50, -160));
+}
+
+TEST_F(UiTest, AnErrorInOneLayoutLeavesTheOthersAlone) {
+    Add("broken", {0, 0}, {400, 400}).AddComponent<BrokenGroup>();
+    SceneObject& list = Add("list", {0, 0}, {400, 400}).Object();
+    auto& group = list.AddComponent<VerticalLayoutGroup>();
+    RectTransform& row = Add("row", {0, 0}, {50, 50}, &list).Rect();
+    LogCapture log;
+    Frame::Run(0.01);
+    EXPECT_EQ(log.Count("no room", LogLevel::Error), 1);
+    const float before = row.AnchoredPosition().y;
+    EXPECT_LT(before, 0);
+    group.padding = {0, 0, 30, 0};
+    group.Changed();
+    Frame::Run(0.01);
+    EXPECT_EQ(row.AnchoredPosition().y, before - 30);
 }
 
 TEST_F(UiTest, LabelsMeasureTheirText) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/log/Log.h"
+#include "platform/tasks/Cancel.h"
 #include "platform/ui/Graphic.h"
 #include "platform/ui/RectTransform.h"
 
@@ -10,6 +11,17 @@ namespace {
 std::vector<Ref<RectTransform>> marked;
 bool arranging = false;
 constexpr float pictureSize = 100;
+
+/// While one lives, changes of size ask for no further layout. An error ends it, too.
+struct Arranging {
+    Arranging() = default;
+    ~Arranging() { arranging = before; }
+    Arranging(const Arranging&) = delete;
+    Arranging& operator=(const Arranging&) = delete;
+
+private:
+    bool before = std::exchange(arranging, true);
+};
 }  // namespace
 
 void LayoutSizes::AtLeast(const LayoutSizes& other) {
@@ -59,16 +71,22 @@ void Layout::Run() {
         for (const Ref<RectTransform>& rect : now) {
             if (!rect) continue;
             rect->inLayout = false;
-            if (rect->Object().IsActive()) Rebuild(*rect);
+            if (!rect->Object().IsActive()) continue;
+            try {
+                Rebuild(*rect);
+            } catch (...) {
+                if (const auto reason = CaughtFailure())
+                    Log::Error("The layout of {} failed: {}", rect ? rect->Describe() : "a lost object",
+                               *reason);
+            }
         }
     }
 }
 
 void Layout::Rebuild(RectTransform& rect) {
-    const bool isInner = std::exchange(arranging, true);
+    const Arranging now;
     Arrange(rect, 0);
     Arrange(rect, 1);  // heights may depend on widths
-    arranging = isInner;
 }
 
 void Layout::Arrange(RectTransform& rect, int axis) {
