@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
+
 #include "LocalServer.h"
 #include "platform/app/Frame.h"
 #include "platform/net/Gzip.h"
@@ -41,7 +43,61 @@ HttpReply ReplyTo(HttpRequest request) {
     EXPECT_FALSE(task.IsRunning());
     return reply;
 }
+
+/// A web server that keeps its connections, answers each GET, and hangs up on everything else.
+class KeepingServer {
+public:
+    KeepingServer() {
+        setenv("no_proxy", "*", 1);
+        signal(SIGPIPE, SIG_IGN);
+        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t length = sizeof address;
+        bind(listener, reinterpret_cast<sockaddr*>(&address), length);
+        listen(listener, 16);
+        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &length);
+        url = Text::Format("http://127.0.0.1:{0}", ntohs(address.sin_port));
+        thread = std::thread([this] {
+            std::vector<std::jthread> clients;
+            for (int client; (client = accept(listener, nullptr, nullptr)) >= 0;)
+                clients.emplace_back([this, client] { Serve(client); });
+        });
+    }
+    ~KeepingServer() {
+        shutdown(listener, SHUT_RDWR);
+        thread.join();
+        close(listener);
+    }
+
+    std::string url;
+    std::atomic<int> refused = 0;
+
+private:
+    void Serve(int client) {
+        const timeval patience{.tv_usec = 500000};  // curl keeps its end open, too
+        setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        char block[4096];
+        for (ssize_t count; (count = read(client, block, sizeof block)) > 0;) {
+            if (!std::string_view(block, count).starts_with("GET")) {
+                refused++;
+                break;
+            }
+            const std::string reply = LocalServer::Reply("200 OK", "kept");
+            if (write(client, reply.data(), reply.size()) < 0) break;
+        }
+        close(client);
+    }
+
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    std::thread thread;
+};
 }  // namespace
+
+TEST(Http, APostIsSentOnce) {
+    const KeepingServer server;
+    EXPECT_EQ(ReplyTo({.url = server.url}).body, "kept");
+    EXPECT_EQ(ReplyTo({.method = "POST", .url = server.url, .body = "claim"}).error, HttpError::Broken);
+    EXPECT_EQ(server.refused, 1);
+}
 
 TEST(Http, SendsMethodHeadersAndBody) {
     const LocalServer server(Answer);

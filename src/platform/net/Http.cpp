@@ -109,6 +109,9 @@ void HttpTransfer::Start() {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.c_str());
     }
+    // When a kept connection closes unanswered, curl sends the request again, though the server may have
+    // acted on the first. What must not happen twice gets a connection of its own.
+    if (request.method == "POST" || request.method == "PATCH") set(CURLOPT_FRESH_CONNECT, 1L);
     // Named outright, a method would outlive a redirect that turns a POST into a GET.
     if (request.method != "POST" && request.method != "HEAD")
         set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
