@@ -9,6 +9,7 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
@@ -44,6 +45,7 @@ struct MetEvent {
 void EventController::OnEnabled() {
     Listen(Hub::StartGame, &EventController::Initialize);
     Listen(Hub::EventCompleted, &EventController::AcknowledgeCompleteEvent);
+    Listen(Hub::UpdateCarSpeedOnMouseUp, &EventController::SaveDistance);
 }
 
 /// Notices each midnight, UTC, however the day before has ended.
@@ -61,6 +63,11 @@ Task<> EventController::Run() {
         if (isAway) Hub::ExitWeekendEvent();
         Hub::UtcMidnightReached();
     }
+}
+
+/// Each time that the player lets go: the game may end at any moment.
+void EventController::SaveDistance(float) {
+    if (_event.EventType == EventTypes::Milestone) SaveSystem::SaveCommonParameterAssets();
 }
 
 void EventController::Initialize() {

@@ -26,6 +26,7 @@ private:
     void OnCreated() override { Run().Forget(); }
     Task<> Run();
 
+    void SaveDistance(float speed);
     void Initialize();
     /// Answers whether an event that is over still has to be seen.
     bool FinishLastEvent(const std::string& todaysKey);

@@ -77,8 +77,14 @@ TEST_F(EventTest, EachDayHasItsEventAndYesterdaysIsGone) {
 TEST_F(EventTest, TheLongRacePaysOnceAndThenTheWeekendBegins) {
     ComeBackOn(4);
     Open();
-    Parameter<double>("RaceEventDistanceTravelled").SetValue(9e6);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(1);
+    auto& metres = Parameter<double>("RaceEventDistanceTravelled");
+    metres.SetValue(9e6);
+    Taps::Drag({540, 1000}, {540, 1010}, 60);
+    const double driven = metres.Value();
     ComeBackOn(6);
+    EXPECT_GE(Parameter<double>("RaceEventDistanceTravelled").Value(), driven);
     EXPECT_EQ(Now().GetCurrentEventState(), EventStateType::Complete);
     Open();
     const double gold = Hub::GetHardCurrency();
