@@ -28,6 +28,7 @@ public:
         number++;
         seen->canDie = false;
         const pid_t player = fork();
+        if (player < 0) return false;  // and no process is killed
         if (player == 0) {
             life(folder, number, *seen);
             _exit(1);

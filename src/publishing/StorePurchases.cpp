@@ -75,7 +75,7 @@ Task<> StorePurchases::LogIn() {
     }
 }
 
-void StorePurchases::CustomerChanged(const CustomerInfo&) {
+void StorePurchases::CustomerChanged(const StoreCustomerInfo&) {
     fetch.Renew();
     FetchOffers(fetch.Token()).Forget();
 }

@@ -6,7 +6,7 @@ class IAttribution;
 class ICrossPromotion;
 class IGameAnalytics;
 class IPurchases;
-struct CustomerInfo;
+struct StoreCustomerInfo;
 struct PurchaseCallbacks;
 
 /// Sells the game's products through the device's store.
@@ -21,7 +21,7 @@ private:
     Task<> LogIn();
     Task<> FetchOffers(CancelToken token);
     Task<> SetAttributionId();
-    void CustomerChanged(const CustomerInfo& customer);
+    void CustomerChanged(const StoreCustomerInfo& customer);
 
     void Purchase(Purchasable& product, const PurchaseCallbacks& callbacks);
     Task<> RunPurchase(Purchasable& product, PurchaseCallbacks callbacks);

@@ -36,13 +36,13 @@ struct PurchaseError {
     std::string underlyingMessage;
 };
 
-struct CustomerInfo {
+struct StoreCustomerInfo {
     std::string userId;
 };
 
 struct LogInAnswer {
     std::optional<PurchaseError> error;
-    std::optional<CustomerInfo> customer;
+    std::optional<StoreCustomerInfo> customer;
     bool isNew = false;
 };
 struct OfferingAnswer {
@@ -52,7 +52,7 @@ struct OfferingAnswer {
 struct PurchaseAnswer {
     bool wasCancelled = false;
     std::optional<PurchaseError> error;
-    std::optional<CustomerInfo> customer;
+    std::optional<StoreCustomerInfo> customer;
 };
 
 /// What the player has paid for, until the game says that he has it.
@@ -83,5 +83,5 @@ public:
     virtual void Finish(const std::string& payment) = 0;
 
     /// After a log-in, and whenever something of it changes: a late payment has arrived.
-    Event<const CustomerInfo&> OnCustomerChanged;
+    Event<const StoreCustomerInfo&> OnCustomerChanged;
 };

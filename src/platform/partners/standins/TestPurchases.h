@@ -36,5 +36,5 @@ private:
     Task<> PayLater(StorePackage package);
 
     TestCards& cards;
-    CustomerInfo customer;
+    StoreCustomerInfo customer;
 };
