@@ -4,7 +4,6 @@
 
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
-#include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/PipwhistleAPI.h"
@@ -123,17 +122,13 @@ void EventController::PayWhatIsLeft(const ActiveEventInstance& event) const {
     const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
     if (!weekend) return;
     const auto data = SaveSystem::Load<WeekendEventSerializedData>(event.UniqueKey);
-    const auto difficulties =
-        SaveSystem::Load<Model::EventDifficultiesData>(Model::EventDifficultiesData::key);
+    const auto difficulties = Model::EventDifficultiesData::Load();
     for (const WeekendEventData* challenge : data.GetAvailableRewards()) {
         int times = challenge->FreeRewardClaimed ? 0 : 1;
         if (data.IsPassActive && !challenge->PassRewardClaimed) times += settings->eventPassMultiplier;
         times *= settings->GetEventRewardMultiplier(difficulties.selectedEventDifficulty);
         RewardKind::Of(challenge->RewardType)
-            .give({.rewardType = challenge->RewardType,
-                   .chestDropType = weekend->carChestSource,
-                   .quantity = static_cast<float>(challenge->RewardAmount * times),
-                   .overrideAmount = true});
+            .GivePrize(challenge->RewardAmount * times, weekend->carChestSource);
     }
 }
 
@@ -192,7 +187,7 @@ void EventController::BeginWeekend(const ActiveEventInstance& event) {
         SaveSystem::Save(Model::WaitingPasses::key, waiting);
     }
 
-    auto difficulties = SaveSystem::Load<Model::EventDifficultiesData>(Model::EventDifficultiesData::key);
+    auto difficulties = Model::EventDifficultiesData::Load();
     difficulties.dictionary[event.EventType].register_ = false;
     SaveSystem::Save(Model::EventDifficultiesData::key, difficulties);
     QuestSystem::QuestEventManager::EventInitialization();
@@ -202,8 +197,7 @@ void EventController::SetAnalyticsEventParameters(const ActiveEventInstance& eve
     const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
     const auto name = Utilities::GameUtilities::ToCamelCase(NameOf(event.EventType));
     eventName->SetValue(weekend ? weekend->analyticsName : name + "Event");
-    const auto difficulties =
-        SaveSystem::Load<Model::EventDifficultiesData>(Model::EventDifficultiesData::key);
+    const auto difficulties = Model::EventDifficultiesData::Load();
     eventDifficulty->SetValue(
         SaveSystem::Has(Model::EventDifficultiesData::key)
             ? Utilities::GameUtilities::ToCamelCase(NameOf(difficulties.selectedEventDifficulty))

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/events/WeekendEvent.h"
+#include "core/save/SaveSystem.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -27,6 +28,10 @@ std::optional<EventDifficulty> EventDifficultySerializedData::GetNextUncompleted
     if (completedDifficulties.empty()) return EventDifficulty::Normal;
     if (GetCurrentDifficulty() >= EventDifficulty::Impossible) return {};
     return static_cast<EventDifficulty>(static_cast<int>(GetCurrentDifficulty()) + 1);
+}
+
+EventDifficultiesData EventDifficultiesData::Load() {
+    return Managers::SaveSystem::Load<EventDifficultiesData>(key);
 }
 
 bool EventDifficultiesData::IsDifficultyCompleted(EventTypes type, EventDifficulty difficulty) const {

@@ -45,6 +45,7 @@ struct EventDifficultiesData {
     bool globalDifficultySystem = false;
     FIELDS(dictionary, selectedEventDifficulty, globalDifficultySystem)
 
+    static EventDifficultiesData Load();
     EventDifficulty GetCurrentDifficulty(EventTypes type) const {
         return dictionary.Get(type).GetCurrentDifficulty();
     }

@@ -3,7 +3,6 @@
 #include "assets/PooledItems.h"
 #include "core/data/looks/CountryFlagSO.h"
 #include "core/data/looks/UISpriteMappingSO.h"
-#include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/GameData.h"
 #include "core/hub/PipwhistleAPI.h"
@@ -144,11 +143,7 @@ private:
         if (!IsStillOn() || current->GetCurrentEventState() != EventStateType::Complete) return;
         const auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         for (const RaceRewardPack& pack : Reward(data))
-            RewardKind::Of(pack.RewardType)
-                .give({.rewardType = pack.RewardType,
-                       .chestDropType = ChestDropType::milestoneEvent,
-                       .quantity = static_cast<float>(pack.RewardAmount),
-                       .overrideAmount = true});
+            RewardKind::Of(pack.RewardType).GivePrize(pack.RewardAmount, ChestDropType::milestoneEvent);
         Hub::EventCompleted();  // in the same frame its record goes
         Hub::ChangeScreen(ScreenType::Idle);
     }
@@ -219,10 +214,7 @@ private:
         SaveSystem::Save(Event().UniqueKey, data);
         coins->Add(-std::floor(row.Price));
         SaveSystem::SaveCommonParameterAssets();
-        kind.give({.rewardType = row.RewardType,
-                   .chestDropType = ChestDropType::blackMarketEvent,
-                   .quantity = static_cast<float>(row.RewardAmount),
-                   .overrideAmount = true});
+        kind.GivePrize(row.RewardAmount, ChestDropType::blackMarketEvent);
         eventQuestId->SetValue(row.Id);
         PipwhistleAPI::TrackEvent("eventQuestComp");
         Show();

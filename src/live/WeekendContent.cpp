@@ -38,10 +38,6 @@ namespace {
 
 constexpr Leaderboard::Rules rules{.bots = 15, .power = 2.5f, .hasGoal = true};
 
-Model::EventDifficultiesData LoadDifficulties() {
-    return SaveSystem::Load<Model::EventDifficultiesData>(Model::EventDifficultiesData::key);
-}
-
 /// Ads count whatever car is driven.
 int CarOf(const WeekendEventData& challenge) {
     return challenge.ChallengeType == ProgressType::WatchAd ? -1 : challenge.LevelId;
@@ -79,7 +75,7 @@ private:
     static void Finish(WeekendEventSerializedData& data, const ActiveEventInstance& event) {
         for (Model::LeaderboardEntry& entry : data.LeaderboardData.entries)
             if (!entry.isBot) entry.CompleteDateUtc = Orrick::GetTime();
-        auto difficulties = LoadDifficulties();
+        auto difficulties = Model::EventDifficultiesData::Load();
         difficulties.OnEventCompleted(event.EventType);
         SaveSystem::Save(Model::EventDifficultiesData::key, difficulties);
     }
@@ -155,7 +151,8 @@ private:
     // What a challenge gives: with the pass a second time, and much more.
 
     int Factor() const {
-        return settings->GetEventRewardMultiplier(LoadDifficulties().selectedEventDifficulty);
+        return settings->GetEventRewardMultiplier(
+            Model::EventDifficultiesData::Load().selectedEventDifficulty);
     }
 
     void ShowChallenge(const WeekendEventData& challenge, size_t place, bool hasPass) {
@@ -208,7 +205,7 @@ private:
             PipwhistleAPI::TrackEvent("eventStart");
             PipwhistleAPI::TrackEvent("carUnl");
         }
-        const Model::EventDifficultiesData difficulties = LoadDifficulties();
+        const Model::EventDifficultiesData difficulties = Model::EventDifficultiesData::Load();
         if (!difficulties.dictionary.Get(Event().EventType).register_ &&
             difficulties.IsDifficultyCompleted(Event().EventType, EventDifficulty::Normal))
             return Hub::ChangeScreen(ScreenType::EventWeekendDifficulty);
@@ -242,7 +239,8 @@ public:
 
     void Initialize() override {
         if (!current->event) return;
-        const auto next = LoadDifficulties().GetNextUncompletedDifficulty(current->event->EventType);
+        const auto next =
+            Model::EventDifficultiesData::Load().GetNextUncompletedDifficulty(current->event->EventType);
         for (size_t i = 0; i < difficultyButtons.size(); i++)
             difficultyButtons[i]->Object().SetActive(!next || DifficultyAt(i) <= *next);
     }
@@ -260,7 +258,7 @@ private:
     void Choose(EventDifficulty difficulty) {
         const ActiveEventInstance* event = current->event;
         if (!event || event->Category != EventCategory::Weekend) return Hub::ChangeScreen(ScreenType::Idle);
-        auto difficulties = LoadDifficulties();
+        auto difficulties = Model::EventDifficultiesData::Load();
         difficulties.selectedEventDifficulty = difficulty;
         difficulties.dictionary[event->EventType].register_ = true;
         SaveSystem::Save(Model::EventDifficultiesData::key, difficulties);

@@ -1,4 +1,3 @@
-#include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/events/Driving.h"
@@ -74,11 +73,7 @@ private:
         Hub::CompletedTimeRace = _funnelData;
         Hub::ChangeScreen(ScreenType::RaceWinScreen);  // its counters wait for what is paid now
         for (const RaceRewardPack& pack : _funnelData->GetRaceRewardPacks())
-            RewardKind::Of(pack.RewardType)
-                .give({.rewardType = pack.RewardType,
-                       .chestDropType = ChestDropType::timeRace,
-                       .quantity = static_cast<float>(pack.RewardAmount),
-                       .overrideAmount = true});
+            RewardKind::Of(pack.RewardType).GivePrize(pack.RewardAmount, ChestDropType::timeRace);
         Hub::TimeAgainstCompleted();
     }
 

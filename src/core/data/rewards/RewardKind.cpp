@@ -41,6 +41,14 @@ RewardKind RewardKind::Currency(RewardType type, const Event<double>& add, const
             .holdDisplay = holdDisplay};
 }
 
+void RewardKind::GivePrize(double amount, ChestDropType from) const {
+    if (!give) return Log::Error("{} can't be given as a prize", name);
+    give({.rewardType = type,
+          .chestDropType = from,
+          .quantity = static_cast<float>(amount),
+          .overrideAmount = true});
+}
+
 const RewardKind& RewardKind::Of(RewardType type) {
     const auto found = All().find(type);
     return found == All().end() ? Of(RewardType::None) : found->second;

@@ -47,6 +47,9 @@ struct RewardKind {
     static const RewardKind& Of(RewardType type);
     static const RewardKind& Of(InventorySystem::ChestType driverChest);
 
+    /// Gives so much of it as it was won, not bought: money is just this amount. A chest tells its source.
+    void GivePrize(double amount, ChestDropType from) const;
+
     bool IsChest() const { return carChest || driverChest; }
 };
 
