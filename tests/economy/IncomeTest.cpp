@@ -27,6 +27,7 @@ namespace {
 
 struct Autopilot : IAutopilotUpgradeManager {
     float GetCurrentIncomeBonus() const override { return 5; }
+    double GetCurrentUpgradeCost() const override { return 0; }
 };
 double paid = 0;
 void Note(double amount) { paid = amount; }

@@ -18,18 +18,6 @@ using Milestone = AutopilotUpgradeData::Milestone;
 std::pair<AutopilotTierType, int> PlaceOf(const Milestone& milestone) {
     return {milestone.Tier, milestone.SubTier};
 }
-
-float LevelOf(const Milestone& milestone, AutopilotStat stat) {
-    switch (stat) {
-        case AutopilotStat::Reflex:
-            return milestone.MinReactionDelayLevel + milestone.MaxReactionDelayLevel;
-        case AutopilotStat::Awareness:
-            return milestone.MinStaminaThresholdLevel + milestone.MaxStaminaThresholdLevel;
-        case AutopilotStat::Wildcard:
-            return milestone.EarlyReleaseChanceLevel + milestone.EarlyReleaseIntervalLevel;
-    }
-    return 0;
-}
 }  // namespace
 
 void AutopilotUpgradeData::LoadExcel() {
@@ -110,9 +98,21 @@ float AutopilotUpgradeData::GetLevel(float Milestone::*level, AutopilotTierType 
     return SumUpTo(tier, subTier, [level](const Milestone& milestone) { return milestone.*level; });
 }
 float AutopilotUpgradeData::GetCurrentLevel(AutopilotStat stat, AutopilotTierType tier, int subTier) const {
-    return SumUpTo(tier, subTier, [stat](const Milestone& milestone) { return LevelOf(milestone, stat); });
+    return SumUpTo(tier, subTier,
+                   [stat](const Milestone& milestone) { return GetOwnLevel(milestone, stat); });
 }
 
+float AutopilotUpgradeData::GetOwnLevel(const Milestone& milestone, AutopilotStat stat) {
+    switch (stat) {
+        case AutopilotStat::Reflex:
+            return milestone.MinReactionDelayLevel + milestone.MaxReactionDelayLevel;
+        case AutopilotStat::Awareness:
+            return milestone.MinStaminaThresholdLevel + milestone.MaxStaminaThresholdLevel;
+        case AutopilotStat::Wildcard:
+            return milestone.EarlyReleaseChanceLevel + milestone.EarlyReleaseIntervalLevel;
+    }
+    return 0;
+}
 float AutopilotUpgradeData::GetMaxLevel(AutopilotStat stat) const {
     return GetCurrentLevel(stat, AutopilotTierType::MYTHIC, std::numeric_limits<int>::max());
 }

@@ -63,6 +63,8 @@ public:
     float GetLevel(float Milestone::*level, AutopilotTierType tier, int subTier) const;
     float GetCurrentLevel(AutopilotStat stat, AutopilotTierType tier, int subTier) const;
 
+    /// What this milestone alone adds.
+    static float GetOwnLevel(const Milestone& milestone, AutopilotStat stat);
     float GetMaxLevel(AutopilotStat stat) const;
     /// From 0 to 1.
     float GetProgress(AutopilotStat stat, AutopilotTierType tier, int subTier) const;
