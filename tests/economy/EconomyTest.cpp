@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "GameTest.h"
 #include "core/data/levels/UpgradeQuest.h"
 #include "core/data/rewards/IAPRewardMap.h"
@@ -192,7 +194,7 @@ TEST_F(EconomyTest, ARewardIsPaidAtOnceAndItsCounterOnlyGoesUpWhileTheCarEarns) 
         if (frame == 0) EXPECT_LT(now, 500);
         shown = now;
     }
-    EXPECT_EQ(shown, Money());
+    EXPECT_EQ(shown, std::floor(Money()));
 }
 
 TEST_F(EconomyTest, IconsLandOneAfterAnotherAndQueuedRewardsStartOneAfterAnother) {

@@ -9,7 +9,6 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Upgrades.h"
-#include "core/interfaces/IAutopilotUpgradeManager.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
@@ -19,16 +18,13 @@
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
 #include "economy/income/BoostManager.h"
 #include "economy/income/IncomePayment.h"
+#include "inventory/autopilot/AutopilotUpgradeManager.h"
 
 using InventorySystem::StaticAttributeType;
 namespace EventManager = Managers::EventManager;
 
 namespace {
 
-struct Autopilot : IAutopilotUpgradeManager {
-    float GetCurrentIncomeBonus() const override { return 5; }
-    double GetCurrentUpgradeCost() const override { return 0; }
-};
 double paid = 0;
 void Note(double amount) { paid = amount; }
 bool HasCard(CardUpgradeType) { return true; }
@@ -71,8 +67,8 @@ TEST_F(IncomeTest, TheFirstCustomersCarEarnsMoneyThoughNothingWasDrawnForIt) {
 }
 
 TEST_F(IncomeTest, AllThatAddsToTheIncomeComesTogetherInAPayment) {
-    Autopilot autopilot;
-    container.Bind<IAutopilotUpgradeManager>().To(autopilot);
+    auto& autopilot = Get<AutopilotUpgradeManager>();
+    while (autopilot.GetCurrentIncomeBonus() < 5) autopilot.TryUpgrade(true);
     EventManager::AddSoftCurrency.Add(&Note);
     EventManager::IsCardUnlocked.Add(&HasCard);
     EventManager::GetCardEffectValue.Add(&CardEffect);
