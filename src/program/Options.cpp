@@ -20,7 +20,8 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
   --screenshot FILE   writes a picture (PNG) at the end; a window then closes after the
                       touches, or after 3 seconds
   --sound FILE        writes what would be heard (WAV) without a window
-  --screen NAME       opens a screen as soon as the car drives: Shop, Settings, ...
+  --screen NAME       opens a screen as soon as the car drives: Shop, Settings, ...;
+                      RaceScreenMechanics begins a race against a rival
   --set NAME=VALUE    begins with another value of a shared parameter (content/parameters),
                       such as LastSelectedActiveCarID=12
   --size WxH          the window's, in pixels: 1080x2400

@@ -10,7 +10,11 @@
 #include "core/data/settings/VersionInfoSO.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/parameters/ParameterAsset.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
@@ -51,7 +55,14 @@ fs::path FindContent() {
 Task<> OpenOnTheRoad(ScreenType screen) {
     co_await Until([] { return Managers::EventManager::GameStarted; });
     co_await NextFrame();
-    Managers::EventManager::ChangeScreen(screen);
+    // Those of races show only in one.
+    const bool isRivalRace = screen == ScreenType::RaceScreenMechanics;
+    if (!isRivalRace && screen != ScreenType::RaceScreen)
+        co_return Managers::EventManager::ChangeScreen(screen);
+    Container::Root()
+        .Find<GenericParameter<RaceMode>>("RaceMode")
+        ->SetValue(isRivalRace ? RaceMode::Rivalry : RaceMode::TimeAgainst);
+    Managers::EventManager::BuildRace();
 }
 }  // namespace
 

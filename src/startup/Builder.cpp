@@ -6,6 +6,7 @@
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "platform/data/Registry.h"
 #include "startup/world/GameBuilder.h"
 
@@ -44,7 +45,8 @@ void Builder::BuildForWeekendEvent() { gameBuilder->BuildForWeekendEvent(); }
 void Builder::ExitWeekendEvent() { gameBuilder->ExitWeekendEvent(); }
 void Builder::BuildRace() {
     gameBuilder->Object().SetActive(true);
-    gameBuilder->BuildForRace();
+    gameSettings->RaceMechanicsWithoutStamina() ? gameBuilder->BuildForRaceMechanics()
+                                                : gameBuilder->BuildForRace();
 }
 void Builder::FreshBuildForF1() { EventManager::CalculateReachableSpeed(); }
 

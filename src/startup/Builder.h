@@ -30,6 +30,7 @@ private:
     void NotePlace(const char* place);
 
     Inject<GameBuilder> gameBuilder{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};
     Inject<GenericParameter<int>> currentDungeonLevelID{this, "CurrentDungeonLevelID"};
     Inject<GenericParameter<int>> restoLastLvl{this, "restoLastLvl"};

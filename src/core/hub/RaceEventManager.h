@@ -6,7 +6,7 @@
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
 
-struct Camera;
+class CameraView;
 
 namespace RaceMechanics::Scripts {
 
@@ -71,7 +71,7 @@ public:
     inline static Event<> ShowCarOffer;
     inline static Event<> MoneyAmountChanged;
 
-    inline static Provider<Camera*()> GetCamera;
+    inline static Provider<::CameraView*()> GetCamera;
 
     // Haptics.
 

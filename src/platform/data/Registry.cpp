@@ -1,5 +1,6 @@
 #include "platform/data/Registry.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <typeindex>
 #include <unordered_map>
@@ -8,8 +9,11 @@
 #include "platform/data/TypeName.h"
 
 namespace {
-using Names =
-    std::unordered_map<std::string_view, const ClassInfo*>;  // none where several classes have the name
+struct Name {
+    const ClassInfo* info;  // none where several classes have it
+    size_t depth;           // how many namespaces the class is in
+};
+using Names = std::unordered_map<std::string_view, Name>;
 
 struct Table {
     std::unordered_map<std::type_index, ClassInfo> classes;
@@ -27,8 +31,10 @@ std::string_view ShortName(std::string_view name) {
 }
 
 void AddName(Names& names, std::string_view name, const ClassInfo& info) {
-    const auto [place, isNew] = names.emplace(name, &info);
-    if (!isNew) place->second = nullptr;
+    const auto depth = static_cast<size_t>(std::ranges::count(info.name, ':'));
+    const auto [place, isNew] = names.emplace(name, Name{&info, depth});
+    if (isNew || depth > place->second.depth) return;
+    place->second = {depth < place->second.depth ? &info : nullptr, depth};
 }
 }  // namespace
 
@@ -44,9 +50,9 @@ void Registry::Add(const std::type_info& type, const Type* description, Describe
 const ClassInfo* Registry::Find(std::string_view name) {
     const Table& table = Get();
     const auto exact = table.full.find(name);
-    if (exact != table.full.end()) return exact->second;
+    if (exact != table.full.end()) return exact->second.info;
     const auto found = table.withoutNamespace.find(name);
-    return found == table.withoutNamespace.end() ? nullptr : found->second;
+    return found == table.withoutNamespace.end() ? nullptr : found->second.info;
 }
 
 const ClassInfo* Registry::Find(const std::type_info& type) {

@@ -85,6 +85,7 @@ void GameBuilder::DungeonCompleted() {
 void GameBuilder::FetchAndBuild() { Run("FetchAndBuild", FetchBuild()).Forget(); }
 void GameBuilder::FetchAndBuildFromArcade() { Run("FetchAndBuildFromArcade", ArcadeBuild()).Forget(); }
 void GameBuilder::BuildForRace() { Run("BuildForRace", RaceBuild()).Forget(); }
+void GameBuilder::BuildForRaceMechanics() { Run("BuildForRaceMechanics", RaceMechanicsBuild()).Forget(); }
 void GameBuilder::BuildForWeekendEvent() { Run("BuildForWeekendEvent", WeekendBuild()).Forget(); }
 
 Task<> GameBuilder::Run(const char* name, Task<> build) {
@@ -283,9 +284,13 @@ float GameBuilder::RaceDistance() const {
 
 void GameBuilder::TellRaceStart() {
     raceCarPower->SetValue(levelSettings->GetCarRating());
-    const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType());
-    if (weekend || !Hub::WeekendEventLoaded) timeRacePlace->SetValue(weekend ? weekend->place : "idle");
+    NoteRacePlace(*timeRacePlace);
     PipwhistleAPI::TrackEvent("timeRaceStart");
+}
+
+void GameBuilder::NoteRacePlace(GenericParameter<std::string>& place) const {
+    const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType());
+    if (weekend || !Hub::WeekendEventLoaded) place.SetValue(weekend ? weekend->place : "idle");
 }
 
 void GameBuilder::ExitWeekendEvent() {

@@ -18,9 +18,14 @@ class IGameSettingsProvider;
 class ILevelRewardsProvider;
 class ILevelSettingsProvider;
 }  // namespace Interfaces
-namespace Race::RaceFunnel::Interface {
+namespace Race {
+namespace RaceFunnel::Interface {
 class IRaceFunnelDataProvider;
 }
+namespace RivalFunnel::Interface {
+class IRivalFunnelDataProvider;
+}
+}  // namespace Race
 namespace Scriptables {
 class GameLoopSettingsSO;
 class LevelSettingsSO;
@@ -49,6 +54,8 @@ public:
     void ExitWeekendEvent();
     /// A race on the main road.
     void BuildForRace();
+    /// A race against a rival, which has a scene and a road of its own.
+    void BuildForRaceMechanics();
 
 private:
     void OnCreated() override;
@@ -72,6 +79,7 @@ private:
     Task<> ArcadeBuild();
     Task<> WeekendBuild();
     Task<> RaceBuild();
+    Task<> RaceMechanicsBuild();
     /// Logs what stops a build.
     Task<> Run(const char* name, Task<> build);
 
@@ -89,12 +97,16 @@ private:
     /// Metres, more of them for a car that is too weak.
     float RaceDistance() const;
     void TellRaceStart();
+    void TellRivalRaceStart();
+    /// Into a parameter for analytics.
+    void NoteRacePlace(GenericParameter<std::string>& place) const;
 
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     Inject<Race::RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnel{this};
+    InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Scriptables::LevelSettingsSO> levelSettingsSo{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
@@ -108,5 +120,8 @@ private:
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<int>> raceCarPower{this, "raceCarPower"};
     Inject<GenericParameter<std::string>> timeRacePlace{this, "timeRacePlace"};
+    Inject<GenericParameter<std::string>> rivRacePlace{this, "rivRacePlace"};
+    Inject<GenericParameter<int>> rivRaceId{this, "rivRaceId"};
+    Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
     bool _restartProcess = false;  // a restart or a build with a new car runs; others of the kind are dropped
 };

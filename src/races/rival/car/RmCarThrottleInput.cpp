@@ -1,0 +1,48 @@
+#include "core/hub/RaceEventManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "driving/ICarParameterProvider.h"
+#include "platform/data/Registry.h"
+#include "races/rival/scene/InputManager.h"
+
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+
+namespace RaceMechanics::Scripts::Car {
+
+/// Holds the throttle of the player's race car while a finger is down.
+class RmCarThrottleInput final : public Component {
+    void OnEnabled() override {
+        throttle = &*GetComponent<Mechanic::Car::ICarParameterProvider>()->ThrottleInput;
+        Listen(RaceHub::RaceStarted, [this] { _isFingerFresh = true; });
+        Listen(RaceHub::PlayerRespawned, [this] { _isFingerFresh = true; });
+    }
+
+    void OnFrame() override {
+        if (!RaceHub::RaceStartedBool || RaceHub::IsPlayerCrashed) return Release();
+        const auto* finger = Managers::InputManager::Instance();
+        if (!finger) return;
+        // A finger that was down before the start, or before a crash, counts at once.
+        if (_isFingerFresh && finger->Touching) {
+            _isFingerFresh = false;
+            if (throttle->Value()) return;
+            request->SetValue(true);
+        }
+        if (request->Value() != throttle->Value()) throttle->SetValue(request->Value());
+        if (finger->TouchDown && !RaceHub::RaceFinishedBool && !finger->IsPointerOverUIObject()) {
+            if (!throttle->Value()) request->SetValue(true);
+        } else if (finger->TouchUp && throttle->Value()) {
+            request->SetValue(false);
+        }
+    }
+
+    void Release() {
+        if (request->Value()) request->SetValue(false);
+        if (throttle->Value()) throttle->SetValue(false);
+    }
+
+    Inject<GenericParameter<bool>> request{this, "ReleaseInputRequest"};
+    GenericParameter<bool>* throttle = nullptr;
+    bool _isFingerFresh = false;
+};
+REGISTER(RmCarThrottleInput)
+
+}  // namespace RaceMechanics::Scripts::Car

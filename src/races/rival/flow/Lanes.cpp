@@ -1,0 +1,12 @@
+#include "races/rival/flow/Lanes.h"
+
+#include "platform/data/Registry.h"
+
+namespace RaceMechanics::Scripts {
+
+REGISTER(Startlane)
+REGISTER(Finishlane)
+
+void Finishlane::Interact(Car::CarCollisionBase& /*collision*/) {}
+
+}  // namespace RaceMechanics::Scripts

@@ -1,0 +1,33 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <limits>
+
+#include "core/util/Singleton.h"
+
+namespace RaceMechanics::Scripts::Managers {
+
+/// The finger, as the race scene knows it.
+class InputManager : public Extensions::Singleton<InputManager> {
+public:
+    float directionMultiplier = 4;                                      // of a drag across the whole screen
+    float directionMagnitude = std::numeric_limits<float>::infinity();  // no drag counts for more
+    float doubleTapMaxTime = 0.3f;                                      // seconds between the two
+    FIELDS(directionMultiplier, directionMagnitude, doubleTapMaxTime)
+
+    glm::vec2 InputVector{0};  ///< How far it has been dragged since the last frame.
+    bool TouchDown = false, TouchUp = false, Touching = false;
+    bool DoubleTap = false;  ///< For one frame.
+
+    static glm::vec2 GetTouchPosition();  // pixels
+    static bool IsPointerOverUIObject();
+
+private:
+    void OnFrame() override;
+    void CountTap();
+
+    glm::vec2 _touchPosition{0}, _direction{0};
+    double _lastTapTime = -1;  // none yet
+    float _doubleTapTimer = 0;
+};
+
+}  // namespace RaceMechanics::Scripts::Managers

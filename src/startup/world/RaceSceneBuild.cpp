@@ -1,0 +1,63 @@
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/RaceEventManager.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/tasks/Waits.h"
+#include "startup/world/GameBuilder.h"
+#include "startup/world/RoadBuilder.h"
+#include "startup/world/TrafficBuilder.h"
+
+namespace Hub = Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+
+// The world of a race against a rival. Its scene brings the road, the traffic and what drives the cars; the
+// cars themselves are made here.
+
+Task<> GameBuilder::RaceMechanicsBuild() {
+    for (bool* flag : {&RaceHub::RaceFinishedBool, &RaceHub::RaceStartedBool, &RaceHub::IsPlayerCrashed,
+                       &RaceHub::StopCarMovement})
+        *flag = false;
+    Hub::UnloadScene(SceneType::RaceMechanics);  // of the race before
+    Cover();
+    if (Hub::FormulaActive) Hub::DisableF1Car();
+    co_await Until([] { return !Hub::Transitioning; });
+    Hub::ChangeSceneAdditive(SceneType::RaceMechanics);
+    LoadLevel(currentEvent->GetCurrentEventType());
+    co_await trafficBuilder->ClearTrafficCars();
+    roadBuilder->ClearRoad();
+    co_await trafficBuilder->BuildCar();
+    co_await NextFrame();
+    co_await trafficBuilder->CreateRivalCarForMechanics();
+    co_await Frames(2);
+    raceActive->SetValue(true);
+    co_await NextFrame();
+    co_await Until([] { return Hub::AdditiveSceneLoaded; });
+
+    RaceHub::SetPlayerCarModel();
+    RaceHub::CreateRoads();
+    co_await Until([] { return RaceHub::RoadsCreated; });
+    RaceHub::CreateTrafficCars();
+    if (!RaceHub::CreateTrafficCars.IsEmpty()) co_await Until([] { return RaceHub::TrafficCarsCreated; });
+    Hub::ChangeScreen(ScreenType::RaceScreenMechanics);
+    rivalCompleteAnimation->SetValue(false);
+    TellRivalRaceStart();
+    Hub::GameStarted = Hub::RaceLaunch = true;
+    RaceHub::RacePreStarted();
+}
+
+void GameBuilder::TellRivalRaceStart() {
+    const RaceRivalData* race = rivalFunnel ? rivalFunnel->GetAvailableFunnelData() : nullptr;
+    rivRaceId->SetValue(race ? race->RaceFunnelId : -1);
+    raceCarPower->SetValue(levelSettings->GetCarRating());
+    NoteRacePlace(*rivRacePlace);
+    PipwhistleAPI::TrackEvent(collectionBookRaceActive->Value() ? "colRaceStart" : "rivRaceStart");
+}
