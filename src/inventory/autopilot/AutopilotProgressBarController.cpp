@@ -64,7 +64,10 @@ private:
 REGISTER(AutopilotProgressBarController)
 
 void AutopilotProgressBarController::SpawnMilestones() {
-    holderRect->SetSizeDelta({positionMultiplier * manager->GetMaxXp(), holderRect->SizeDelta().y});
+    const float width = positionMultiplier * manager->GetMaxXp(), margin = holderRect->AnchoredPosition().x;
+    RectTransform& content = *scrollRect->content;
+    holderRect->SetSizeDelta({width, holderRect->SizeDelta().y});
+    content.SetSizeDelta({width + 2 * margin, content.SizeDelta().y});
     for (const auto& row : upgradeData->milestones) {
         auto* point = Copy(milestone->Root(), milestoneHolder.Get()).GetComponent<AutopilotMilestonePoint>();
         RectTransform& place = RectTransform::On(point->Object());
@@ -128,7 +131,8 @@ void AutopilotProgressBarController::UpdateMilestoneStates() {
 float AutopilotProgressBarController::ScrollPosition() const {
     const float view = scrollRect->View().Width(), room = scrollRect->content->Width() - view;
     if (room <= 0 || manager->IsMaxXpReached()) return 1;
-    return std::clamp((holderRect->Width() * Fill() - view / 2) / room, 0.0f, 1.0f);
+    const float end = holderRect->AnchoredPosition().x + holderRect->Width() * Fill();
+    return std::clamp((end - view / 2) / room, 0.0f, 1.0f);
 }
 
 Task<> AutopilotProgressBarController::JumpToFill(CancelToken token) {
