@@ -5,6 +5,7 @@
 #include "core/data/tables/rows/LevelSettings.h"
 #include "core/hub/events/Driving.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
 #include "driving/traffic/TrafficSlot.h"
 #include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
@@ -32,8 +33,12 @@ void DriveInTraffic(benchmark::State& state) {
 
     size_t before = allocations;
     int frame = 0;
+    auto& progress = *Container::Root().Find<GenericParameter<double>>("Progress");
     for (auto _ : state) {
-        if (frame++ % 480 == 0) Input::TouchChanged(0, TouchPhase::Began, {500, 500});
+        if (frame++ % 480 == 0) {
+            Input::TouchChanged(0, TouchPhase::Began, {500, 500});
+            progress.SetValue(0);  // or he has to choose a perk, and stands
+        }
         if (frame % 480 == 240) Input::TouchChanged(0, TouchPhase::Ended, {500, 500});
         game.Step(1.0 / 60);
     }

@@ -244,20 +244,27 @@ public:
     FIELDS(fillImage, progressText)
 
 private:
-    void OnFrame() override {
+    void OnEnabled() override {
+        Listen(progress->OnValueChanged, &PerkProgressView::Measure);
+        Listen(Hub::PerksInitialized, &PerkProgressView::Measure);
+        Listen(Hub::PerksReady, &PerkProgressView::Measure);
+        Measure();
+    }
+    void Measure() {
         const std::optional<double> target = manager->Target();
-        const double share = target ? std::min(1.0, manager->Collected() / *target) : 1;
-        _shown += (static_cast<float>(share) - _shown) * std::min(1.0f, Clock::Delta() * 8);
+        _isMore = target.has_value();
+        _share = target ? std::min(1.0, manager->Collected() / *target) : 1;
+        progressText->SetText(target ? Text::Format("{0}%", static_cast<int>(_share * 100)) : "MAX");
+    }
+    void OnFrame() override {
+        _shown += (static_cast<float>(_share) - _shown) * std::min(1.0f, Clock::Delta() * 8);
         fillImage->SetFillAmount(_shown);
-        const int percent = target ? static_cast<int>(share * 100) : -1;
-        if (std::exchange(_percent, percent) != percent)
-            progressText->SetText(target ? Text::Format("{0}%", percent) : "MAX");
 
         const bool isFree = Hub::RecentMainScreen == ScreenType::Idle &&
                             Hub::RecentPopupScreen == ScreenType::None &&
                             Hub::CurrentPanelType == PanelType::Upgrade && !Hub::IsTutorialRunning &&
                             !autopilot->Value() && !throttle->Value() && !Input::MouseHeld();
-        _calm = isFree && target && share >= 1 ? _calm + Clock::Delta() : 0;
+        _calm = isFree && _isMore && _share >= 1 ? _calm + Clock::Delta() : 0;
         constexpr float moment = 0.4f;  // seconds
         if (_calm < moment) return;
         _calm = 0;
@@ -267,8 +274,10 @@ private:
     Inject<PerkManager> manager{this};
     Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};  // nobody may be looking
+    Inject<GenericParameter<double>> progress{this, "Progress"};
+    double _share = 0;
+    bool _isMore = false;  // to learn
     float _shown = 0, _calm = 0;
-    int _percent = -2;
 };
 REGISTER(PerkProgressView)
 

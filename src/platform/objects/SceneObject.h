@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "platform/objects/Component.h"
@@ -117,6 +118,8 @@ private:
     static T* As(Component* component) {
         if constexpr (std::is_same_v<T, Component>) {
             return component;
+        } else if constexpr (std::is_final_v<T>) {  // nothing derives from it: one comparison tells
+            return &typeid(*component) == &typeid(T) ? static_cast<T*>(component) : nullptr;
         } else {
             return dynamic_cast<T*>(component);
         }

@@ -63,11 +63,6 @@ bool CanClick(const SceneObject* object) {
     return !widget || (widget->IsRunning() && widget->IsInteractable());
 }
 
-SceneObject* Front(glm::vec2 pixel) {
-    const std::vector<SceneObject*> hits = Ui::Raycast(pixel);
-    return hits.empty() ? nullptr : hits.front();
-}
-
 void Hover(Press& press, SceneObject* front) {
     SceneObject* now = FindHandler<HoverHandler>(front);
     if (now == press.hovered) return;
@@ -76,9 +71,15 @@ void Hover(Press& press, SceneObject* front) {
     Tell(press.hovered, &HoverHandler::OnPointerEnter, press.event);
 }
 
+/// A finger that rests stays over its widget until that goes. Looking anew for it in each frame would cost
+/// as much as the rest of the game.
+bool MayHaveLeft(const Press& press) {
+    return press.event.delta != glm::vec2(0) || (press.hovered && !press.hovered->IsActive());
+}
+
 void Begin(Press& press) {
     press.event.pressPosition = press.event.position;
-    Ref<SceneObject> front = Front(press.event.position);
+    Ref<SceneObject> front = Ui::Front(press.event.position);
     press.event.pressed = front;
     press.presses = FindHandler<PressHandler>(front);
     press.clicks = FindHandler<ClickHandler>(front);
@@ -117,7 +118,7 @@ void Move(Press& press) {
 }
 
 void End(Press& press, bool cancelled) {
-    const Ref<SceneObject> clicked = FindHandler<ClickHandler>(Front(press.event.position));
+    const Ref<SceneObject> clicked = FindHandler<ClickHandler>(Ui::Front(press.event.position));
     const bool clicks = !cancelled && clicked && clicked == press.clicks;
     const Ref<SceneObject> presses = std::exchange(press.presses, nullptr);
     Tell(presses, &PressHandler::OnPointerUp, press.event);
@@ -142,7 +143,7 @@ void HoverMouse() {
     if (std::exchange(mouseAt, now) == now || !Input::Presses().empty()) return;
     Press& mouse = Find(Input::mousePointer);
     mouse.event.position = now;
-    Hover(mouse, Front(now));
+    Hover(mouse, Ui::Front(now));
 }
 
 }  // namespace
@@ -183,7 +184,7 @@ void Pointers::Handle() {
             kept.event.isDragging = false;
             Begin(kept);
         } else {
-            if (!isOver) Hover(kept, Front(touch.position));
+            if (!isOver && MayHaveLeft(kept)) Hover(kept, Ui::Front(touch.position));
             Move(kept);
         }
         if (!isOver) continue;
@@ -196,7 +197,7 @@ void Pointers::Handle() {
     if (Input::Scroll() != glm::vec2(0)) {
         const PointerEvent event{
             .pointer = Input::mousePointer, .position = Input::MousePosition(), .scroll = Input::Scroll()};
-        Tell(FindHandler<WheelHandler>(Front(event.position)), &WheelHandler::OnWheel, event);
+        Tell(FindHandler<WheelHandler>(Ui::Front(event.position)), &WheelHandler::OnWheel, event);
     }
     if (selected && selected->IsRunning()) selected->OnKeys();
 }

@@ -15,12 +15,7 @@ namespace {
 constexpr float nearest = 1e-3f;  // what is closer to the camera counts as behind it
 }
 
-RectTransform* RectTransform::Of(const SceneObject& object) {
-    for (Component* component : object.Components()) {
-        if (typeid(*component) == typeid(RectTransform)) return static_cast<RectTransform*>(component);
-    }
-    return nullptr;
-}
+RectTransform* RectTransform::Of(const SceneObject& object) { return object.GetComponent<RectTransform>(); }
 
 RectTransform& RectTransform::On(SceneObject& object) {
     RectTransform* rect = Of(object);

@@ -31,6 +31,13 @@ std::vector<SceneObject*> Ui::Raycast(glm::vec2 pixel) {
     return std::move(hits.found);
 }
 
+SceneObject* Ui::Front(glm::vec2 pixel) {
+    Hits hits(pixel);
+    const std::vector<Canvas*>& canvases = Sheets::InOrder();
+    for (size_t i = canvases.size(); i > 0 && hits.found.empty(); i--) Sheets::Walk(*canvases[i - 1], hits);
+    return hits.found.empty() ? nullptr : hits.found.back();
+}
+
 void Ui::Arrange() {
     Canvas::FollowView();
     UiMotion::StepAll();
