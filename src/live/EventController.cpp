@@ -71,7 +71,7 @@ void EventController::SaveDistance(float) {
 
 void EventController::Initialize() {
     if (!Orrick::IsInitialized() || IsForeign()) return;
-    if (Hub::WeekendEventLoaded && !_event.HasCompleted()) return Set(_event, EventStateType::InProgress);
+    if (Hub::WeekendEventLoaded && !_event.HasCompleted()) return Set(_event, StateOf(_event));
     const ActiveEventInstance today = schedule->GetCurrentEventInstance();
     if (FinishLastEvent(today.UniqueKey)) return;
     current->event = nullptr;
@@ -85,8 +85,14 @@ void EventController::Initialize() {
         Begin(_event);
         SaveSystem::Save(MetEvent::key, MetEvent{_event.UniqueKey, *_event.PlayerStartedDateUtc});
     }
-    Set(_event,
-        _event.Category == EventCategory::Weekend ? EventStateType::Ready : EventStateType::InProgress);
+    Set(_event, StateOf(_event));
+}
+
+EventStateType EventController::StateOf(const ActiveEventInstance& event) {
+    if (event.Category != EventCategory::Weekend) return EventStateType::InProgress;
+    if (SaveSystem::Load<WeekendEventSerializedData>(event.UniqueKey).AllChallengeCompleted())
+        return EventStateType::Complete;
+    return Hub::WeekendEventLoaded ? EventStateType::InProgress : EventStateType::Ready;
 }
 
 void EventController::Set(const ActiveEventInstance& event, EventStateType state) {
@@ -122,13 +128,11 @@ void EventController::PayWhatIsLeft(const ActiveEventInstance& event) const {
     const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
     if (!weekend) return;
     const auto data = SaveSystem::Load<WeekendEventSerializedData>(event.UniqueKey);
-    const auto difficulties = Model::EventDifficultiesData::Load();
     for (const WeekendEventData* challenge : data.GetAvailableRewards()) {
         int times = challenge->FreeRewardClaimed ? 0 : 1;
         if (data.IsPassActive && !challenge->PassRewardClaimed) times += settings->eventPassMultiplier;
-        times *= settings->GetEventRewardMultiplier(difficulties.selectedEventDifficulty);
         RewardKind::Of(challenge->RewardType)
-            .GivePrize(challenge->RewardAmount * times, weekend->carChestSource);
+            .GivePrize(settings->GetReward(*challenge) * times, weekend->carChestSource);
     }
 }
 
@@ -141,7 +145,7 @@ void EventController::CleanUp(const ActiveEventInstance& event) const {
 }
 
 void EventController::AcknowledgeCompleteEvent() {
-    if (current->GetCurrentEventState() != EventStateType::Complete) return;
+    if (!_event.HasCompleted()) return;
     CleanUp(_event);
     Initialize();
 }

@@ -35,6 +35,8 @@ private:
     void AcknowledgeCompleteEvent();
     void Begin(const ActiveEventInstance& event);
     void BeginWeekend(const ActiveEventInstance& event);
+    /// While it runs.
+    static EventStateType StateOf(const ActiveEventInstance& event);
     void Set(const ActiveEventInstance& event, EventStateType state);
     void SetAnalyticsEventParameters(const ActiveEventInstance& event) const;
     /// Somebody else has set another.

@@ -1,43 +1,75 @@
 #include "live/EventPopup.h"
 
 #include "core/data/events/WeekendEvent.h"
+#include "core/data/looks/UISpriteMappingSO.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
+#include "live/EventRecords.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
 namespace Hub = Managers::EventManager;
 
 namespace Events::UI {
 
+/// A place for what the live event shows there in its present state.
+class EventSlot final : public Component {
+public:
+    /// Answers what stands there, or none.
+    SceneObject* Fill(const AssetRef<Template>& asset) {
+        const Template* wanted = asset.Get();
+        if (std::exchange(_asset, wanted) == wanted) return _shown;
+        if (_shown) World::Destroy(_shown.Get());
+        _shown = wanted ? &Copy(wanted->Root(), &Object()) : nullptr;
+        return _shown;
+    }
+
+private:
+    const Template* _asset = nullptr;
+    Ref<SceneObject> _shown;
+};
+REGISTER(EventSlot)
+
 /// The live event that runs, with what there is to do and how long it lasts.
 class EventPopup final : public Component, public Interfaces::IInitializable {
 public:
     Ref<Label> headerText, timeIndicatorLabel;
-    std::vector<Ref<EventContent>> contents;
+    Ref<Image> eventUIBackgroundImage;
+    Ref<EventSlot> headerPanel, contentPanel, footerPanel;
     Ref<Button> closeButton;
-    FIELDS(headerText, timeIndicatorLabel, contents, closeButton)
+    FIELDS(headerText, timeIndicatorLabel, eventUIBackgroundImage, headerPanel, contentPanel, footerPanel,
+           closeButton)
 
     void Initialize() override {
         const ActiveEventInstance* event = current->event;
-        for (const Ref<EventContent>& content : contents) {
-            const bool isShown = event && content->IsFor(*event);
-            content->Object().SetActive(isShown);
-            if (isShown) content->Open(*event);
-        }
         headerText->SetText(event ? TitleOf(event->EventType) : "");
+        if (event)
+            eventUIBackgroundImage->SetSprite(
+                Scriptables::UISpriteMappingSO::Instance().GetEventBgSprite(event->EventType));
+        const Model::EventTypeAssetMap& assets = settings->GetAssets(*current);
+        for (SceneObject* part :
+             {headerPanel->Fill(assets.headerUIAssetKey), contentPanel->Fill(assets.contentUIAssetKey),
+              footerPanel->Fill(assets.footerUIAssetKey)}) {
+            if (!part) continue;
+            for (EventContent* content : part->GetComponentsInChildren<EventContent>()) content->Open(*event);
+        }
         Hub::EventPopupInitialized();
     }
 
 private:
     void OnEnabled() override {
-        Listen(closeButton->onClick, [] { Hub::ChangeScreen(Hub::RecentMainScreen); });
+        Listen(closeButton->onClick, [] {
+            Hub::OnEventPopupClosed();
+            Hub::ChangeScreen(Hub::RecentMainScreen);
+        });
         Listen(Hub::EventInitialized, &EventPopup::Initialize);
         _clock.Renew();
         TellTime(_clock.Token()).Forget();
@@ -65,8 +97,29 @@ private:
         }
     }
     Inject<CurrentEvent> current{this};
+    Inject<Model::EventConfigurationSettings> settings{this};
     CancelSource _clock;
 };
 REGISTER(EventPopup)
+
+/// The button of the live event looks as the event does now.
+class IdleEventIconLoader final : public Component {
+public:
+    Ref<EventSlot> iconSlot;
+    FIELDS(iconSlot)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::EventInitialized, &IdleEventIconLoader::LoadIdleIcon);
+        LoadIdleIcon();
+    }
+    void LoadIdleIcon() {
+        const auto& icon = settings->GetAssets(*current).idleIconUIAssetKey;
+        if (icon) iconSlot->Fill(icon);
+    }
+    Inject<CurrentEvent> current{this};
+    Inject<Model::EventConfigurationSettings> settings{this};
+};
+REGISTER(IdleEventIconLoader)
 
 }  // namespace Events::UI

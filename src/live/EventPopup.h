@@ -4,11 +4,10 @@
 
 namespace Events::UI {
 
-/// What the popup of the live event shows for some kinds of events. It acts for the event for which it was
-/// shown: midnight may have brought another.
+/// A part of the live event's popup. It acts for the event for which it was shown: midnight may have brought
+/// another.
 class EventContent : public Component {
 public:
-    virtual bool IsFor(const ActiveEventInstance& event) const = 0;
     void Open(const ActiveEventInstance& event) {
         _event = event;
         Show();

@@ -15,6 +15,17 @@ REGISTER(EventConfigurationSettings)
 
 INSTALLER(EventSettingsInstaller) { BindAsset<EventConfigurationSettings>(container, "live/EventSettings"); }
 
+const EventTypeAssetMap& EventConfigurationSettings::GetAssets(
+    const Interface::ICurrentEventProvider& current) const {
+    const EventTypes type = current.GetCurrentEventType();
+    return (WeekendEvent::Find(type) ? weekend : events.Get(type)).Get(current.GetCurrentEventState());
+}
+
+double EventConfigurationSettings::GetReward(const WeekendEventData& challenge) const {
+    return challenge.RewardAmount *
+           GetEventRewardMultiplier(EventDifficultiesData::Load().selectedEventDifficulty);
+}
+
 int EventConfigurationSettings::GetEventRewardMultiplier(EventDifficulty difficulty) const {
     const int* multiplier = rewardMultipliers.Find(difficulty);
     return multiplier ? *multiplier : 1;

@@ -5,24 +5,42 @@
 
 #include "core/data/events/BlackMarketDriverItemData.h"
 #include "core/data/events/LeaderboardData.h"
+#include "core/interfaces/ICurrentEventProvider.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Rewards.h"
-#include "platform/assets/Asset.h"
+#include "platform/assets/Template.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/time/DateTime.h"
 
 // What is saved of live events. An event's own record lies under its `UniqueKey`.
 
+struct WeekendEventData;
+
 namespace Events::Model {
+
+/// What an event shows in one of its states.
+struct EventTypeAssetMap {
+    AssetRef<Template> headerUIAssetKey, contentUIAssetKey, footerUIAssetKey;  // of its popup
+    AssetRef<Template> idleIconUIAssetKey;                                     // of the button that opens it
+    FIELDS(headerUIAssetKey, contentUIAssetKey, footerUIAssetKey, idleIconUIAssetKey)
+};
+using EventStates = OrderedMap<EventStateType, EventTypeAssetMap>;
 
 class EventConfigurationSettings : public Asset {
 public:
+    OrderedMap<EventTypes, EventStates> events;
+    EventStates weekend;  // of all countries
     OrderedMap<EventDifficulty, int> rewardMultipliers;
     int eventPassMultiplier = 6;
     bool globalDifficultySystem = false;  // a difficulty completed in one country counts in all
-    FIELDS(rewardMultipliers, eventPassMultiplier, globalDifficultySystem)
+    FIELDS(events, weekend, rewardMultipliers, eventPassMultiplier, globalDifficultySystem)
 
+    /// Empty when no event runs.
+    const EventTypeAssetMap& GetAssets(const Interface::ICurrentEventProvider& current) const;
     int GetEventRewardMultiplier(EventDifficulty difficulty) const;
+    /// What a challenge gives at the difficulty that the player has chosen. With the pass it gives
+    /// `eventPassMultiplier` times as much on top.
+    double GetReward(const WeekendEventData& challenge) const;
 };
 
 /// How far the player is with the difficulties of one country.

@@ -46,10 +46,6 @@ public:
     Ref<SceneObject> list;
     FIELDS(list)
 
-    bool IsFor(const ActiveEventInstance& event) const override {
-        return event.EventType == EventTypes::Challenge;
-    }
-
 private:
     void OnEnabled() override {
         Listen(QuestSystem::QuestEventManager::EventProgressUpdated, [this](ProgressType) { Show(); });
@@ -96,22 +92,14 @@ private:
 REGISTER(ChallengeContent)
 
 /// The long race: all that is driven in two days counts, against simulated rivals. Looking at it is taking
-/// part. At the end the player takes what his place gives.
+/// part.
 class RaceContent final : public EventContent {
 public:
     Ref<SceneObject> list;
-    Ref<Button> claimButton;
-    std::vector<Ref<RaceRewardUIItem>> finalRewards;
     float mileStoneBaseScore = 180000;  // metres of an average rival
-    FIELDS(list, claimButton, finalRewards, mileStoneBaseScore)
-
-    bool IsFor(const ActiveEventInstance& event) const override {
-        return event.EventType == EventTypes::Milestone;
-    }
+    FIELDS(list, mileStoneBaseScore)
 
 private:
-    void OnEnabled() override { Listen(claimButton->onClick, &RaceContent::Claim); }
-
     void Show() override {
         auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
@@ -131,21 +119,6 @@ private:
                                        Text::Format("{0:F1}{1}", kilometres, mph->Value() ? "mi" : "km"),
                                        tables->RewardOfRank(rank));
         }
-        const bool isOver = current->GetCurrentEventState() == EventStateType::Complete;
-        claimButton->Object().SetActive(isOver);
-        RaceRewardUIItem::Show(finalRewards, isOver ? Reward(data) : std::vector<RaceRewardPack>());
-    }
-    std::vector<RaceRewardPack> Reward(const Model::RaceEventSerializedData& data) const {
-        return tables->RewardOfRank(Leaderboard::PlayerRank(data.LeaderboardData));
-    }
-
-    void Claim() {
-        if (!IsStillOn() || current->GetCurrentEventState() != EventStateType::Complete) return;
-        const auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
-        for (const RaceRewardPack& pack : Reward(data))
-            RewardKind::Of(pack.RewardType).GivePrize(pack.RewardAmount, ChestDropType::milestoneEvent);
-        Hub::EventCompleted();  // in the same frame its record goes
-        Hub::ChangeScreen(ScreenType::Idle);
     }
 
     Inject<LiveEventTables> tables{this};
@@ -156,6 +129,33 @@ private:
     PooledItems<LeaderboardItemView> rows{"LeaderboardRow"};
 };
 REGISTER(RaceContent)
+
+/// After the long race the player takes what his place gives.
+class RaceFooter final : public EventContent {
+public:
+    Ref<Button> claimButton;
+    std::vector<Ref<RaceRewardUIItem>> finalRewards;
+    FIELDS(claimButton, finalRewards)
+
+private:
+    void OnEnabled() override { Listen(claimButton->onClick, &RaceFooter::Claim); }
+    void Show() override { RaceRewardUIItem::Show(finalRewards, Reward()); }
+    std::vector<RaceRewardPack> Reward() const {
+        const auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
+        return tables->RewardOfRank(Leaderboard::PlayerRank(data.LeaderboardData));
+    }
+
+    void Claim() {
+        if (!IsStillOn() || current->GetCurrentEventState() != EventStateType::Complete) return;
+        for (const RaceRewardPack& pack : Reward())
+            RewardKind::Of(pack.RewardType).GivePrize(pack.RewardAmount, ChestDropType::milestoneEvent);
+        Hub::EventCompleted();  // in the same frame its record goes
+        Hub::ChangeScreen(ScreenType::Idle);
+    }
+
+    Inject<LiveEventTables> tables{this};
+};
+REGISTER(RaceFooter)
 
 /// One thing that the merchant sells.
 class MerchantItem final : public Component {
@@ -178,21 +178,31 @@ public:
 };
 REGISTER(MerchantItem)
 
+/// How many coins of the merchant the player has.
+class MerchantCurrencyIndicator final : public Component {
+public:
+    Ref<Label> currencyText;
+    FIELDS(currencyText)
+
+private:
+    void OnEnabled() override {
+        Listen(coins->OnValueChanged, &MerchantCurrencyIndicator::Show);
+        Show(coins->Value());
+    }
+    void Show(double amount) { currencyText->SetText(Text::Format("{0:F0}", amount)); }
+    Inject<GenericParameter<double>> coins{this, "MerchantCurrency"};
+};
+REGISTER(MerchantCurrencyIndicator)
+
 /// The merchant of the black market takes coins of his own, and has each thing once.
 class MerchantContent final : public EventContent {
 public:
     Ref<SceneObject> list;
-    Ref<Label> currencyText;
-    FIELDS(list, currencyText)
-
-    bool IsFor(const ActiveEventInstance& event) const override {
-        return event.EventType == EventTypes::BlackMarket;
-    }
+    FIELDS(list)
 
 private:
     void Show() override {
         const auto data = SaveSystem::Load<Model::BlackMarketSerializableData>(Event().UniqueKey);
-        currencyText->SetText(Text::Format("{0:F0}", coins->Value()));
         items.Release();
         for (const ShopEventItems& row : tables->Numbers().Rows(Tables::ShopEventItems)) {
             MerchantItem& item = items.Add(*list);

@@ -46,11 +46,14 @@ struct EventTest : GameTest {
     static GenericParameter<T>& Parameter(std::string_view name) {
         return *Container::Root().Find<GenericParameter<T>>(name);
     }
-    /// Its first challenge is done; nobody has fetched the reward.
-    static void CompleteOne() {
+    /// A challenge is done, and its reward not yet paid. Answers how many diamonds that is.
+    static double Complete(size_t place) {
         WeekendEventSerializedData data = Weekend();
-        data.WeekendEventPool.SelectedRecords.at(0).IsCompleted = true;
+        WeekendEventData& challenge = data.WeekendEventPool.SelectedRecords.at(place);
+        EXPECT_EQ(challenge.RewardType, RewardType::Gold);
+        challenge.IsCompleted = true;
         SaveSystem::Save(Key(), data);
+        return challenge.RewardAmount;
     }
 };
 
@@ -88,7 +91,7 @@ TEST_F(EventTest, TheLongRacePaysOnceAndThenTheWeekendBegins) {
     EXPECT_EQ(Now().GetCurrentEventState(), EventStateType::Complete);
     Open();
     const double gold = Hub::GetHardCurrency();
-    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Race/Claim"));
+    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/RaceFooter(Clone)"));
     const double reward = Hub::GetHardCurrency() - gold;
     EXPECT_GT(reward, 0);
     Play(2);
@@ -103,7 +106,7 @@ TEST_F(EventTest, TheMerchantHasEachThingOnceAndTakesTheExactPrice) {
     Parameter<double>("MerchantCurrency").SetValue(3);
     Open();
     const double gold = Hub::GetHardCurrency();
-    const std::string first = "EventPopup/Panel/Merchant/Row/MerchantItem(Clone)/Buy";
+    const std::string first = "EventPopup/Panel/Column/Content/Merchant(Clone)/MerchantItem(Clone)/Buy";
     EXPECT_TRUE(Taps::Press(first));
     Play(1);
     EXPECT_EQ(Parameter<double>("MerchantCurrency").Value(), 0);
@@ -118,27 +121,38 @@ TEST_F(EventTest, TheMerchantHasEachThingOnceAndTakesTheExactPrice) {
 TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
     ComeBackOn(6);
     Open();
-    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Weekend/Enter"));
+    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
     Play(5);
     EXPECT_TRUE(Hub::WeekendEventLoaded);
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
-    CompleteOne();
-    const WeekendEventData first = Weekend().WeekendEventPool.SelectedRecords.at(0);
-    ASSERT_EQ(first.RewardType, RewardType::Gold);
 
-    ComeBackOn(8, 23);
-    EXPECT_TRUE(Weekend().WeekendEventPool.SelectedRecords.at(0).IsCompleted);
     const double gold = Hub::GetHardCurrency();
+    const double first = Complete(0);
+    Play(2);  // paid, and still on its way
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + first);
+    ComeBackOn(8, 23);
+    Play(5);
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + first);
+
+    SaveSystem::Save(Key(), [] {
+        WeekendEventSerializedData data = Weekend();
+        data.IsPassActive = true;
+        return data;
+    }());
+    Play(5);
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + first * 7);
+
+    const double second = Complete(2);
+    ComeBackOn(9);  // before it could be shown
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + (first + second) * 7);
     ComeBackOn(9);
-    EXPECT_EQ(Hub::GetHardCurrency(), gold + first.RewardAmount);
-    ComeBackOn(9);
-    EXPECT_EQ(Hub::GetHardCurrency(), gold + first.RewardAmount);
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + (first + second) * 7);
 }
 
 TEST_F(EventTest, MidnightBringsThePlayerHomeFromAWeekend) {
     ComeBackOn(8, 23);
     Open();
-    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Weekend/Enter"));
+    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
     Play(5);
     ASSERT_TRUE(Hub::WeekendEventLoaded);
     Open();

@@ -1,0 +1,55 @@
+#include "core/data/events/CurrentEvent.h"
+#include "core/data/events/WeekendEventSerializedData.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "core/time/Orrick.h"
+#include "live/EventRecords.h"
+#include "live/weekend/WeekendProgress.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
+
+using Managers::SaveSystem;
+using OrrickSDK::Orrick;
+using QuestSystem::QuestEventManager;
+
+namespace Events::UI {
+
+/// Notes what the player has done in a weekend event, also while nobody looks at it.
+class WeekendChallengeObserver final : public Component {
+private:
+    void OnEnabled() override {
+        Listen(QuestEventManager::EventProgressUpdated, &WeekendChallengeObserver::OnEventProgressUpdated);
+    }
+    void OnEventProgressUpdated(ProgressType type) {
+        const ActiveEventInstance* event = current->event;
+        if (!event || event->Category != EventCategory::Weekend) return;
+        auto data = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
+        std::vector<WeekendEventData>& challenges = data.WeekendEventPool.SelectedRecords;
+        bool isChanged = false;
+        for (WeekendEventData& challenge : challenges) {
+            if (challenge.ChallengeType != type || challenge.IsCompleted ||
+                ProgressOf(challenge) < challenge.ChallengeTargetValue)
+                continue;
+            challenge.IsCompleted = isChanged = true;
+            eventQuestId->SetValue(static_cast<int>(&challenge - challenges.data()));
+            PipwhistleAPI::TrackEvent("eventQuestComp");
+        }
+        if (!isChanged) return;
+        if (data.AllChallengeCompleted()) Finish(data, *event);
+        SaveSystem::Save(event->UniqueKey, data);
+    }
+    static void Finish(WeekendEventSerializedData& data, const ActiveEventInstance& event) {
+        for (Model::LeaderboardEntry& entry : data.LeaderboardData.entries)
+            if (!entry.isBot) entry.CompleteDateUtc = Orrick::GetTime();
+        auto difficulties = Model::EventDifficultiesData::Load();
+        difficulties.OnEventCompleted(event.EventType);
+        SaveSystem::Save(Model::EventDifficultiesData::key, difficulties);
+    }
+    Inject<CurrentEvent> current{this};
+    Inject<GenericParameter<int>> eventQuestId{this, "eventQuestId"};
+};
+REGISTER(WeekendChallengeObserver)
+
+}  // namespace Events::UI

@@ -1,0 +1,169 @@
+#include <algorithm>
+
+#include "assets/PooledItems.h"
+#include "core/data/events/WeekendEvent.h"
+#include "core/data/events/WeekendEventSerializedData.h"
+#include "core/data/looks/CarSpriteHolderSO.h"
+#include "core/data/looks/CountryFlagSO.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Purchases.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/IPurchasableProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Screens.h"
+#include "live/EventPopup.h"
+#include "live/EventRecords.h"
+#include "live/Leaderboard.h"
+#include "live/LeaderboardItemView.h"
+#include "live/weekend/WeekendItem.h"
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Button.h"
+#include "shop/PurchaseSettings.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+using QuestSystem::QuestEventManager;
+
+namespace Events::UI {
+
+/// A part of the popup that shows what the player has reached at the weekend.
+class WeekendPart : public EventContent {
+protected:
+    void OnEnabled() override {
+        Listen(QuestEventManager::EventProgressUpdated, [this](ProgressType) { Show(); });
+    }
+    WeekendEventSerializedData Load() const {
+        return SaveSystem::Load<WeekendEventSerializedData>(Event().UniqueKey);
+    }
+};
+
+/// The country, and who else is there.
+class WeekendLeaderboard final : public WeekendPart {
+public:
+    Ref<Image> regionImage, carImage;
+    Ref<SceneObject> rankList;
+    FIELDS(regionImage, carImage, rankList)
+
+private:
+    void Show() override {
+        constexpr Leaderboard::Rules rules{.bots = 15, .power = 2.5f, .hasGoal = true};
+        regionImage->SetSprite(WeekendEvent::Find(Event().EventType)->look.eventPassCardSprite);
+        const LevelList cars = levelDatabase->GetLevelDataListByEventType(Event().EventType);
+        if (!cars.empty()) carImage->SetSprite(carSpriteHolder->GetCarSprite(cars.front()->CarType));
+        WeekendEventSerializedData data = Load();
+        const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
+        const double goal = std::max(1, data.GetTotalChallengeCount());
+        leaderboard.Update(data.LeaderboardData, Event(), rules, data.CompletedChallengeCount(), goal);
+        SaveSystem::Save(Event().UniqueKey, data);
+        std::vector<Model::LeaderboardEntry> entries = data.LeaderboardData.entries;
+        std::ranges::stable_sort(entries, [](const auto& a, const auto& b) {
+            if (a.IsComplete() != b.IsComplete()) return a.IsComplete();
+            return a.IsComplete() && a.CompleteTimeSpan() < b.CompleteTimeSpan();
+        });
+        ranks.Release();
+        constexpr int shown = 5;
+        int rank = 0;
+        for (const Model::LeaderboardEntry& entry : entries) {
+            if (entry.isBot && entry.joinProgress > Event().GetRelativeEventProgress()) continue;
+            if (++rank > shown && entry.isBot) continue;
+            const double percent = std::min(100.0, entry.score / goal * 100);
+            ranks.Add(*rankList).Initialize(entry, rank, Text::Format("{0:F0}%", percent), {});
+        }
+    }
+
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<BotNamesContainer> names{this};
+    Inject<Random> random{this};
+    PooledItems<LeaderboardItemView> ranks{"LeaderboardRow"};
+};
+REGISTER(WeekendLeaderboard)
+
+/// What there is to do, and what it gives.
+class WeekendContent final : public WeekendPart {
+public:
+    Ref<SceneObject> contentRoot;
+    Ref<Label> progressText;
+    Ref<Image> footerLineImage;
+    FIELDS(contentRoot, progressText, footerLineImage)
+
+private:
+    void Show() override {
+        const WeekendEventSerializedData data = Load();
+        progressText->SetText(
+            Text::Format("{0} / {1}", data.CompletedChallengeCount(), data.GetTotalChallengeCount()));
+        footerLineImage->SetSprite(WeekendEvent::Find(Event().EventType)->look.footerLineSprite);
+        items.Release();
+        for (const WeekendEventData& challenge : data.WeekendEventPool.SelectedRecords)
+            items.Add(*contentRoot).Initialize(challenge, data.IsPassActive);
+    }
+    PooledItems<WeekendItem> items{"WeekendItem"};
+};
+REGISTER(WeekendContent)
+
+/// The way there and back, and the pass.
+class WeekendFooter final : public WeekendPart {
+public:
+    Ref<Button> enterButton, exitButton, passButton;
+    Ref<Label> passText;
+    FIELDS(enterButton, exitButton, passButton, passText)
+
+private:
+    void OnEnabled() override {
+        Listen(enterButton->onClick, &WeekendFooter::Enter);
+        Listen(exitButton->onClick, [] {
+            Hub::WeekendEventLoaded = false;
+            Hub::ExitWeekendEvent();
+        });
+        Listen(passButton->onClick, &WeekendFooter::BuyPass);
+    }
+
+    void Show() override {
+        const bool hasPass = Load().IsPassActive;
+        const IAP::IAPPurchasable* pass = WeekendEvent::Find(Event().EventType)->pass;
+        enterButton->Object().SetActive(!Hub::WeekendEventLoaded);
+        exitButton->Object().SetActive(Hub::WeekendEventLoaded);
+        passButton->SetInteractable(!hasPass && pass && pass->OfferFetchedSuccessfully());
+        passText->SetText(hasPass ? "PASS ACTIVE"
+                          : pass  ? "EVENT PASS " + pass->StorePriceStringWithCurrency()
+                                  : "");
+    }
+
+    void Enter() {
+        if (!IsStillOn()) return Hub::ChangeScreen(ScreenType::Idle);
+        WeekendEventSerializedData data = Load();
+        if (!std::exchange(data.IsEventStartedBefore, true)) {
+            SaveSystem::Save(Event().UniqueKey, data);
+            carID->SetValue(currentEventCarId->Value());
+            gamePlace->SetValue(WeekendEvent::Find(Event().EventType)->place);
+            PipwhistleAPI::TrackEvent("eventStart");
+            PipwhistleAPI::TrackEvent("carUnl");
+        }
+        const Model::EventDifficultiesData difficulties = Model::EventDifficultiesData::Load();
+        if (!difficulties.dictionary.Get(Event().EventType).register_ &&
+            difficulties.IsDifficultyCompleted(Event().EventType, EventDifficulty::Normal))
+            return Hub::ChangeScreen(ScreenType::EventWeekendDifficulty);
+        Hub::WeekendEventLoaded = true;
+        Hub::BuildWeekendEvent();
+    }
+
+    void BuyPass() {
+        if (Load().IsPassActive || !IsStillOn()) return;
+        purchaseSettings->BuyFromStore(*WeekendEvent::Find(Event().EventType)->pass, nullptr);
+    }
+
+    Inject<Shop::PurchaseSettings> purchaseSettings{this};
+    Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
+    Inject<GenericParameter<int>> carID{this, "carID"};
+    Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};
+};
+REGISTER(WeekendFooter)
+
+}  // namespace Events::UI
