@@ -243,7 +243,7 @@ void Mesh::Add(const Shape& shape) {
     if (shape.mirrored) Add(piece, glm::scale(glm::mat4(1), {-1, 1, 1}) * place);
 }
 
-void Mesh::Add(const Mesh& mesh, const glm::mat4& transform) {
+void Mesh::Add(const Mesh& mesh, const glm::mat4& transform, int firstSlot) {
     const size_t first = vertices.size();
     const glm::mat3 turn = glm::inverseTranspose(glm::mat3(transform));
     const bool mirrors = glm::determinant(glm::mat3(transform)) < 0;
@@ -252,6 +252,7 @@ void Mesh::Add(const Mesh& mesh, const glm::mat4& transform) {
         Vertex vertex = mesh.vertices[i];
         vertex.position = glm::vec3(transform * glm::vec4(vertex.position, 1));
         vertex.normal = glm::normalize(turn * vertex.normal);
+        vertex.slot = static_cast<uint8_t>(vertex.slot + firstSlot);
         vertices.push_back(vertex);
     }
     for (size_t i = 0, count = mesh.indices.size(); i < count; i += 3)

@@ -67,7 +67,8 @@ public:
     explicit Mesh(std::span<const Shape> shapes);
 
     void Add(const Shape& shape);
-    void Add(const Mesh& mesh, const glm::mat4& transform);
+    /// Its materials begin at `firstSlot`.
+    void Add(const Mesh& mesh, const glm::mat4& transform, int firstSlot = 0);
     void AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot, bool inSun = true);
     /// A strip along sampled frames, or only from one of them to another. A closed one joins its last frame
     /// to its first.

@@ -112,7 +112,7 @@ void CarController::OnFrame() {
         _currentSpeedKmh = std::max(_currentSpeedKmh - rollOut * delta, 0.0f);
         return MoveCar();
     }
-    if (!_rolls || IsCrashed || RaceFinished) return;
+    if (!_rolls || !_carBody || IsCrashed || RaceFinished) return;
     MoveForward(delta);
     if (RaceStarted) Steer(delta);
 }
@@ -120,7 +120,9 @@ void CarController::OnFrame() {
 void CarController::MoveForward(float delta) {
     _idleSpeedKmh = levelSettings->GetIdleSpeed();
     _topSpeedKmh = GetTopSpeedLimit();
-    if (!_carParameterProvider->IsShifting->Value()) ChangeSpeed(delta);
+    // It gathers no speed while the gears change; the brakes don't wait for them.
+    const bool held = _carParameterProvider->ThrottleInput->Value();
+    if (!held || !_carParameterProvider->IsShifting->Value()) ChangeSpeed(delta);
     _carParameterProvider->Speed->SetValue(_currentSpeedKmh);
     MoveCar();
 }
@@ -174,7 +176,7 @@ void CarController::Steer(float delta) {
     if (_input->TouchUp || glm::length(_input->InputVector) < resting * delta || RaceHub::RaceFinishedBool)
         _drift = false;
     if (_drift) {
-        _resetRotationTimer = 1;
+        _resetRotationTimer = resetRotationTime;
         _rotateSpeed =
             std::lerp(minRotateSpeed, maxRotateSpeed, std::clamp(turned * rotateSpeedMultiplier, 0.0f, 1.0f));
     } else if (!IsJumping()) {
@@ -203,7 +205,8 @@ void CarController::SetDriftSound() const {
 }
 
 void CarController::OnLateFrame() {
-    if (!RaceStarted || IsCrashed || RaceFinished || RaceHub::StopCarMovement) return;
+    // Its model leaves before the scene does.
+    if (!_carBody || !RaceStarted || IsCrashed || RaceFinished || RaceHub::StopCarMovement) return;
     const float delta = Clock::Delta();
     const float yaw = DegreesOf(rotateTarget->transform.LocalRotation()).y;
     const glm::vec2 ends = rotateBoundary;

@@ -58,12 +58,13 @@ public:
     float minRotateSpeed = 2, maxRotateSpeed = 5;
     float returnMinRotateSpeed = 2, returnMaxRotateSpeed = 5, returnSpeedLerp = 2;
     float rotationAcceleration = 2;  // how much of a full drift an input of 1 is
+    float resetRotationTime = 1;     // seconds for which it drifts on when the finger rests
 
     Ref<Mechanic::Engine::GearSystem> gearSystem;  // the player's
     Ref<CarAnimationController> animator;
     FIELDS(horizontalSpeed, horizontalLerpSpeed, minX, maxX, rotateTarget, rotateBoundary, driftGraph,
            rotateSpeedMultiplier, minRotateSpeed, maxRotateSpeed, returnMinRotateSpeed, returnMaxRotateSpeed,
-           returnSpeedLerp, rotationAcceleration, gearSystem, animator)
+           returnSpeedLerp, rotationAcceleration, resetRotationTime, gearSystem, animator)
 
     bool IsPlayer = false;
     bool IsCrashed = false;

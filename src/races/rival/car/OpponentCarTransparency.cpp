@@ -38,8 +38,8 @@ private:
         if (std::abs(target - _opacity) < 0.01f) return;
         _opacity += (target - _opacity) * std::min(5 * Clock::Delta(), 1.0f);
         if (std::abs(target - _opacity) < 0.01f) _opacity = target;
-        for (const auto& view : _renderers) {
-            for (size_t slot = 0; slot < view->Materials().size(); slot++)
+        for (ModelView* view : _renderers) {
+            for (size_t slot = 0; view && slot < view->Materials().size(); slot++)
                 view->OwnMaterial(slot).Set("_Opacity", _opacity);
         }
     }

@@ -1,62 +1,72 @@
 #include "races/rival/road/Scenery.h"
 
+#include <algorithm>
+#include <glm/gtc/constants.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "platform/data/Registry.h"
-#include "platform/drawing/ModelView.h"
+#include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
 namespace RaceMechanics::Scripts::Roads {
 
-REGISTER(SceneryRow)
-REGISTER(SceneryStrip)
+REGISTER(Scenery)
 
-std::shared_ptr<const Mesh> SceneryPart::GetMesh() const {
-    if (!mesh) {
-        auto built = std::make_shared<Mesh>();
-        Build(*built);
-        mesh = std::move(built);
-    }
-    return mesh;
+void Scenery::ShowBy(ModelView& view) const {
+    if (!mesh) Build();
+    view.materials = allMaterials;
+    view.castsShadow = false;  // so much would coarsen those of the cars
+    view.SetMesh(mesh);
 }
 
-void SceneryRow::Build(Mesh& mesh) const {
-    Random random(std::hash<std::string>()(model->Key()));
-    for (float z = 0; z < length; z += spacing) {
-        const float along = isWild ? random.Range(0.0f, spacing) : spacing / 2;
-        const float turned = isWild ? random.Range(0.0f, 360.0f) : turn;
-        const glm::vec3 at(random.Range(from, to), 0, begin + z + along);
-        const glm::mat4 place =
-            glm::rotate(glm::translate(glm::mat4(1), at), glm::radians(turned), {0, 1, 0});
-        mesh.Add(model->GetMesh(), glm::scale(place, glm::vec3(random.Range(smallest, largest))));
-    }
-}
-
-void SceneryStrip::Build(Mesh& mesh) const {
+void Scenery::Build() const {
     constexpr float step = 2;  // metres: the shortest dash
     std::vector<RoadFrame> frames;
     for (float z = 0; z <= length; z += step) frames.push_back({.position = {0, 0, begin + z}});
-    mesh.AddRoad(frames, bands, false);
+    auto whole = std::make_shared<Mesh>();
+    if (!bands.empty()) whole->AddRoad(frames, bands, false);
+    allMaterials = materials;
+    for (const Row& row : rows) Plant(row, *whole);
+    if (allMaterials.size() > Mesh::maxSlots) Log::Error("{} has too many materials", Key());
+    mesh = std::move(whole);
 }
 
-/// Shows what lies along a piece of road: the first part by a model view of its own, if it has one.
-class Scenery final : public Component {
+void Scenery::Plant(const Row& row, Mesh& whole) const {
+    constexpr int corners = 9;
+    constexpr float overLand = 0.04f;  // metres
+    const std::vector<Material>& own = row.model->materials;
+    // The same model may stand in several rows.
+    const auto known = std::ranges::search(allMaterials, own).begin();
+    const auto firstSlot = static_cast<int>(known - allMaterials.begin());
+    if (known == allMaterials.end()) allMaterials.insert(known, own.begin(), own.end());
+    Random random(std::hash<std::string>()(row.model->Key()));
+    for (float z = row.begin * length; z < row.end * length; z += row.spacing) {
+        const float along = row.isWild ? random.Range(0.0f, row.spacing) : row.spacing / 2;
+        const float turn = glm::radians(row.isWild ? random.Range(0.0f, 360.0f) : row.turn);
+        const float aside = random.Value(), size = random.Range(row.smallest, row.largest);
+        const glm::vec3 at(glm::mix(row.from, row.to, aside), glm::mix(row.fromHeight, row.toHeight, aside),
+                           begin + z + along);
+        const glm::mat4 place = glm::rotate(glm::translate(glm::mat4(1), at), turn, {0, 1, 0});
+        whole.Add(row.model->GetMesh(), glm::scale(place, glm::vec3(size)), firstSlot);
+        if (row.shade <= 0) continue;
+        const auto edge = [&](int corner) {
+            const float angle = 2 * glm::pi<float>() * static_cast<float>(corner) / corners;
+            return at + glm::vec3(std::cos(angle) * row.shade * size, overLand,
+                                  std::sin(angle) * row.shade * size);
+        };
+        for (int corner = 0; corner < corners; corner++)
+            whole.AddTriangle(at + glm::vec3(0, overLand, 0), edge(corner + 1), edge(corner), 0, false);
+    }
+}
+
+class SceneryView final : public Component {
 public:
-    std::vector<AssetRef<SceneryPart>> parts;
-    FIELDS(parts)
+    AssetRef<Scenery> scenery;
+    FIELDS(scenery)
 
 private:
-    void OnCreated() override {
-        auto* view = GetComponent<ModelView>();
-        for (const auto& part : parts) {
-            if (!view) view = &SceneObject::New("Part", &Object()).AddComponent<ModelView>();
-            view->materials = part->Materials();
-            view->castsShadow = false;  // so many would coarsen those of the cars
-            view->SetMesh(part->GetMesh());
-            view = nullptr;
-        }
-    }
+    void OnCreated() override { scenery->ShowBy(Object().GetOrAddComponent<ModelView>()); }
 };
-REGISTER(Scenery)
+REGISTER(SceneryView)
 
 }  // namespace RaceMechanics::Scripts::Roads

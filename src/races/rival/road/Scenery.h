@@ -2,53 +2,42 @@
 #include <memory>
 #include <vector>
 
-#include "platform/drawing/ModelAsset.h"
-#include "platform/objects/Component.h"
+#include "platform/drawing/ModelView.h"
 
 namespace RaceMechanics::Scripts::Roads {
 
-/// Something that stands or lies along a straight piece of road, as one mesh that all such pieces share.
-class SceneryPart : public Asset {
+/// The road, or the land beside it, along a straight piece: its cross-section, and rows of what stands on it.
+/// It is one mesh with at most 16 materials, which all pieces share.
+class Scenery : public Asset {
 public:
+    /// Copies of a model.
+    struct Row {
+        AssetRef<ModelAsset> model;
+        float begin = 0, end = 1;            // shares of the length
+        float spacing = 10;                  // metres
+        float from = 0, to = 0;              // metres to the side,
+        float fromHeight = 0, toHeight = 0;  // and how high the land is there
+        float smallest = 1, largest = 1;
+        float turn = 0;       // degrees
+        bool isWild = false;  // it grows where and as it likes
+        float shade = 0;      // metres around it that it darkens
+        FIELDS(model, begin, end, spacing, from, to, fromHeight, toHeight, smallest, largest, turn, isWild,
+               shade)
+    };
     float begin = 0, length = 210;  // metres along the road
-    FIELDS(begin, length)
-
-    std::shared_ptr<const Mesh> GetMesh() const;
-    virtual const std::vector<Material>& Materials() const = 0;
-
-private:
-    virtual void Build(Mesh& mesh) const = 0;
-    mutable std::shared_ptr<const Mesh> mesh;
-};
-
-/// Copies of a model.
-class SceneryRow : public SceneryPart {
-public:
-    AssetRef<ModelAsset> model;
-    float spacing = 10;
-    float from = 0, to = 0;  // metres to the side
-    float smallest = 1, largest = 1;
-    float turn = 0;       // degrees
-    bool isWild = false;  // it grows where and as it likes
-    FIELDS_AFTER(SceneryPart, model, spacing, from, to, smallest, largest, turn, isWild)
-
-    const std::vector<Material>& Materials() const override { return model->materials; }
-
-private:
-    void Build(Mesh& mesh) const override;
-};
-
-/// The road itself, or the land, by its cross-section.
-class SceneryStrip : public SceneryPart {
-public:
     std::vector<RoadBand> bands;
-    std::vector<Material> materials;
-    FIELDS_AFTER(SceneryPart, bands, materials)
+    std::vector<Material> materials;  // of the bands; the shade takes the first
+    std::vector<Row> rows;
+    FIELDS(begin, length, bands, materials, rows)
 
-    const std::vector<Material>& Materials() const override { return materials; }
+    void ShowBy(ModelView& view) const;
 
 private:
-    void Build(Mesh& mesh) const override;
+    void Build() const;
+    void Plant(const Row& row, Mesh& whole) const;
+
+    mutable std::shared_ptr<const Mesh> mesh;
+    mutable std::vector<Material> allMaterials;
 };
 
 }  // namespace RaceMechanics::Scripts::Roads
