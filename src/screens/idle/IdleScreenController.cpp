@@ -72,7 +72,7 @@ void IdleScreenController_B::OnScreenChange(ScreenType screen) {
 Task<> IdleScreenController_B::ShowPendingRewards() {
     _isShowingRewards = true;
     co_await Frames(2);
-    if (rivalFunnelDataProvider && rivalFunnelDataProvider->CheckForPendingCompletionReward()) {
+    if (rivalFunnelDataProvider && rivalFunnelDataProvider->CheckForPendingCompletionReward() >= 0) {
         co_await Seconds(0.5);
         EventManager::ChangeScreen(ScreenType::RaceRivalPopup);
         co_await Seconds(0.3);

@@ -73,6 +73,11 @@ void RaceRivalData::MarkAsCompleted(int garageId, LevelMode levelMode) const {
     CompleteRace(SaveKey(garageId, levelMode), RaceFunnelId);
 }
 
+std::vector<RaceRewardPack> RivalRaceCompletionRewardData::GetRewardPacks() const {
+    return RaceRewardPack::Filled(
+        {{RewardType, RewardAmount}, {RewardType2, RewardAmount2}, {RewardType3, RewardAmount3}});
+}
+
 std::array<MoneyRaceData::Milestone, MoneyRaceData::TotalMilestones> MoneyRaceData::Milestones() const {
     return {{{MilestoneScore1, {RewardType, RewardAmount}},
              {MilestoneScore2, {RewardType2, RewardAmount2}},

@@ -110,15 +110,20 @@ TABLE(MoneyRaceData, MoneyRaceFunnelData_B)
 
 /// What a league of rivals gives once all its races are won.
 struct RivalRaceCompletionRewardData {
-    int ID = 0, GarageID = 0, LeagueIndex = 0, IsWeekendEvent = 0;
+    int ID = 0;
+    int GarageID = -1;       // of the main list, from 1
+    int LeagueIndex = -1;    // of the customers' garage, from 0
+    int IsWeekendEvent = 0;  // 1: of any weekend event
     ::RewardType RewardType{};
     double RewardAmount = 0;
-    ::RewardType RewardType2{};
+    ::RewardType RewardType2 = RewardType::None;
     double RewardAmount2 = 0;
-    ::RewardType RewardType3{};
+    ::RewardType RewardType3 = RewardType::None;
     double RewardAmount3 = 0;
     FIELDS(ID, GarageID, LeagueIndex, IsWeekendEvent, RewardType, RewardAmount, RewardType2, RewardAmount2,
            RewardType3, RewardAmount3)
+
+    std::vector<RaceRewardPack> GetRewardPacks() const;
 };
 TABLE(RivalRaceCompletionRewardData, RivalRaceCompletionRewardData)
 
