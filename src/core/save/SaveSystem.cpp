@@ -25,10 +25,10 @@ std::string KeyOfLevel(int levelID, std::string_view uniqueKey) {
 }
 
 /// The text would be lost with the next save. Some records are read again and again; once is enough.
-void PutAside(const std::string& key, std::string_view problem) {
+void PutAside(const std::string& key, std::string_view problem, std::string_view what = "starts anew") {
     const std::string aside = key + ".unreadable";
     if (Preferences::Has(aside) && Preferences::GetText(aside) == Preferences::GetText(key)) return;
-    Log::Error("{} can't be read and starts anew: {}. The old text is now {}", key, problem, aside);
+    Log::Error("{} can't be read and {}: {}. The old text is now {}", key, what, problem, aside);
     Preferences::Set(aside, std::string(Preferences::GetText(key)));
 }
 
@@ -44,6 +44,18 @@ bool SaveSystem::LoadRecord(const std::string& key, const Type& type, void* to) 
     if (!Has(key)) return false;
     try {
         ReadRecord(Preferences::GetText(key), type, to, key);
+        return true;
+    } catch (const JsonError& error) {
+        PutAside(key, error.what());
+        return false;
+    }
+}
+
+bool SaveSystem::LoadSoundItems(const std::string& key, const Type& list, void* to) {
+    if (!Has(key)) return false;
+    try {
+        const std::string problem = ReadSoundItems(Preferences::GetText(key), list, to, key);
+        if (!problem.empty()) PutAside(key, problem, "goes on without a part");
         return true;
     } catch (const JsonError& error) {
         PutAside(key, error.what());

@@ -34,6 +34,13 @@ public:
         if (!LoadRecord(key, typeOf<T>, &data)) return {};
         return data;
     }
+    /// A list that goes without what can't be read of it. Else the next save would wipe the rest, too.
+    template <IsDescribed T>
+    static std::vector<T> LoadSoundItems(const std::string& key) {
+        std::vector<T> list;
+        if (!LoadSoundItems(key, typeOf<std::vector<T>>, &list)) return {};
+        return list;
+    }
     static bool Has(std::string_view key);
     static void Delete(const std::string& key);
 
@@ -66,6 +73,7 @@ private:
 
     static void SaveText(const std::string& key, const std::string& text);
     static bool LoadRecord(const std::string& key, const Type& type, void* to);
+    static bool LoadSoundItems(const std::string& key, const Type& list, void* to);
     static void Save(const std::string& key, ParameterAsset& parameter);
     static void Load(const std::string& key, ParameterAsset& parameter);
 };

@@ -44,6 +44,23 @@ public:
         }
     }
 
+    std::string ReadSoundItems(const Json& from, const Type& type, void* to) const {
+        CheckType(from, type);
+        std::string problem;
+        size_t count = 0;
+        for (const Json& item : ValuesOf(from).Items()) {
+            type.list->resize(to, count + 1);
+            try {
+                Read(item, *type.element, type.list->at(to, count));
+                count++;
+            } catch (const JsonError& error) {
+                problem = error.what();
+                type.list->resize(to, count);
+            }
+        }
+        return problem;
+    }
+
 private:
     [[noreturn]] void Fail(const Json& found, std::string_view expected) const {
         throw JsonError(source, found.line, fmt::format("expected {}, found {}", expected, found.Describe()));
@@ -79,13 +96,18 @@ private:
         }
     }
 
-    void ReadList(const Json& from, const Type& type, void* to) const {
+    const Json& ValuesOf(const Json& from) const {
         const Json* values = form == Form::Message ? &from : from.Find("$values");
         if (!values || values->kind != Json::Kind::List) Fail(from, "a list");
+        return *values;
+    }
+
+    void ReadList(const Json& from, const Type& type, void* to) const {
+        const Json& values = ValuesOf(from);
         type.list->resize(to, 0);
-        type.list->resize(to, values->Items().size());
-        for (size_t i = 0; i < values->Items().size(); i++) {
-            Read(values->Items()[i], *type.element, type.list->at(to, i));
+        type.list->resize(to, values.Items().size());
+        for (size_t i = 0; i < values.Items().size(); i++) {
+            Read(values.Items()[i], *type.element, type.list->at(to, i));
         }
     }
 
@@ -124,6 +146,10 @@ std::string WriteRecord(const Type& type, const void* record) {
 
 void ReadRecord(std::string_view text, const Type& type, void* to, std::string_view source) {
     RecordReader(JsonWriter::Form::Saved, source).Read(Json::Parse(text, source), type, to);
+}
+
+std::string ReadSoundItems(std::string_view text, const Type& list, void* to, std::string_view source) {
+    return RecordReader(JsonWriter::Form::Saved, source).ReadSoundItems(Json::Parse(text, source), list, to);
 }
 
 std::string NameInMessage(std::string_view field) {

@@ -27,6 +27,9 @@ T ReadRecord(std::string_view text, std::string_view source = {}) {
     ReadRecord(text, typeOf<T>, &record, source);
     return record;
 }
+/// For a list, element by element: those that can't be read are left out. Answers what was wrong with the
+/// last of them, or nothing.
+std::string ReadSoundItems(std::string_view text, const Type& list, void* to, std::string_view source = {});
 
 // Messages, as services on the net take and send them:
 //
