@@ -133,6 +133,7 @@ void CarController::ChangeSpeed(float delta) {
     const bool wasDecelerating = std::exchange(_isDecelerating, false);
     if (target > _currentSpeedKmh + near) {
         _currentSpeedKmh = std::min(_currentSpeedKmh + GetVelocity() * delta, target);
+        _isAccelerating = true;
     } else if (target < _currentSpeedKmh - near) {
         const float brakeTime = levelSettings->GetBrakeTime();
         if (!wasDecelerating)
@@ -141,6 +142,8 @@ void CarController::ChangeSpeed(float delta) {
         _isDecelerating = _currentSpeedKmh > _idleSpeedKmh;
     } else {
         _currentSpeedKmh = target;
+        // The wheels have stopped spinning.
+        if (std::exchange(_isAccelerating, false) && !_lastDriftState) OnDriftingStateChanged();
     }
     _currentSpeedKmh = std::max(std::min(_currentSpeedKmh, _topSpeedKmh), _idleSpeedKmh);
 }
@@ -195,7 +198,9 @@ void CarController::Steer(float delta) {
     _wheelFxController->DriftEaseOnOnValueUpdatedForMechanics(turned);
 }
 
-void CarController::OnDriftingStateChanged() { _wheelFxController->OnRaceMechanicsDriftingChanged(); }
+void CarController::OnDriftingStateChanged() {
+    if (_wheelFxController) _wheelFxController->OnRaceMechanicsDriftingChanged();
+}
 
 void CarController::SetDriftSound() const {
     constexpr float heard = 10;  // degrees

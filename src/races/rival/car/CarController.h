@@ -150,7 +150,7 @@ private:
 
     bool _rolls = false;  // the scene stands
     float _currentSpeedKmh = 0, _idleSpeedKmh = 0, _topSpeedKmh = 0, _opponentTopSpeedKmh = 0;
-    bool _isDecelerating = false;
+    bool _isAccelerating = false, _isDecelerating = false;
     float _decelPerSec = 0;
     float _engineMaxSpeedMultiplier = 1, _engineAccelerationMultiplier = 1;
 

@@ -29,7 +29,7 @@ private:
         if (!finish) co_return;
         const float end = finish->Place().Position().z + length;
         for (float z = 0; z < end; z += length) {
-            Copy(tile->Root(), &Object()).transform.SetPosition({0, depth, z});
+            Copy(tile->Root(), &Object()).transform.SetLocalPosition({0, depth, z});
         }
     }
 };

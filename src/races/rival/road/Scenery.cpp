@@ -1,6 +1,7 @@
 #include "races/rival/road/Scenery.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -59,13 +60,17 @@ void Scenery::Plant(const Row& row, Mesh& whole) const {
     }
 }
 
+/// Shows one of them, another from one piece of road to the next.
 class SceneryView final : public Component {
 public:
-    AssetRef<Scenery> scenery;
-    FIELDS(scenery)
+    std::vector<AssetRef<Scenery>> sceneries;
+    FIELDS(sceneries)
 
 private:
-    void OnCreated() override { scenery->ShowBy(Object().GetOrAddComponent<ModelView>()); }
+    void OnCreated() override {
+        const auto piece = static_cast<size_t>(std::abs(Place().Position().z) / 210);
+        sceneries.at(piece % sceneries.size())->ShowBy(Object().GetOrAddComponent<ModelView>());
+    }
 };
 REGISTER(SceneryView)
 
