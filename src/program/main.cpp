@@ -4,6 +4,7 @@
 #include <exception>
 #include <optional>
 #include <stdexcept>
+#include <utility>
 
 #include "platform/app/Frame.h"
 #include "platform/drawing/Picture.h"
@@ -13,6 +14,7 @@
 #include "platform/sound/speakers/SoundRecorder.h"
 #include "platform/sound/speakers/Speakers.h"
 #include "platform/storage/Preferences.h"
+#include "platform/time/Clock.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/Renderer.h"
 #include "platform/window/Window.h"
@@ -51,10 +53,14 @@ public:
         Show();
         return renderer.Screenshot(picture, &Ui::Draw(), file);
     }
-    /// Passes on what the player and the system do.
-    void Read() {
+    /// Passes on what the player and the system do. Who hears that the game is back finds the new time.
+    void Read(double& lastFrame) {
         const bool wasPaused = window.paused, wasFocused = window.focused;
         window.Read();
+        if (wasPaused && !window.paused) {
+            const double now = Now();
+            Clock::Advance(now - std::exchange(lastFrame, now));
+        }
         if (window.focused != wasFocused) World::Focus(window.focused);
         if (window.paused != wasPaused) World::Pause(window.paused);
         if (window.paused > wasPaused || window.focused < wasFocused) Preferences::FlushNow();
@@ -82,7 +88,7 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
     const double start = Now();
     Frame::OnDraw.Add(&face, &Face::Show);
     for (double last = start; !face.window.quit; face.window.WaitForNextFrame()) {
-        face.Read();
+        face.Read(last);
         if (face.window.paused) continue;  // the next frame knows how long it was
         const double now = Now();
         if (!program.Step(now - last)) break;

@@ -152,6 +152,14 @@ TEST_F(Time, TimersRunOnWhileTheGameIsClosed) {
     EXPECT_TRUE(Stopwatch::Has("FreeChest"));
 }
 
+TEST_F(Time, ATimerMadeWhileTheClockWasAheadLastsNoLongerThanItShould) {
+    const TimeService service(Stamp(serverTime));
+    const int64_t ahead = serverTime.AddHours(1000).ToUnixMilliseconds();
+    Preferences::Set(timersKey, "{" + Saved("IncomeBoost", ahead, ahead + 60'000) + "}");
+    StartTimers();
+    EXPECT_EQ(Stopwatch::Get("IncomeBoost")->RemainingTime(), TimeSpan::FromMinutes(1));
+}
+
 TEST_F(Time, QuittingBeforeTheTimersAreReadyLosesNone) {
     const TimeService service("");
     const std::string saved = "{" + Saved("A", 1, 2) + "}";

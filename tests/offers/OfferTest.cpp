@@ -13,6 +13,7 @@
 #include "economy/income/BoostManager.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
+#include "platform/time/Clock.h"
 #include "platform/ui/RectTransform.h"
 
 namespace Hub = Managers::EventManager;
@@ -217,6 +218,22 @@ TEST_F(OfferTest, TimeAwayCountsFromEighteenMinutesOn) {
         Play(7);
         EXPECT_EQ(Hub::RecentPopupScreen, popup) << minutes;
     }
+}
+
+TEST_F(OfferTest, ANightInTheBackgroundPaysToo) {
+    Play(40);
+    for (const auto& [hours, popup] : {std::pair(0.2, ScreenType::None), {6.0, ScreenType::OfflineEarning}}) {
+        World::Pause(true);
+        Clock::Advance(hours * 3600);
+        World::Pause(false);
+        Play(7);
+        EXPECT_EQ(Hub::RecentPopupScreen, popup) << hours;
+    }
+    EXPECT_EQ(TextOf("OfflineEarning/Panel/timeText"), "2h/2h");
+    EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
+    Play(20);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    EXPECT_LT(Hub::GetOfflineEarningTime().TotalMinutes(), 1);
 }
 
 TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {

@@ -18,9 +18,11 @@ public:
     FIELDS(chestCountLabel, chestCountIndicator)
 
 private:
+    void OnCreated() override {
+        Listen(EventManager::BlockChestCurrencyDisplay, &ChestCountIndicator::BlockCurrency);
+    }
     void OnEnabled() override {
         Listen(ChestSystem::IChestManager::OnChestCountChanged, &ChestCountIndicator::UpdateChestCount);
-        Listen(EventManager::BlockChestCurrencyDisplay, &ChestCountIndicator::BlockCurrency);
         UpdateChestCount(chestManager->GetChestCount());
     }
 

@@ -30,6 +30,11 @@ struct Watch : IStopwatch {
     int64_t EndDate = 0;
     FIELDS(Identifier, CreationDate, EndDate)
 
+    void BeginAnew() {
+        const int64_t length = EndDate - CreationDate;
+        CreationDate = Stopwatch::Now();
+        EndDate = CreationDate + length;
+    }
     const std::string& GetId() const override { return Identifier; }
     TimeSpan RemainingTime() const override {
         return DateTime::FromUnixMilliseconds(EndDate) - DateTime::FromUnixMilliseconds(Stopwatch::Now());
@@ -84,7 +89,11 @@ Task<> Stopwatch::Start() {
     startedAt = Clock::RealTime();
     if (start.isFromServer) Log::Info("[Stopwatch] Synced server time: {}", Now());
     if (!start.problem.empty()) Log::Error("[Stopwatch] {}", start.problem);
-    for (const auto& [key, watch] : Read<Watch>(saveKey)) watches[key] = std::make_shared<Watch>(watch);
+    for (const auto& [key, saved] : Read<Watch>(saveKey)) {
+        const auto watch = watches[key] = std::make_shared<Watch>(saved);
+        // The clock was ahead when it was made, and has been set back.
+        if (watch->CreationDate > Now()) watch->BeginAnew();
+    }
     hasStarted = isInitialized = true;
     for (const auto& [key, seconds] : Read<double>(waitingKey)) Create(key, TimeSpan::FromSeconds(seconds));
     Preferences::Delete(waitingKey);

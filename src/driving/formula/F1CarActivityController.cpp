@@ -2,6 +2,7 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Offers.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -23,6 +24,7 @@ void F1CarActivityController::OnEnabled() {
     Listen(EventManager::RewardedOfferCounterExpired, &F1CarActivityController::OnEffectExpired);
     Listen(EventManager::EnableF1Car, &F1CarActivityController::Enable);
     Listen(EventManager::DisableF1Car, &F1CarActivityController::F1CarDeactivated);
+    Listen(EventManager::StartGame, &F1CarActivityController::OnStartGame);
 }
 
 void F1CarActivityController::OnEffectActivated(OfferType offer) {
@@ -31,6 +33,11 @@ void F1CarActivityController::OnEffectActivated(OfferType offer) {
 
 void F1CarActivityController::OnEffectExpired(OfferType offer) {
     if (offer == OfferType::F1) F1CarDeactivated();
+}
+
+/// Another car may have been built meanwhile.
+void F1CarActivityController::OnStartGame() {
+    if (IsWanted()) Enable();
 }
 
 void F1CarActivityController::Enable() {
@@ -45,7 +52,8 @@ Task<> F1CarActivityController::Show(CancelToken token) {
     if (!f1Car) co_await Load(token);
     if (!IsWanted()) co_return;
     EventManager::ChangeFormulaSoundStatus(true);
-    if (f1Car) Swap(true);
+    const bool isAlone = f1Car && f1Car->IsActiveSelf() && !carContext->Car->IsActiveSelf();
+    if (f1Car && !isAlone) Swap(true);
 }
 
 Task<> F1CarActivityController::Load(CancelToken token) {

@@ -22,6 +22,7 @@ private:
 
     void OnEffectActivated(OfferType offer);
     void OnEffectExpired(OfferType offer);
+    void OnStartGame();
     void Enable();
     Task<> Show(CancelToken token);
     Task<> Load(CancelToken token);

@@ -35,8 +35,13 @@ bool CarThrottleInput::IsDriving() const {
 
 void CarThrottleInput::OnFrame() {
     if (!IsDriving()) return;
-    const bool pressed = ::Input::MouseDown() && !EventManager::ApplyingTuning &&
-                         Ui::Raycast(::Input::MousePosition()).empty();
+    if (::Input::MouseDown()) {
+        _isNewFinger = Ui::Raycast(::Input::MousePosition()).empty();
+    } else if (!::Input::MouseHeld()) {
+        _isNewFinger = false;
+    }
+    // While the tuning camera travels, he waits.
+    const bool pressed = !EventManager::ApplyingTuning && std::exchange(_isNewFinger, false);
     if (pressed && !throttle->Value()) {
         request->SetValue(true);
         autoDrive->SetValue(false);

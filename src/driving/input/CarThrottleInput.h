@@ -36,6 +36,7 @@ private:
     Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     bool _inputAvailable = false;
+    bool _isNewFinger = false;  // on the road, and doesn't drive yet
 };
 
 }  // namespace Mechanic::Input

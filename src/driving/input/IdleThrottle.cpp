@@ -39,7 +39,9 @@ void IdleThrottle::SetAutopilotTier(AutopilotTierType tier, int subTier) {
 
 void IdleThrottle::OnEnabled() {
     Listen(EventManager::ChangeScreen, &IdleThrottle::OnScreen);
-    Listen(EventManager::TutorialScreenClosed, &IdleThrottle::OnTutorialClosed);
+    Listen(EventManager::TutorialScreenClosed, &IdleThrottle::OnScreenClosed);
+    Listen(EventManager::HidePopupScreen, &IdleThrottle::OnScreenClosed);
+    Listen(EventManager::HideScreen, &IdleThrottle::OnScreenClosed);
     Listen(EventManager::OnPanelChanged, &IdleThrottle::OnPanel);
     Listen(EventManager::StartGame, &IdleThrottle::OnStart);
     Listen(EventManager::PauseGame, &IdleThrottle::OnPause);
@@ -53,7 +55,7 @@ void IdleThrottle::OnScreen(ScreenType screen) {
     _currentScreen = screen;
     UpdateAvailability();
 }
-void IdleThrottle::OnTutorialClosed() { OnScreen(EventManager::RecentMainScreen); }
+void IdleThrottle::OnScreenClosed() { OnScreen(EventManager::RecentMainScreen); }
 void IdleThrottle::OnPanel(PanelType panel) {
     _currentPanel = panel;
     UpdateAvailability();

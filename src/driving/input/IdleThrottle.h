@@ -31,7 +31,7 @@ private:
     void OnFrame() override;
 
     void OnScreen(ScreenType screen);
-    void OnTutorialClosed();
+    void OnScreenClosed();
     void OnPanel(PanelType panel);
     void OnStart();
     void OnPause();

@@ -27,10 +27,14 @@ REGISTER(WrenchIndicator)
 REGISTER(DriverTokenIndicator)
 REGISTER(CurrencyIndicatorsHolder)
 
+void CurrencyIndicator::OnCreated() {
+    // What flies here may land while another screen shows.
+    Listen(blockEvent, &CurrencyIndicator::BlockDisplay);
+}
+
 void CurrencyIndicator::OnEnabled() {
     Listen(EventManager::StartGame, &CurrencyIndicator::UpdateDisplay);
     Listen(EventManager::UpdateCurrencyDisplays, &CurrencyIndicator::UpdateDisplay);
-    Listen(blockEvent, &CurrencyIndicator::BlockDisplay);
     UpdateDisplay();
 }
 

@@ -31,6 +31,7 @@ public:
 
 protected:
     explicit CurrencyIndicator(Event<bool>& block) : blockEvent(block) {}
+    void OnCreated() override;
     /// Each also listens to the changes of its own balance.
     void OnEnabled() override;
 

@@ -21,14 +21,17 @@ using OrrickSDK::Orrick;
 
 namespace OfflineEarningSystem {
 
-/// Pays for the time that the player was away. While he plays it notes the time, now and then, so that the
-/// next start knows when he left.
+/// Pays for the time that the player was away, with the game closed or in the background. While he plays it
+/// notes the time, now and then, so that his return knows when he left.
 class OfflineEarningManager final : public Component {
 private:
     static constexpr const char* LastExitKey = "OfflineEarning_LastExitTime";
     static constexpr double shortestAway = 18;  // minutes
 
     void OnCreated() override { Run().Forget(); }
+    void OnApplicationPause(bool paused) override {
+        if (!paused && Orrick::IsInitialized() && !isOwed) Return().Forget();
+    }
     void OnEnabled() override {
         using Me = OfflineEarningManager;
         Listen(Hub::GetOfflineEarningReward, &Me::CalculateReward);
@@ -41,14 +44,16 @@ private:
 
     Task<> Run() {
         co_await Until([] { return Orrick::IsInitialized(); });
-        if (Preferences::Has(LastExitKey) && GetTimeDifference().TotalMinutes() >= shortestAway) {
-            do {
-                co_await Seconds(3);
-            } while (Hub::RecentMainScreen != ScreenType::Idle || Hub::RecentPopupScreen != ScreenType::None);
-            Hub::ChangeScreen(ScreenType::OfflineEarning);
-        } else {
-            NoteTime(noting.Token()).Forget();
-        }
+        co_await Return();
+    }
+    Task<> Return() {
+        noting.Renew();
+        isOwed = Preferences::Has(LastExitKey) && GetTimeDifference().TotalMinutes() >= shortestAway;
+        if (!isOwed) co_return NoteTime(noting.Token()).Forget();
+        do {
+            co_await Seconds(3);
+        } while (Hub::RecentMainScreen != ScreenType::Idle || Hub::RecentPopupScreen != ScreenType::None);
+        Hub::ChangeScreen(ScreenType::OfflineEarning);
     }
     Task<> NoteTime(CancelToken token) {
         for (;;) {
@@ -77,6 +82,7 @@ private:
 
     void RewardClaimed() {
         SetLastExitTime(Orrick::GetTime());
+        isOwed = false;
         noting.Renew();
         NoteTime(noting.Token()).Forget();
     }
@@ -89,6 +95,7 @@ private:
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     CancelSource noting;
+    bool isOwed = false;  // until the player collects
 };
 
 REGISTER(OfflineEarningManager)

@@ -24,8 +24,8 @@ namespace EventManager = Managers::EventManager;
 
 namespace UI::Customization {
 
-/// Opens the garage, or closes it. While the tuning camera still comes back, it waits; who goes elsewhere
-/// meanwhile gives up.
+/// Opens the garage, or closes it. While the tuning camera still comes back, it waits; who goes elsewhere or
+/// drives on meanwhile gives up.
 class GarageOpenButton final : public Component {
 public:
     bool openGarage = true;
@@ -53,6 +53,7 @@ private:
     }
 
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
@@ -67,6 +68,9 @@ void GarageOpenButton::OnEnabled() {
     Listen(EventManager::OnScreenChanged, &GarageOpenButton::OnScreenChanged);
     Listen(EventManager::OnPanelChanged, &GarageOpenButton::OnPanelChanged);
     Listen(EventManager::OnClaimAnimationCompleted, &GarageOpenButton::Bounce);
+    Listen(throttle->OnValueChanged, [this](bool held) {
+        if (held) GiveUp();
+    });
     Listen(GetComponent<Button>()->onClick, &GarageOpenButton::ButtonClickAction);
     SetNotification();
 }

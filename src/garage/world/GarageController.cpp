@@ -7,6 +7,7 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/util/Busy.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/world/Garage.h"
@@ -44,6 +45,7 @@ private:
     Task<> ReCreatePlayerCar(bool newUnlock);
     void SetCarCoverActivity(bool isActive);
 
+    Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     bool _isCreatingNewCar = false;
 };
 REGISTER(GarageController)
@@ -98,6 +100,7 @@ void GarageController::ChangeCarToUnlock() {
 void GarageController::CustomerGarageChangeCarToUnlock() {
     EventManager::ResetPreviews();
     customerGarageData->ChangeToNextCustomerGarageLevel();
+    levelRewards->SetRewardsDue(true);  // also for who leaves the game before he has lifted the cover
     EventManager::LoadParameterAssets();
     StageForUnlock().Forget();
 }

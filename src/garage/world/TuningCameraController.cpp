@@ -72,7 +72,9 @@ void TuningCameraController::MoveCamera(CustomizationType type, std::function<vo
 }
 
 void TuningCameraController::OnPanelChanged(PanelType panel) {
-    if (panel != PanelType::Tuning && customizationCamera->IsEnabled()) _resetting = true;
+    if (panel == PanelType::Tuning || _resetting || !customizationCamera->IsEnabled()) return;
+    _resetting = true;
+    _resetTime = 0;
 }
 
 void TuningCameraController::OnLateFrame() {
@@ -98,7 +100,9 @@ void TuningCameraController::OnLateFrame() {
     customizationCamera->fieldOfView = SmoothDamp(customizationCamera->fieldOfView, fov, _currentFovVelocity,
                                                   _resetting ? resettingSmoothTime : fovSmoothTime, delta);
     if (distance < 0.1f) Arrive();
-    if (_resetting && distance < 0.01f) SwitchOff();
+    // A car that changes its speed all the time would never let it arrive.
+    constexpr float longestReset = 3;  // seconds
+    if (_resetting && (distance < 0.01f || (_resetTime += delta) > longestReset)) SwitchOff();
 }
 
 void TuningCameraController::Arrive() {

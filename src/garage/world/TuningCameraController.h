@@ -48,5 +48,6 @@ private:
         _angularVelocity{0};
     float _currentFovVelocity = 0;
     std::function<void()> _onComplete;
+    float _resetTime = 0;
     bool _resetting = false;
 };

@@ -132,8 +132,8 @@ void RewardedItem::Start() {
 Task<> RewardedItem::RewardedAsyncTimer(CancelToken token) {
     if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized, token);
     Switch(true);
-    if (offerRewardedType == OfferRewardedType::IncomeBoost)
-        TimedEffects::Lengthen(rewardedTimerKey, _rewardedData.RemainingTime);
+    // It runs on though the phone may end the game at any moment.
+    TimedEffects::Lengthen(rewardedTimerKey, _rewardedData.RemainingTime);
     while (!_rewardedData.IsExpired()) {
         const TimeSpan left = _rewardedData.RemainingTime;
         rewardedDurationLabel->SetText(Text::Format("{0:D2}:{1:D2}", left.Minutes(), left.Seconds()));
@@ -155,6 +155,7 @@ void RewardedItem::FinalizeBooster() {
     _countdown.Cancel();
     _rewardedData = {};
     Save();
+    ForgetCountdown();
     Switch(false);
     ShowState(false);
 }

@@ -55,7 +55,8 @@ void EdgeVisitor::Leave(bool instant) {
                  });
 }
 
-void InvestorBase::OnEnabled() {
+void InvestorBase::OnCreated() {
+    // He comes and goes while another screen hides him, too.
     Listen(Hub::ShowInvestorOffer, &InvestorBase::Show);
     Listen(Hub::HideInvestorOffer, &InvestorBase::Hide);
     Listen(Hub::InvestorDurationPublished, &InvestorBase::DurationUpdated);
@@ -106,8 +107,8 @@ void CashInvestor::Show(InvestorType type) {
     InvestorBase::Show(type);
 }
 
-void BoostInvestor::OnEnabled() {
-    InvestorBase::OnEnabled();
+void BoostInvestor::OnCreated() {
+    InvestorBase::OnCreated();
     Listen(Hub::OnCardUnlocked, &BoostInvestor::Initialize);
     Listen(Hub::OnCardUpgraded, &BoostInvestor::Initialize);
     Listen(Hub::IncomeBoostStatusChanged, &BoostInvestor::Initialize);  // also by an ad or an offer
@@ -155,9 +156,7 @@ Task<> BoostInvestor::Run(CancelToken token) {
 void InvestorManager::OnCreated() {
     Hub::InvestorIndex = 0;
     CheckActivity();
-}
 
-void InvestorManager::OnEnabled() {
     using Me = InvestorManager;
     Listen(Hub::OnTutorialCompleted, &Me::SetActivity);
     Listen(Hub::InvestorShown, &Me::InvestorShown);
@@ -168,6 +167,7 @@ void InvestorManager::OnEnabled() {
         if (screen == ScreenType::Idle) Resume();  // whatever took the place of his screen
     });
     Listen(Hub::OnInvestorOfferAccepted, &Me::OnAccepted);
+    Listen(currentLevelID->OnValueUpdated, &Me::OnAccepted);  // a new car is worth another offer
     Listen(Hub::GetInvestorPosY, &Me::GetInvestorPosY);
 }
 
@@ -221,7 +221,8 @@ float InvestorManager::GetInvestorPosY(InvestorType type) {
            (*investor)->rectTransform->AnchoredPosition().y;
 }
 
-void BoostCounter::OnEnabled() {
+void BoostCounter::OnCreated() {
+    Leave(true);
     Listen(Hub::ShowInvestorCounter, &BoostCounter::Show);
     Listen(Hub::HideInvestorCounter, &BoostCounter::Hide);
     Listen(Hub::InvestorCounterTimePublished, &BoostCounter::ShowTime);

@@ -58,7 +58,7 @@ public:
     FIELDS_AFTER(EdgeVisitor, screenType, button, shakeTransform, showDurationImage, gradient)
 
 protected:
-    void OnEnabled() override;
+    void OnCreated() override;
     virtual void Show(InvestorType type);
 
 private:
@@ -90,7 +90,7 @@ public:
     FIELDS_AFTER(InvestorBase, _boostMultiplierText)
 
 private:
-    void OnEnabled() override;
+    void OnCreated() override;
     void OnStarted() override { Initialize(); }
     void OnDestroyed() override;
     void Show(InvestorType type) override;
@@ -116,7 +116,6 @@ public:
 
 private:
     void OnCreated() override;
-    void OnEnabled() override;
     void SetActivity(Tutorial::Scriptables::TutorialDataSO* /*tutorial*/) { CheckActivity(); }
     void CheckActivity();
     void InvestorShown() { isAway = false; }
@@ -130,6 +129,7 @@ private:
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     InvestorType current = InvestorType::None;
     float currentTime = 0;  // seconds that he still stays
     bool isAway = true;
@@ -145,8 +145,7 @@ public:
     FIELDS_AFTER(EdgeVisitor, durationText, multiplierText)
 
 private:
-    void OnCreated() override { Leave(true); }
-    void OnEnabled() override;
+    void OnCreated() override;
     void Show(InvestorType type);
     void Hide(InvestorType type, bool instant);
     void ShowTime(InvestorType type, TimeSpan remaining);

@@ -31,8 +31,9 @@ namespace {
 bool IsIdle() { return Hub::RecentMainScreen == ScreenType::Idle; }
 }  // namespace
 
-void InvestorOfferItem::OnEnabled() {
+void InvestorOfferItem::OnCreated() {
     Listen(rewardButton->onClick, &InvestorOfferItem::OnRewardedButtonClicked);
+    Listen(currentLevelID->OnValueUpdated, [this] { _isUp = false; });  // a new car is worth another offer
 }
 
 Task<> InvestorOfferItem::Offer() {

@@ -40,7 +40,7 @@ public:
     Event<> onAdFailed;
 
 private:
-    void OnEnabled() override;
+    void OnCreated() override;
     void OnRewardedButtonClicked();
     void OnRewardedSuccessfullyCompleted();
 
@@ -48,6 +48,7 @@ private:
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     double _offerValue = 0;
     bool _isUp = false;
 };
