@@ -106,7 +106,7 @@ private:
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     Inject<Race::RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnel{this};
-    InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
+    Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Scriptables::LevelSettingsSO> levelSettingsSo{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};

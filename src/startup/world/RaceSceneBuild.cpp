@@ -1,4 +1,3 @@
-#include "core/data/tables/rows/Races.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/FormulaCar.h"
@@ -55,8 +54,7 @@ Task<> GameBuilder::RaceMechanicsBuild() {
 }
 
 void GameBuilder::TellRivalRaceStart() {
-    const RaceRivalData* race = rivalFunnel ? rivalFunnel->GetAvailableFunnelData() : nullptr;
-    rivRaceId->SetValue(race ? race->RaceFunnelId : -1);
+    rivRaceId->SetValue(rivalFunnel->GetRaceFunnelId());
     raceCarPower->SetValue(levelSettings->GetCarRating());
     NoteRacePlace(*rivRacePlace);
     PipwhistleAPI::TrackEvent(collectionBookRaceActive->Value() ? "colRaceStart" : "rivRaceStart");

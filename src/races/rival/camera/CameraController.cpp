@@ -1,5 +1,7 @@
 #include "races/rival/camera/CameraController.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -8,6 +10,7 @@
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
+#include "platform/input/Input.h"
 #include "platform/math/Angles.h"
 #include "platform/motion/Sequence.h"
 #include "platform/time/Clock.h"
@@ -51,6 +54,7 @@ void CameraController::ShowCameras(bool show) const {
 }
 
 void CameraController::OnLateFrame() {
+    if (DEVELOPER_BUILD && Input::KeyDown(Key('m'))) LandShake();
     if (_playerReachedFinishline) return;
     const float delta = Clock::Delta();
     if (followTarget) Follow(delta);

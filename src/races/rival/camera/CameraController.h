@@ -20,7 +20,7 @@ class CameraController : public Extensions::Singleton<CameraController> {
 public:
     /// In metres, and swings a second.
     struct Shake {
-        float duration = 0.5f, strength = 0.35f;
+        float duration = 0.5f, strength = 0.5f;
         int vibration = 20;
         float randomness = 90;
         FIELDS(duration, strength, vibration, randomness)

@@ -1,5 +1,7 @@
 #include "races/rival/car/CarController.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
@@ -105,6 +107,7 @@ float CarController::Boost(StaticAttributeType type, bool on) const {
 }
 
 void CarController::OnFrame() {
+    if (DEVELOPER_BUILD && !IsPlayer && ::Input::KeyDown(Key('c'))) Crashed(Place().Position());
     const float delta = Clock::Delta();
     if (RaceHub::StopCarMovement) {
         constexpr float rollOut = 20;  // km/h a second

@@ -1,0 +1,47 @@
+#include "races/rival/scene/SceneLoader.h"
+
+#include <algorithm>
+
+#include "platform/assets/Scenes.h"
+#include "platform/data/Registry.h"
+#include "platform/sound/Sound.h"
+#include "platform/tasks/Waits.h"
+#include "platform/time/Clock.h"
+#include "platform/ui/Image.h"
+
+namespace RaceMechanics::Scripts::UI {
+
+REGISTER(SceneLoader)
+
+void SceneLoader::OnStarted() {
+    _isInitScene = World::ActiveScene().index == 0;
+    World::KeepForever(Object());
+    LoadScene(SceneType::GAME);
+}
+
+void SceneLoader::LoadScene(SceneType sceneType) { Load(GetBuildIndexBySceneType(sceneType)).Forget(); }
+
+int SceneLoader::GetBuildIndexBySceneType(SceneType sceneType) const {
+    const auto found = std::ranges::find(sceneData, sceneType, &SceneMapper::Scene);
+    return found == sceneData.end() ? 0 : found->BuildIndex;
+}
+
+Task<> SceneLoader::Load(int buildIndex) {
+    constexpr float firstStart = 10;  // seconds
+    const bool wasMuted = Sound::IsMuted();
+    Sound::SetMuted(true);
+    loadingScreen->SetActive(true);
+    for (float elapsed = 0; _isInitScene && elapsed < firstStart; elapsed += Clock::Delta()) {
+        fillImage->SetFillAmount(elapsed / firstStart);
+        co_await NextFrame();
+    }
+    const auto load = Scenes::Load(buildIndex, Scenes::Mode::Alone);
+    while (load->Progress() < 1) {
+        fillImage->SetFillAmount(std::min(load->Progress() / 0.9f, 1.0f));
+        co_await NextFrame();
+    }
+    loadingScreen->SetActive(false);
+    Sound::SetMuted(wasMuted);
+}
+
+}  // namespace RaceMechanics::Scripts::UI
