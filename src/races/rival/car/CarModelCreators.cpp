@@ -65,6 +65,7 @@ class OpponentCarModelCreator final : public CarModelCreator {
         if (!car) return;
         const auto* height = car->GetComponentInChildren<OpponentPositionHolder>(true);
         Put(*car, height ? height->YPosition : 0);
+        if (auto* outfit = car->GetComponentInChildren<RivalOutfit>(true)) outfit->PutOn();
         if (auto* driver = carController->GetComponent<Actors::AIDriver>())
             driver->Initialize(*references->CrashModel);
         SwitchLightsOn<FrontLights>();

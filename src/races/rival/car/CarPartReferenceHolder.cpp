@@ -1,5 +1,6 @@
 #include "races/rival/car/CarPartReferenceHolder.h"
 
+#include "core/interfaces/ICarModificationLoader.h"
 #include "platform/data/Registry.h"
 #include "races/rival/car/CarVFXController.h"
 
@@ -7,6 +8,13 @@ namespace RaceMechanics::Scripts::Car {
 
 REGISTER(CarPartReferenceHolder)
 REGISTER(OpponentPositionHolder)
+REGISTER(RivalOutfit)
 REGISTER(CarColorHolder)
+
+void RivalOutfit::PutOn() {
+    auto* looks = GetComponent<::Interfaces::ICarModificationLoader>();
+    looks->SetLevelData(&level);
+    looks->ApplyRandomCustomizations();
+}
 
 }  // namespace RaceMechanics::Scripts::Car

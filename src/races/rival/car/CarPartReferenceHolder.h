@@ -1,4 +1,5 @@
 #pragma once
+#include "core/data/tables/rows/LevelData.h"
 #include "platform/drawing/Colour.h"
 #include "platform/objects/Component.h"
 
@@ -20,6 +21,15 @@ class OpponentPositionHolder : public Component {
 public:
     float YPosition = 0.078f;  // metres above its holder
     FIELDS(YPosition)
+};
+
+/// What a rival's car wears: all that its catalogue has for this variant.
+class RivalOutfit : public Component {
+public:
+    LevelData level;
+    FIELDS(level)
+
+    void PutOn();
 };
 
 /// The colour of a car's marker on the progress bar.
