@@ -69,9 +69,12 @@ TEST_F(RivalCarTest, TheThumbChangesLanesAndTheCarComesBackStraight) {
     Play(1.5);
     EXPECT_NEAR(car->GetDriftAngle(), 0, 1);
 
-    Swipe(0.65f, 0.05f);
+    Swipe(0.65f, 0.54f);  // not quite a lane
+    Play(1.5);
+    EXPECT_NEAR(X(), -1.2f, 0.1f);
+    Swipe(0.54f, 0.05f);
     Play(1);
-    EXPECT_GE(X(), -3.51f);  // the outermost lane
+    EXPECT_NEAR(X(), -3.5f, 0.02f);  // the outermost one
 }
 
 TEST_F(RivalCarTest, ItBrakesAsFastAtAnyFrameRate) {

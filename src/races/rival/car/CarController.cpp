@@ -248,6 +248,11 @@ void CarController::MoveAside(float rate, float delta) {
         if (_laneChanged) _laneChanged();
     } else {
         _xGoal = std::clamp(_xGoal + _input->InputVector.x * horizontalSpeed, minX, maxX);
+        if (!_drift && !lanes.empty()) {
+            const auto away = [this](float lane) { return std::abs(lane - _xGoal); };
+            const float lane = *std::ranges::min_element(lanes, {}, away);
+            _xGoal = std::lerp(_xGoal, lane, Share(laneLerpSpeed, delta));
+        }
     }
     if (IsPlayer) SetX(std::lerp(x, _xGoal, Share(rate * horizontalLerpSpeed, delta)));
 }

@@ -49,6 +49,8 @@ public:
     float horizontalSpeed = 4;      // metres for an input of 1
     float horizontalLerpSpeed = 8;  // how fast the car follows the finger
     float minX = -3.5f, maxX = 3.5f;
+    std::vector<float> lanes;  // to the next of which it glides while the finger rests
+    float laneLerpSpeed = 2.5f;
 
     // How it drifts: its body turns around a point near its nose.
     Ref<SceneObject> rotateTarget;
@@ -62,9 +64,10 @@ public:
 
     Ref<Mechanic::Engine::GearSystem> gearSystem;  // the player's
     Ref<CarAnimationController> animator;
-    FIELDS(horizontalSpeed, horizontalLerpSpeed, minX, maxX, rotateTarget, rotateBoundary, driftGraph,
-           rotateSpeedMultiplier, minRotateSpeed, maxRotateSpeed, returnMinRotateSpeed, returnMaxRotateSpeed,
-           returnSpeedLerp, rotationAcceleration, resetRotationTime, gearSystem, animator)
+    FIELDS(horizontalSpeed, horizontalLerpSpeed, minX, maxX, lanes, laneLerpSpeed, rotateTarget,
+           rotateBoundary, driftGraph, rotateSpeedMultiplier, minRotateSpeed, maxRotateSpeed,
+           returnMinRotateSpeed, returnMaxRotateSpeed, returnSpeedLerp, rotationAcceleration,
+           resetRotationTime, gearSystem, animator)
 
     bool IsPlayer = false;
     bool IsCrashed = false;
