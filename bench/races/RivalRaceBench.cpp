@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <filesystem>
 
@@ -16,15 +17,24 @@ using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace {
 
+struct RaceGame : Program {
+    RaceGame() : Program({.seed = 1, .data = std::filesystem::temp_directory_path() / "rival-race-bench"}) {
+        Play(2);
+    }
+    /// Up to "GO!".
+    void Begin() {
+        Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
+        RaceHub::RaceStartedBool = false;
+        Managers::EventManager::BuildRace();
+        while (!RaceHub::RaceStartedBool) Play(0.1);
+    }
+};
+
 /// One frame of a race against a rival, by a thumb that holds the throttle and changes lanes now and then.
 void Race(benchmark::State& state) {
     Assets::ReleaseUnused();  // configuration still knows the last game
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / "rival-race-bench";
-    Program game({.seed = 1, .data = data});
-    game.Play(2);
-    Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
-    Managers::EventManager::BuildRace();
-    while (!RaceHub::RaceStartedBool) game.Play(0.1);
+    RaceGame game;
+    game.Begin();
     const auto thumb = [](TouchPhase phase, float x) {
         Input::TouchChanged(0, phase, Input::ScreenSize() * glm::vec2(x, 0.3f));
     };
@@ -44,5 +54,22 @@ void Race(benchmark::State& state) {
         benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(Race)->Iterations(2000);
+
+/// To the start and back to the road. Each one should leave the memory as it was.
+void GoToRaceAndBack(benchmark::State& state) {
+    Assets::ReleaseUnused();
+    RaceGame game;
+    const auto race = [&] {
+        game.Begin();
+        Managers::EventManager::StartIdleWithNewCar();
+        game.Play(3);
+    };
+    for (int i = 0; i < 10; i++) race();
+    const size_t before = mallinfo2().uordblks;
+    for (auto _ : state) race();
+    const auto grown = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+    state.counters["bytes"] = benchmark::Counter(grown, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(GoToRaceAndBack)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -124,8 +124,10 @@ TEST_F(RivalCarTest, EachRaceHasItsOwnRoadAndCars) {
     Hub::StartIdleWithNewCar();
     Play(3);
     EXPECT_TRUE(World::FindAll<CarController>().empty());
-    Begin();
-    EXPECT_EQ(look(), pieces);
+    for (int race = 0; race < 2; race++) {  // the second right out of the first
+        Begin();
+        EXPECT_EQ(look(), pieces);
+    }
     Finger(TouchPhase::Began);
     Play(3);
     EXPECT_GT(Z(), 50);
