@@ -89,6 +89,10 @@ void CarController::Initialize(SceneObject& carBody, SceneObject& crashModel, Ca
     for (auto* part : Object().GetComponentsInChildren<Mechanic::Car::ICarParameterReceiver>(true))
         part->InjectParameters(*_carParameterProvider);
     if (gearSystem) gearSystem->InitializeForMechanics(*_carParameterProvider);
+    if (!_wheelFxController) return;
+    // The player looks at his tyre marks through it.
+    for (const auto& smoke : _wheelFxController->smokeParticles) smoke->colour.a *= 0.25f;
+    for (const auto& smoke : _wheelFxController->tireSmokeParticles) smoke->rate *= 0.5f;
 }
 
 // How fast it is.
