@@ -3,8 +3,12 @@
 
 #include <filesystem>
 
+#include "core/hub/events/Worlds.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Races.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
+#include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/Renderer.h"
@@ -33,8 +37,15 @@ struct Road {
     std::unique_ptr<Program> game;
 };
 
-void Measure(benchmark::State& state, double driven) {
+enum class Place { Road, RivalRace };
+
+void Measure(benchmark::State& state, double driven, Place place = Place::Road) {
     static Road road;
+    if (place == Place::RivalRace) {
+        Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
+        Managers::EventManager::BuildRace();
+        road.game->Play(7);
+    }
     road.Drive(driven > 0, driven);
     for (auto _ : state) {
         road.game->Step(1.0 / 60);
@@ -44,6 +55,10 @@ void Measure(benchmark::State& state, double driven) {
 }
 BENCHMARK_CAPTURE(Measure, AtRest, 0)->Unit(benchmark::kMillisecond)->Iterations(60)->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(Measure, Driving, 4)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(60)
+    ->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(Measure, RivalRace, 4, Place::RivalRace)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(60)
     ->MeasureProcessCPUTime();
