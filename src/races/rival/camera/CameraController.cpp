@@ -63,7 +63,9 @@ void CameraController::OnLateFrame() {
 
 void CameraController::Follow(float delta) {
     const glm::vec3 goal = followTarget->transform.Position() - _followOffset;
-    _xPos = std::lerp(_xPos, goal.x, Share((1 - xFollowDamping) * xFollowLerpSpeed, delta));
+    // Until the start it shows both cars.
+    if (RaceHub::RaceStartedBool || RaceHub::RaceFinishedBool)
+        _xPos = std::lerp(_xPos, goal.x, Share((1 - xFollowDamping) * xFollowLerpSpeed, delta));
     _yPos = std::lerp(_yPos, goal.y, Share((1 - yFollowDamping) * yFollowLerpSpeed, delta));
     Place().SetPosition({_xPos, _yPos, goal.z});
     Zoom(delta);

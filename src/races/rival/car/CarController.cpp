@@ -41,8 +41,8 @@ namespace RaceMechanics::Scripts::Car {
 REGISTER(CarController)
 
 namespace {
-constexpr float pivotZ = 3.7f,
-                driftingZ = 1.3f;      // metres that the car is ahead of its place; more in a drift
+constexpr float pivotZ = 3.7f;         // metres that the car is ahead of its place,
+constexpr float driftingZ = 1.3f;      // and so many more in a full drift
 constexpr float rollPerDrift = 0.25f;  // degrees that it leans for each one that it is turned
 constexpr auto laneTweens = "AI_Horizontal";
 
@@ -315,6 +315,7 @@ void CarController::EndCrash() {
     LockWheels(true);
     if (_vfxController) _vfxController->SetCrashFireActivity(true);
     IsCrashed = true;
+    if (IsPlayer) SetDriftSound();
 }
 
 void CarController::ObstacleCrash(glm::vec3 point) {
