@@ -3,9 +3,11 @@
 
 #include <filesystem>
 
+#include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
@@ -37,30 +39,33 @@ struct Road {
     std::unique_ptr<Program> game;
 };
 
-enum class Place { Road, RivalRace };
+void BuildRivalRace(Program& game) {
+    Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
+    Managers::EventManager::BuildRace();
+    game.Play(7);
+}
 
-void Measure(benchmark::State& state, double driven, Place place = Place::Road) {
+void Measure(benchmark::State& state, double driven, ScreenType screen, void (*before)(Program&) = nullptr) {
     static Road road;
-    if (place == Place::RivalRace) {
-        Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
-        Managers::EventManager::BuildRace();
-        road.game->Play(7);
-    }
+    if (before) before(*road.game);
     road.Drive(driven > 0, driven);
+    if (screen != ScreenType::None) Managers::EventManager::ChangeScreen(screen);
+    road.game->Play(3);
     for (auto _ : state) {
         road.game->Step(1.0 / 60);
         Stage::Fill(road.picture);
         road.renderer.Screenshot(road.picture, &Ui::Draw(), "");
     }
+    if (screen != ScreenType::None) Managers::EventManager::ChangeScreen(ScreenType::Idle);
 }
-BENCHMARK_CAPTURE(Measure, AtRest, 0)->Unit(benchmark::kMillisecond)->Iterations(60)->MeasureProcessCPUTime();
-BENCHMARK_CAPTURE(Measure, Driving, 4)
-    ->Unit(benchmark::kMillisecond)
-    ->Iterations(60)
-    ->MeasureProcessCPUTime();
-BENCHMARK_CAPTURE(Measure, RivalRace, 4, Place::RivalRace)
-    ->Unit(benchmark::kMillisecond)
-    ->Iterations(60)
-    ->MeasureProcessCPUTime();
+#define PICTURE(name, ...)                        \
+    BENCHMARK_CAPTURE(Measure, name, __VA_ARGS__) \
+        ->Unit(benchmark::kMillisecond)           \
+        ->Iterations(60)                          \
+        ->MeasureProcessCPUTime()
+PICTURE(AtRest, 0, ScreenType::None);
+PICTURE(Driving, 4, ScreenType::None);
+PICTURE(BoostStation, 0, ScreenType::CardUpgradeScreen);
+PICTURE(RivalRace, 4, ScreenType::None, &BuildRivalRace);
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "assets/PooledItems.h"
+#include "assets/PooledRows.h"
 #include "core/data/looks/CountryFlagSO.h"
 #include "core/data/looks/UISpriteMappingSO.h"
 #include "core/data/rewards/RewardKind.h"
@@ -108,17 +109,17 @@ private:
         data.Register = true;
         SaveSystem::Save(Event().UniqueKey, data);
 
-        rows.Release();
         const float now = Event().GetRelativeEventProgress();
-        int rank = 0;
-        for (const Model::LeaderboardEntry& entry : data.LeaderboardData.entries) {
-            if (entry.isBot && entry.joinProgress > now) continue;
-            const double kilometres = entry.score / 1000 * (mph->Value() ? 0.621371 : 1);
-            rank++;
-            rows.Add(*list).Initialize(entry, rank,
-                                       Text::Format("{0:F1}{1}", kilometres, mph->Value() ? "mi" : "km"),
-                                       tables->RewardOfRank(rank));
-        }
+        std::vector<Model::LeaderboardEntry> entries = data.LeaderboardData.entries;
+        std::erase_if(entries, [now](const auto& entry) { return entry.isBot && entry.joinProgress > now; });
+        ShowRows<LeaderboardItemView>(
+            *list, "LeaderboardRow", entries.size(), [this, entries](LeaderboardItemView& row, size_t i) {
+                const double kilometres = entries[i].score / 1000 * (mph->Value() ? 0.621371 : 1);
+                const int rank = static_cast<int>(i) + 1;
+                row.Initialize(entries[i], rank,
+                               Text::Format("{0:F1}{1}", kilometres, mph->Value() ? "mi" : "km"),
+                               tables->RewardOfRank(rank));
+            });
     }
 
     Inject<LiveEventTables> tables{this};
@@ -126,7 +127,6 @@ private:
     Inject<Random> random{this};
     Inject<GenericParameter<double>> distance{this, "RaceEventDistanceTravelled"};
     Inject<GenericParameter<bool>> mph{this, "Mph"};
-    PooledItems<LeaderboardItemView> rows{"LeaderboardRow"};
 };
 REGISTER(RaceContent)
 

@@ -89,7 +89,10 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
     Frame::OnDraw.Add(&face, &Face::Show);
     for (double last = start; !face.window.quit; face.window.WaitForNextFrame()) {
         face.Read(last);
-        if (face.window.paused) continue;  // the next frame knows how long it was
+        if (face.window.paused) {
+            Frame::Rest();
+            continue;  // the next frame knows how long it was
+        }
         const double now = Now();
         if (!program.Step(now - last)) break;
         last = now;

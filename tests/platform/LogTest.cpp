@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
+#include "platform/app/Frame.h"
+
 TEST(Log, CaptureKeepsExpectedErrorsOutOfTheCount) {
     {
         LogCapture capture;
@@ -13,4 +17,18 @@ TEST(Log, CaptureKeepsExpectedErrorsOutOfTheCount) {
     EXPECT_EQ(Log::ErrorCount(), 0);
     Log::Error("counted");
     EXPECT_EQ(Log::ErrorCount(), 1);
+}
+
+TEST(Log, HearsOtherThreads) {
+    LogCapture capture;
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < 4; i++)
+        threads.emplace_back([] {
+            for (int line = 0; line < 100; line++) Log::Error("from afar");
+        });
+    for (int line = 0; line < 100; line++) Log::Error("from here");
+    threads.clear();
+    Frame::Run(0.02);
+    EXPECT_EQ(capture.Count("from afar", LogLevel::Error), 400);
+    EXPECT_EQ(capture.Count("from here", LogLevel::Error), 100);
 }

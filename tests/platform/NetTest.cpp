@@ -142,6 +142,15 @@ TEST(Http, TellsWhatWentWrong) {
     EXPECT_EQ(ReplyTo({.url = ""}).error, HttpError::BadAddress);
 }
 
+TEST(Http, GoesOnInTheBackground) {
+    const LocalServer server(Answer);
+    HttpReply reply;
+    const Task<> task = Ask({.url = server.url + "/echo"}, reply);
+    Frame::Rest();
+    EXPECT_FALSE(task.IsRunning());
+    EXPECT_TRUE(reply.IsSuccess());
+}
+
 TEST(Http, CancellingBreaksTheRequestOff) {
     const LocalServer server(Answer);
     HttpReply reply;

@@ -27,6 +27,7 @@
 #include "platform/ui/Toggle.h"
 #include "platform/ui/TouchFile.h"
 #include "platform/ui/Ui.h"
+#include "platform/ui/VisibleRows.h"
 
 namespace {
 
@@ -383,6 +384,92 @@ TEST(TextLines, BreakAtSpacesAndLineEnds) {
         EXPECT_EQ(lines.count, c.lines) << c.text << c.room;
         EXPECT_NEAR(lines.size.y, Fonts::LineHeight(20) * static_cast<float>(c.lines), 1e-3f);
     }
+}
+
+TEST_F(UiTest, AFingerThatRestsStaysOnItsButtonUntilThatGoes) {
+    Counter& button = AddButton("buy", {0, 0});
+    Frame::Run(0.02);
+    const glm::vec2 middle = *Taps::MiddleOf(button.Object());
+    Input::TouchChanged(0, TouchPhase::Began, middle);
+    for (int i = 0; i < 3; i++) Frame::Run(0.02);
+    EXPECT_TRUE(Pointers::IsPressed(button.Object()));
+    button.Object().SetActive(false);
+    Frame::Run(0.02);
+    EXPECT_FALSE(Pointers::IsHovered(button.Object()));
+    Input::TouchChanged(0, TouchPhase::Ended, middle);
+    Frame::Run(0.02);
+    EXPECT_EQ(button.clicks, 0);
+}
+
+TEST_F(UiTest, OnlyWhatFillsTheScreenHidesTheScene) {
+    auto& ground = Add<Image>("ground", {0, 0}, {0, 0});
+    RectOf(ground).Fill();
+    const auto hides = [] {
+        Ui::Arrange();
+        Ui::Draw();
+        return Ui::HidesScene();
+    };
+    EXPECT_TRUE(hides());
+    ground.SetAlpha(0.9f);
+    EXPECT_FALSE(hides());
+    ground.SetAlpha(1);
+    auto& group = screen.AddComponent<CanvasGroup>();
+    group.SetAlpha(0.5f);
+    EXPECT_FALSE(hides());
+    group.SetAlpha(1);
+    ground.SetSprite("box 40 #FFFFFF");
+    EXPECT_FALSE(hides()) << "one sees past its corners";
+    ground.SetSprite("box 0 #FFFFFF");
+    EXPECT_TRUE(hides());
+    RectOf(ground).Fill(10);
+    EXPECT_FALSE(hides());
+    RectOf(ground).Fill();
+    ground.Object().SetActive(false);
+    EXPECT_FALSE(hides());
+}
+
+TEST_F(UiTest, ALongListMakesOnlyTheRowsThatShow) {
+    auto& view = Add<ScrollView>("list", {0, 0}, {600, 800});
+    SceneObject& content = view.content->Object();
+    auto& list = content.AddComponent<VisibleRows>();
+    std::vector<size_t> shown;
+    const auto make = [&](size_t index) -> SceneObject& {
+        shown.push_back(index);
+        SceneObject& row = SceneObject::New(std::to_string(index), &content);
+        row.AddComponent<LayoutElement>().preferred = {100, 100};
+        return row;
+    };
+    const auto release = [](SceneObject& row) { World::DestroyNow(&row); };
+    const auto names = [&] {
+        std::string all;
+        for (const SceneObject* row : content.Children()) all += row->name + " ";
+        return all;
+    };
+    list.Show(1000, make, release);
+    Frame::Run(0.02);
+    EXPECT_LE(content.Children().size(), 10u);
+    const float height = view.content->Height();
+    EXPECT_GT(height, 1000 * 100);
+
+    view.SetNormalisedPosition({0, 0});
+    for (int i = 0; i < 3; i++) Frame::Run(0.02);
+    EXPECT_EQ(content.Children().back()->name, "999") << names();
+    EXPECT_LE(shown.size(), 25u) << "none between was made";
+    EXPECT_NEAR(view.content->Height(), height, 1);
+    const auto last = content.Children().back();
+    EXPECT_TRUE(Taps::MiddleOf(*last) && view.Rect().ContainsPixel(*Taps::MiddleOf(*last)));
+
+    for (float way = 0; way <= 0.004f; way += 0.0002f) {  // back a little, row by row
+        view.SetNormalisedPosition({0, way});
+        Frame::Run(0.02);
+    }
+    EXPECT_TRUE(std::ranges::is_sorted(content.Children(), {}, [](const SceneObject* row) {
+        return std::stoi(row->name);
+    })) << names();
+    list.Show(3, make, release);
+    for (int i = 0; i < 60; i++) Frame::Run(0.02);
+    EXPECT_EQ(names(), "0 1 2 ");
+    EXPECT_LT(view.content->Height(), 400);
 }
 
 TEST_F(UiTest, ADragScrollsAndDoesNotClick) {

@@ -45,6 +45,11 @@ void Frame::Run(double realSeconds) {
     Preferences::EndFrame(Clock::RealTime());
 }
 
+void Frame::Rest() {
+    Http::Poll();
+    Preferences::FlushNow();
+}
+
 void Frame::RunFor(double seconds, double secondsPerFrame) {
     const double end = Clock::RealTime() + seconds - secondsPerFrame / 2;
     while (Clock::RealTime() < end) Run(secondsPerFrame);

@@ -2,13 +2,19 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <thread>
+
+#include "platform/tasks/MainThread.h"
 
 namespace {
 std::vector<LogListener*> listeners;
 int errorCount = 0;
+const std::thread::id mainThread = std::this_thread::get_id();
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view text) {
+    if (std::this_thread::get_id() != mainThread)
+        return MainThread::Run([level, line = std::string(text)] { Write(level, line); });
     const bool taken = AreLinesTaken();
     for (size_t i = 0; i < listeners.size(); i++) listeners[i]->OnLog(level, text);
     if (taken) return;

@@ -8,7 +8,7 @@
 enum class LogLevel { Info, Warning, Error };
 
 /// The program's log: `Log::Error("No level {} in {}", id, table)`. Lines go to standard error and to every
-/// living `LogListener`.
+/// living `LogListener`. Those of other threads get there with the next frame.
 namespace Log {
 void Write(LogLevel level, std::string_view text);
 void Format(LogLevel level, fmt::string_view pattern, fmt::format_args args);

@@ -125,6 +125,8 @@ void HttpTransfer::Start() {
     set(CURLOPT_HTTPHEADER, headers);
     curl_multi_add_handle(Multi(), easy);
     transfers++;
+    int running = 0;
+    curl_multi_perform(Multi(), &running);  // at once: it may be the last thing before a pause
 }
 
 void HttpTransfer::Finish(CURLcode result) {
@@ -176,7 +178,7 @@ HttpWait::~HttpWait() = default;
 
 bool HttpWait::Enqueue(TaskPromise&) {
     transfer->Start();
-    Tasks::Queue(TaskPhase::Frame).Add(*this);
+    Tasks::Queue(TaskPhase::Requests).Add(*this);
     return true;
 }
 
@@ -201,6 +203,7 @@ void Http::Poll() {
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
         transfer->Finish(message->data.result);
     }
+    Tasks::Queue(TaskPhase::Requests).Turn();
 }
 
 void Http::UseRealTime() { realTime = true; }

@@ -58,9 +58,9 @@ inline HttpWait Send(HttpRequest request, CancelToken token = {}) {
     return {std::move(request), std::move(token)};
 }
 
-/// Moves all requests on, once a frame. In virtual time, where a thousand frames pass before a server can
-/// answer, the frame waits here until each reply is complete or its time is up. So a request takes one frame,
-/// whatever the machine, and time-outs mean the same as in the window.
+/// Moves all requests on, once a frame, and the tasks whose reply is there. In virtual time, where a thousand
+/// frames pass before a server can answer, the frame waits here until each reply is complete or its time is
+/// up. So a request takes one frame, whatever the machine, and time-outs mean the same as in the window.
 void Poll();
 /// For the window: frames take real time, and none waits for a reply.
 void UseRealTime();

@@ -3,7 +3,7 @@
 #include "platform/time/Clock.h"
 
 namespace {
-WaitQueue queues[5];
+WaitQueue queues[6];
 // Sums of frame times miss round numbers by a hair; a wait must not take a frame more for that.
 constexpr double hair = 1e-7;
 }  // namespace

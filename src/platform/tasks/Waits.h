@@ -4,7 +4,7 @@
 #include "platform/tasks/Task.h"
 
 /// When in a frame a waiting task goes on.
-enum class TaskPhase { Frame, Routines, Tweens, Late, EndOfFrame };
+enum class TaskPhase { Requests, Frame, Routines, Tweens, Late, EndOfFrame };
 
 namespace Tasks {
 WaitQueue& Queue(TaskPhase phase);

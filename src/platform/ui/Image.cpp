@@ -69,6 +69,13 @@ void Image::Paint(Painter& painter) const {
     painter.Finish();  // while the wedges live
 }
 
+bool Image::IsOpaque() const {
+    const bool isFull = fillMethod == FillMethod::None || fillAmount >= 1;
+    const bool isBox = sprite.shape == Sprite::Shape::Box && sprite.corner == 0 && sprite.edge.a == 0 &&
+                       sprite.upper.a >= 1 && sprite.lower.a >= 1;
+    return isFull && (isBox || sprite.IsEmpty()) && Mixed().a >= 1;
+}
+
 void Image::PaintSprite(Painter& painter) const {
     Area box = Rect().LocalArea();
     if (sprite.IsEmpty()) return painter.Box(box, 0, Mixed(), Mixed());

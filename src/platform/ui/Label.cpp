@@ -15,10 +15,14 @@ void Label::SetText(std::string_view value) {
 }
 
 void Label::Changed() {
-    linesRoom = preferred = glm::vec2(-1);
+    const glm::vec2 before = std::exchange(preferred, glm::vec2(-1));
+    linesRoom = glm::vec2(-1);
     Graphic::Changed();
-    if (IsRunning()) Layout::Mark(Rect());
+    // Layout depends only on what it has measured.
+    if (IsRunning() && before.x >= 0 && (PreferredSize() != before || Breaks())) Layout::Mark(Rect());
 }
+
+bool Label::Breaks() const { return wrap && !autoSize && PreferredSize().x > Rect().Width(); }
 
 glm::vec2 Label::PreferredSize() const {
     if (preferred.x < 0) {
@@ -31,7 +35,7 @@ glm::vec2 Label::PreferredSize() const {
 
 LayoutSizes Label::Measure(int axis) const {
     if (axis == 0) return {.preferred = PreferredSize().x};
-    if (!wrap || autoSize || PreferredSize().x <= Rect().Width()) return {.preferred = PreferredSize().y};
+    if (!Breaks()) return {.preferred = PreferredSize().y};
     TextLines broken;
     broken.Lay(richText, text, Style(size), Rect().Width(), true, align);
     return {.preferred = broken.size.y};

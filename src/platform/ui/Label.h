@@ -49,6 +49,8 @@ private:
     LayoutSizes Measure(int axis) const override;
     TextStyle Style(float letterSize) const { return {typeface, letterSize, {}}; }
     bool Fits(float letterSize, glm::vec2 room) const;
+    /// Whether it takes more than one line, and so as much height as its width leaves it.
+    bool Breaks() const;
 
     std::string text;
     mutable TextLines lines;

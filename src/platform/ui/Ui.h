@@ -17,4 +17,6 @@ void Arrange();
 /// All that shows now, in pixels, for the window's renderer. Only a canvas on which something changed is
 /// drawn anew.
 ImDrawData& Draw();
+/// Whether something that was drawn last hides the whole scene, which then need not be drawn.
+bool HidesScene();
 }  // namespace Ui

@@ -11,10 +11,24 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Ui.h"
 
-ImDrawData& Ui::Draw() {
+namespace {
+UiDrawing& Drawing() {
     static UiDrawing& drawing = *new UiDrawing;
-    return drawing.Draw();
+    return drawing;
 }
+
+/// Whether what shows of a rectangle is the whole screen.
+bool FillsScreen(const std::array<glm::vec2, 4>& corners, const Area& clip) {
+    constexpr float hair = 0.5f;  // pixels
+    const Area seen = Area::Around(corners).Within(clip);
+    const glm::vec2 missing = glm::max(seen.min, Input::ScreenSize() - seen.max);
+    const float lean = std::abs(corners[1].x - corners[0].x) + std::abs(corners[3].y - corners[0].y);
+    return std::max({missing.x, missing.y, lean}) < hair;
+}
+}  // namespace
+
+ImDrawData& Ui::Draw() { return Drawing().Draw(); }
+bool Ui::HidesScene() { return Drawing().HidesScene(); }
 
 /// Sums up what a canvas shows, without drawing it.
 struct UiDrawing::Signing final : Sheets::Visitor {
@@ -47,11 +61,14 @@ struct UiDrawing::Signing final : Sheets::Visitor {
 struct UiDrawing::Painting final : Sheets::Visitor {
     explicit Painting(Painter& painter) : painter(painter) {}
     Painter& painter;
+    bool hidesAll = false;
 
     void Visit(RectTransform& rect, const Sheets::Shown& shown) override {
         const glm::mat3 toScreen = shown.ToScreen(rect);
         const auto corners = rect.ScreenCorners(toScreen);
         if (!corners || shown.alpha <= 0) return;
+        hidesAll |= !shown.inWorld && shown.alpha >= 1 && FillsScreen(*corners, shown.clip) &&
+                    std::ranges::any_of(rect.parts.graphics, &Graphic::IsOpaque);
         // A text may reach out of its rectangle, but not far.
         Area reach = Area::Around(*corners);
         const glm::vec2 size = reach.Size();
@@ -69,12 +86,14 @@ UiDrawing::Sheet& UiDrawing::Find(const Canvas& canvas) {
     for (Sheet& sheet : sheets) {
         if (sheet.canvas == &canvas) return sheet;
     }
-    return sheets.emplace_back(Sheet{&canvas, std::make_unique<ImDrawList>(&Painter::Shared()), 0, false});
+    return sheets.emplace_back(
+        Sheet{&canvas, std::make_unique<ImDrawList>(&Painter::Shared()), 0, false, false});
 }
 
 ImDrawData& UiDrawing::Draw() {
     for (Sheet& sheet : sheets) sheet.isShown = false;
     lists.clear();
+    hidesScene = false;
     for (const Canvas* canvas : Sheets::InOrder()) {
         Sheet& sheet = Find(*canvas);
         sheet.isShown = true;
@@ -86,7 +105,9 @@ ImDrawData& UiDrawing::Draw() {
             Sheets::Walk(*canvas, painting);
             // New letters may have moved the atlas on; then the next frame draws once more.
             sheet.signature = signing.signature;
+            sheet.hidesAll = painting.hidesAll;
         }
+        if (sheet.hidesAll) lists.clear(), hidesScene = true;
         lists.push_back(sheet.list.get());
     }
     std::erase_if(sheets, [](const Sheet& sheet) { return !sheet.isShown; });

@@ -11,6 +11,8 @@
 class UiDrawing {
 public:
     ImDrawData& Draw();
+    /// Whether nothing can be seen behind what was drawn last.
+    bool HidesScene() const { return hidesScene; }
 
 private:
     struct Sheet {
@@ -18,6 +20,7 @@ private:
         std::unique_ptr<ImDrawList> list;
         uint64_t signature;  // of all that it shows
         bool isShown;
+        bool hidesAll;  // that is behind it
     };
     struct Signing;
     struct Painting;
@@ -27,4 +30,5 @@ private:
     std::vector<Sheet> sheets;
     std::vector<ImDrawList*> lists;
     ImDrawData data;
+    bool hidesScene = false;
 };

@@ -32,6 +32,11 @@ FullScreen::FullScreen(Engine& engine, Scene& scene, std::span<const unsigned ch
     scene.addEntity(entity);
 }
 
+void FullScreen::Show(bool shown) {
+    auto& renderables = engine.getRenderableManager();
+    renderables.setLayerMask(renderables.getInstance(entity), 0xff, shown ? 1 : 0);
+}
+
 FullScreen::~FullScreen() {
     engine.destroy(entity);
     engine.destroy(values);

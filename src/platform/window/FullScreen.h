@@ -11,6 +11,7 @@ public:
     FullScreen(filament::Engine& engine, filament::Scene& scene, std::span<const unsigned char> material,
                int priority);
     ~FullScreen();
+    void Show(bool shown);
 
     filament::MaterialInstance* values;
 

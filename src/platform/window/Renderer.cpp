@@ -20,6 +20,7 @@
 #include "platform/drawing/Portraits.h"
 #include "platform/drawing/RenderQuality.h"
 #include "platform/log/Log.h"
+#include "platform/ui/Ui.h"
 #include "platform/window/AtlasTexture.h"
 #include "platform/window/Filament.h"
 #include "platform/window/FullScreen.h"
@@ -127,7 +128,9 @@ void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
     const glm::ivec2 now = window.PixelSize();
     const float wantedScale = RenderQuality::Current().renderScale;
     if ((now != size || wantedScale != scale) && now.x > 0 && now.y > 0) Resize(now, wantedScale);
-    scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
+    showsScene = !uiData || !Ui::HidesScene();
+    finish->Show(showsScene);
+    if (showsScene) scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
     finish->values->setParameter("rush", picture.camera.rush);
     ui->Show(uiData);
 }
@@ -135,7 +138,7 @@ void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
 bool Renderer::Draw(Picture& picture, const ImDrawData* uiData) {
     Prepare(picture, uiData);  // first, since materials are taken over as a frame begins
     if (!renderer->beginFrame(swapChain)) return false;
-    scene->Render(*renderer);
+    if (showsScene) scene->Render(*renderer);
     renderer->render(screenView);
     renderer->endFrame();
     return true;
@@ -144,7 +147,7 @@ bool Renderer::Draw(Picture& picture, const ImDrawData* uiData) {
 bool Renderer::Screenshot(Picture& picture, const ImDrawData* uiData, const std::string& file) {
     Prepare(picture, uiData);
     while (!renderer->beginFrame(swapChain)) engine->flushAndWait();
-    scene->Render(*renderer);
+    if (showsScene) scene->Render(*renderer);
     renderer->render(screenView);
     std::vector<unsigned char> pixels(static_cast<size_t>(size.x * size.y) * 4);
     renderer->readPixels(0, 0, static_cast<uint32_t>(size.x), static_cast<uint32_t>(size.y),

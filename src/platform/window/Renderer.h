@@ -26,7 +26,7 @@ class Window;
 /// The scene goes to a texture of linear light, which a last full-screen pass brings to the screen's colours
 /// (see materials/finish.mat); the interface is drawn over that at full resolution. Filament's own
 /// post-processing stays off: it breaks on software OpenGL, and this way a test's screenshot looks like a
-/// phone's screen.
+/// phone's screen. While a screen hides the scene, that isn't drawn.
 class Renderer {
 public:
     explicit Renderer(Window& window);
@@ -58,4 +58,5 @@ private:
     std::unique_ptr<UiDrawer> ui;
     glm::ivec2 size{0};
     float scale = 1;  // of the scene's picture
+    bool showsScene = true;
 };
