@@ -23,7 +23,7 @@ glm::vec3 Linear(Colour colour) { return glm::pow(glm::vec3(colour.r, colour.g, 
 /// One model, in pixels of which some make one of the atlas.
 class Drawing {
 public:
-    explicit Drawing(const ModelAsset& model) : materials(model.materials) {
+    Drawing(const ModelAsset& model, std::vector<Material> materials) : materials(std::move(materials)) {
         const Mesh& mesh = model.GetMesh();
         const glm::vec3 extent = mesh.Max() - mesh.Min();
         toEye = glm::normalize(
@@ -117,7 +117,7 @@ private:
         }
     }
 
-    std::span<const Material> materials;
+    const std::vector<Material> materials;
     glm::vec3 toEye, right, up, toSun;
     int width = 0, height = 0;
     std::vector<Dot> dots;
@@ -129,9 +129,22 @@ struct Gallery {
 
     const Portrait& Find(const std::string& key) {
         if (const auto found = portraits.find(key); found != portraits.end()) return found->second;
-        const auto model = Assets::Load<ModelAsset>(key);
-        const Portrait portrait = model ? Hang(Drawing(*model)) : Portrait();
+        const size_t colours = std::min(key.find('#'), key.size());
+        const auto model = Assets::Load<ModelAsset>(key.substr(0, colours));
+        const Portrait portrait =
+            model ? Hang(Drawing(*model, Painted(model->materials, key.substr(colours)))) : Portrait();
         return portraits[key] = portrait;
+    }
+
+    /// With the colours of a text such as "#C4161C#FFFFFF".
+    static std::vector<Material> Painted(std::vector<Material> materials, std::string_view colours) {
+        for (Material& material : materials) {
+            if (colours.empty()) break;
+            const std::string_view colour = colours.substr(0, colours.find('#', 1));
+            if (const auto own = Colour::Parse(colour)) material.colour = *own;
+            colours.remove_prefix(colour.size());
+        }
+        return materials;
     }
 
     Portrait Hang(const Drawing& drawing) {

@@ -11,10 +11,11 @@ struct Portrait {
     glm::vec2 from{0}, to{0};  // upper left and lower right, as shares of the atlas
     glm::vec2 size{0};         // in pixels
 };
-/// Of a `ModelAsset`. Without a size, after an error, when there is none.
+/// Of a `ModelAsset`. Without a size, after an error, when there is none. Colours behind its key,
+/// "cars/L001#C4161C", take the place of those of its first materials.
 const Portrait& Of(const std::string& model);
 
-constexpr int atlasWidth = 2048, atlasHeight = 1024;
+constexpr int atlasWidth = 2048, atlasHeight = 2048;
 /// Red, green, blue and opacity, by which the colours are multiplied already.
 std::span<const uint32_t> Atlas();
 /// Counts changes of the atlas's pixels.

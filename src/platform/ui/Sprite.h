@@ -13,6 +13,7 @@
 ///     box 40 #FFFFFF00 line 6 #FFFFFF     an outline
 ///     box 28 #2C7BE5 edge #1B57A8         a thick lower edge, as buttons have
 ///     cars/L001                           a model's portrait
+///     cars/L001#C4161C#FFFFFF             the same, its first materials in other colours
 struct Sprite {
     enum class Shape : uint8_t { None, Box, Circle };
     Shape shape = Shape::None;
