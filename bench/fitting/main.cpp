@@ -3,6 +3,7 @@
 #include <cmath>
 #include <filesystem>
 #include <map>
+#include <optional>
 
 #include "core/hub/events/GameFlow.h"
 #include "inventory/figure/CharacterFigure.h"
@@ -20,9 +21,10 @@
 
 // One picture of people who wear what the driver can wear, each a thing.
 //
-//     xvfb-run -a build/game/bench/fitting kinds=Hat to=/tmp/hats.png      all hats; turn=180 shows their
-//     backs xvfb-run -a build/game/bench/fitting kinds=Shoes joy=0.6             shows them off, after so
-//     many seconds
+// All hats, from behind; shoes as he shows them off, after so many seconds:
+//
+//     xvfb-run -a build/game/bench/fitting kinds=Hat turn=180 to=/tmp/hats.png
+//     xvfb-run -a build/game/bench/fitting kinds=Shoes joy=0.6
 
 using namespace InventorySystem;
 
@@ -37,23 +39,9 @@ int main(int count, char** arguments) {
     {
         Program game({.seed = 1, .data = data});
         while (!Managers::EventManager::GameStarted) game.Step(1.0 / 60);
-        struct Guest {
-            std::string key;
-            ItemType tab;
-        };
-        std::vector<Guest> guests{{"", ItemType::HatTab}};
-        const ItemObjectContainer& wardrobe = *ItemObjectContainer::Instance();
-        for (const auto& [key, look] : wardrobe.Items) {
-            if (!key.starts_with(wishes["kinds"])) continue;
-            for (const auto& [prefix, tab] :
-                 std::map<std::string, ItemType>{{"Hat", ItemType::HatTab},
-                                                 {"Outfit", ItemType::OutfitTab},
-                                                 {"Accessory", ItemType::AccessoriesTab},
-                                                 {"Gloves", ItemType::GlovesTab},
-                                                 {"Shoes", ItemType::ShoesTab},
-                                                 {"Charm", ItemType::CharmsTab}})
-                if (key.starts_with(prefix)) guests.push_back({key, tab});
-        }
+        std::vector<std::optional<ItemKind>> guests{std::nullopt};
+        for (const auto& [key, look] : ItemObjectContainer::Instance()->Items)
+            if (key.starts_with(wishes["kinds"])) guests.push_back(ItemKind::Named(key));
         const int columns =
             std::min<int>(Parse<int>(wishes["columns"]).value_or(8), static_cast<int>(guests.size()));
         const int rows = (static_cast<int>(guests.size()) + columns - 1) / columns;
@@ -66,8 +54,9 @@ int main(int count, char** arguments) {
                 {.position = glm::vec3(-static_cast<float>(column), 500 - 2.1f * static_cast<float>(row), 0),
                  .rotation = RotationFrom({0, turn, 0})});
             auto& guest = *person.GetComponent<CharacterFigure>();
-            guest.Wear(guests[i].tab, wardrobe.GetItemObjectByTypeKey(guests[i].key));
-            if (wishes.contains("joy")) guest.Rejoice(guests[i].tab);
+            if (!guests[i]) continue;
+            guest.Wear(*guests[i]);
+            if (wishes.contains("joy")) guest.Rejoice(guests[i]->tab);
         }
         game.Play(Parse<float>(wishes["joy"]).value_or(0.1f));
 

@@ -3,9 +3,13 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
+#include <memory>
+#include <string>
 
 #include "inventory/figure/ItemObjectContainer.h"
+#include "inventory/items/BaseInventoryInstanceItem.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/math/Angles.h"
 #include "platform/motion/Sequence.h"
 #include "platform/objects/World.h"
@@ -62,17 +66,41 @@ glm::vec3 TurnOf(std::span<const Turn> turns, std::string_view joint) {
 void CharacterFigure::OnCreated() {
     Pieces forGood;
     Dress(*body, body->materials, forGood);
-    for (const auto& [tab, look] : bareLooks) {
-        if (!_worn.Contains(tab)) Wear(tab, nullptr);
+    for (const auto& [tab, look] : bareLooks)
+        if (!_worn.Contains(tab)) TakeOff(tab);
+}
+
+void CharacterFigure::Wear(const ItemKind& kind) {
+    const ItemObjectContainer* wardrobe = ItemObjectContainer::Instance();
+    const ItemObject* thing = wardrobe ? wardrobe->GetItemObjectByTypeKey(kind.Name()) : nullptr;
+    if (!thing) return Log::Error("Item {} does not have a prefab.", kind.Name());
+    if (_worn.Contains(kind.tab) && _worn[kind.tab].kind == kind.value) return;
+    Pieces& pieces = Change(kind.tab, kind.value);
+    const AssetRef<ModelAsset> look = bareLooks.Get(kind.tab);
+    if (look && thing->OverBareLook) Dress(*look, look->materials, pieces);
+    Dress(*thing->Model, thing->Materials(), pieces);
+}
+
+void CharacterFigure::TakeOff(ItemType tab) {
+    if (_worn.Contains(tab) && _worn[tab].kind == bare) return;
+    Pieces& pieces = Change(tab, bare);
+    if (const AssetRef<ModelAsset> look = bareLooks.Get(tab)) Dress(*look, look->materials, pieces);
+}
+
+void CharacterFigure::WearOnly(std::span<const OwnedItem> items) {
+    for (const EnumNames::Member& member : EnumNamesOf(ItemType{}).members) {
+        const auto tab = static_cast<ItemType>(member.value);
+        const auto item = std::ranges::find_if(
+            items, [tab](const OwnedItem& each) { return each && each->TabType() == tab; });
+        item == items.end() ? TakeOff(tab) : Wear((*item)->Kind());
     }
 }
 
-void CharacterFigure::Wear(ItemType tab, const ItemObject* thing) {
-    for (const Ref<ModelView>& piece : _worn[tab]) World::DestroyNow(&piece->Object());
-    Pieces& pieces = _worn[tab] = {};
-    const AssetRef<ModelAsset> bare = bareLooks.Get(tab);
-    if (bare && (!thing || thing->OverBareLook)) Dress(*bare, bare->materials, pieces);
-    if (thing) Dress(*thing->Model, thing->Materials(), pieces);
+CharacterFigure::Pieces& CharacterFigure::Change(ItemType tab, int kind) {
+    Garment& garment = _worn[tab];
+    for (const Ref<ModelView>& piece : garment.pieces) World::DestroyNow(&piece->Object());
+    garment = {.kind = kind, .pieces = {}};
+    return garment.pieces;
 }
 
 glm::vec3 CharacterFigure::RestingPlace(const SceneObject& joint) const {

@@ -1,16 +1,14 @@
 #pragma once
-#include <memory>
-#include <string>
+#include <span>
 #include <vector>
 
-#include "core/vocabulary/Items.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/vocabulary/ItemKinds.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/motion/Tween.h"
 
 namespace InventorySystem {
-
-struct ItemObject;
 
 /// A person made of toy pieces: the driver, or who rides with him. He breathes, blinks and looks around,
 /// wears what he is given, and is glad of new things.
@@ -24,8 +22,12 @@ public:
     OrderedMap<ItemType, AssetRef<ModelAsset>> bareLooks;  // where he wears nothing else
     FIELDS(joints, body, bareLooks)
 
-    /// Without a thing, the bare look.
-    void Wear(ItemType tab, const ItemObject* thing);
+    /// A thing without a look leaves him as he is.
+    void Wear(const ItemKind& kind);
+    /// Back to the bare look.
+    void TakeOff(ItemType tab);
+    /// These things, one of each tab, and no others.
+    void WearOnly(std::span<const OwnedItem> items);
     /// Shows off what he has just put on.
     void Rejoice(ItemType tab);
 
@@ -34,10 +36,16 @@ private:
     void OnFrame() override;
 
     using Pieces = std::vector<Ref<ModelView>>;
+    Pieces& Change(ItemType tab, int kind);
     void Dress(const ModelAsset& model, const std::vector<Material>& materials, Pieces& pieces);
     glm::vec3 RestingPlace(const SceneObject& joint) const;
 
-    OrderedMap<ItemType, Pieces> _worn;
+    struct Garment {
+        int kind = bare;  // which of its tab's
+        Pieces pieces;
+    };
+    static constexpr int bare = -1;
+    OrderedMap<ItemType, Garment> _worn;
     float _age = 1;
     float _joy = 0;  // how far he has gone into the pose of `_admired`, from 0 to 1
     ItemType _admired{};

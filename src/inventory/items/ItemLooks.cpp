@@ -5,6 +5,7 @@
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/ContentCheck.h"
 #include "core/hub/InventoryEventManager.h"
+#include "inventory/figure/ItemObjectContainer.h"
 #include "inventory/items/ItemUpgradeData.h"
 #include "inventory/items/StaticAttributeSettings.h"
 #include "platform/assets/Assets.h"
@@ -26,6 +27,11 @@ void ItemVisualHolder::Read(const Json& content, DataReader& reader) {
     check.Complete("TierVisuals", TierVisuals);
     check.Complete("TabVisuals", TabVisuals);
     check.Complete("ChestVisuals", ChestVisuals);
+    // A thing's picture is that of its model, unless content says otherwise.
+    if (const ItemObjectContainer* wardrobe = ItemObjectContainer::Instance())
+        for (const auto& [key, look] : wardrobe->Items)
+            if (const auto kind = ItemKind::Named(key); kind && look.Model && !ItemSprites.Contains(*kind))
+                ItemSprites[*kind] = look.Icon();
     // Everywhere a chest looks like the reward that gives it.
     for (auto& [chest, visual] : ChestVisuals)
         visual.ChestSprite =

@@ -1,0 +1,34 @@
+#include "core/hub/events/Garages.h"
+#include "inventory/figure/CharacterFigure.h"
+#include "inventory/items/BaseInventoryInstanceItem.h"
+#include "platform/data/Registry.h"
+
+using Hub = InventorySystem::InventoryEventManager;
+
+namespace InventorySystem {
+
+/// Dresses the figure in what the driver wears. It shows off each new thing.
+class CharacterEquipmentManager final : public Component {
+    void OnEnabled() override {
+        Listen(Hub::UpdateEquipedItemsAreaDisplay,
+               [this](ItemType tab, const OwnedItem& item, const BaseInventoryItem& /*base*/) {
+                   Figure().Wear(item->Kind());
+                   Figure().Rejoice(tab);
+               });
+        Listen(Hub::OnEquipedItemRemoved, [this](ItemType tab) { Figure().TakeOff(tab); });
+        Listen(Managers::EventManager::OnGarageOpened, &CharacterEquipmentManager::UpdateAllEquipedItemAreas);
+        UpdateAllEquipedItemAreas();
+    }
+
+    void UpdateAllEquipedItemAreas() {
+        std::vector<OwnedItem> worn;
+        for (const EnumNames::Member& tab : EnumNamesOf(ItemType{}).members)
+            worn.push_back(Hub::GetEquipedItem(static_cast<ItemType>(tab.value)).first);
+        Figure().WearOnly(worn);
+    }
+
+    CharacterFigure& Figure() const { return *GetComponent<CharacterFigure>(); }
+};
+REGISTER(CharacterEquipmentManager)
+
+}  // namespace InventorySystem
