@@ -1,0 +1,111 @@
+#include "races/entry/RivalRaces.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "core/data/looks/CarSpriteHolderSO.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Installer.h"
+#include "platform/storage/Preferences.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+
+namespace Race::Rival {
+
+INSTALLER(RivalRacesInstaller) { container.Bind<RivalRaces>().New<RivalRaces>(); }
+
+bool RivalRaces::ShouldActLikeMainFunnel() const {
+    return !Hub::WeekendEventLoaded && customerGarageData->IsCustomerGarageActive() &&
+           rivalFunnel->ShouldUseMainFunnelInsteadOfCustomerGarage();
+}
+
+const LevelData* RivalRaces::RaceCar() const {
+    const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
+    if (!race)
+        if (const auto races = rivalFunnel->GetCurrentFunnelDataList(); !races.empty()) race = races.back();
+    const LevelData* car = !race ? nullptr
+                           : ShouldActLikeMainFunnel()
+                               ? levelDatabase->GetLevelDataByIDFromMainFunnel(race->PlayerCarID)
+                               : currentLevel->GetLevelDataByID(race->PlayerCarID);
+    return car ? car : currentLevel->GetCurrentLevelData();
+}
+
+const LevelData* RivalRaces::BestCar() const {
+    const LevelData* current = currentLevel->GetCurrentLevelData();
+    if (Hub::WeekendEventLoaded) {
+        const LevelList cars = levelDatabase->GetCurrentEventDataList();
+        const LevelData* best = cars.empty() ? nullptr : cars.front();
+        for (const LevelData* car : cars)
+            if (currentLevel->IsLevelUnlocked(car->LevelID) && car->LevelID > best->LevelID) best = car;
+        return best;
+    }
+    if (customerGarageData->IsCustomerGarageActive() && !ShouldActLikeMainFunnel()) return current;
+    const LevelData* best =
+        levelDatabase->GetLevelDataByIDFromMainFunnel(currentLevel->GetReachedMaxLevelID());
+    return best ? best : current;
+}
+
+int RivalRaces::Power() const {
+    const LevelData* best = BestCar();
+    return best ? PowerOf(*best) : 0;
+}
+
+int RivalRaces::PowerOf(const LevelData& car) const {
+    if (&car == currentLevel->GetCurrentLevelData() && !ShouldActLikeMainFunnel())
+        return levelSettings->GetCarRating();
+    // Its upgrades are read where they are kept: to make it the current car for a moment would touch the
+    // save.
+    const std::string key =
+        fmt::format("{}{}", car.LevelID, currentLevel->GetSaveKeyToDeleteForWeekendEvents(&car));
+    constexpr int newCar = 1;
+    int power = car.BaseCarRating;
+    for (const auto* upgrade : {&staminaUpgradeLevel, &topSpeedUpgradeLevel, &accelerationUpgradeLevel})
+        power += Preferences::GetInt((*upgrade)->SaveKey + key, newCar);
+    return power;
+}
+
+void RivalRaces::Enter(const LevelData& car) {
+    Hub::CachedLevelData = currentLevel->GetCurrentLevelData();
+    if (ShouldActLikeMainFunnel()) {
+        Hub::LoadCustomerGarageAfterRivalRace = true;
+        levelMode->SetValue(LevelMode::MainFunnel);
+    }
+    currentLevel->SetCurrentLevelDataForRivalry(car);
+    Hub::LoadParameterAssets();
+    raceEntryScreen->SetValue(ScreenType::Idle);
+    raceMode->SetValue(RaceMode::Rivalry);
+    Hub::BuildRace();
+}
+
+void RivalRaces::Leave() {
+    collectionBookRaceActive->SetValue(false);
+    if (std::exchange(Hub::LoadCustomerGarageAfterRivalRace, false)) {
+        levelMode->SetValue(LevelMode::CustomerGarage);
+        SaveSystem::SaveCommonParameterAssets();
+    }
+    if (Hub::CachedLevelData) currentLevel->SetCurrentLevelDataForRivalry(*Hub::CachedLevelData);
+    Hub::StartIdleWithNewCar();
+}
+
+const RivalClanMember* RivalRaces::Opponent(CarTier tier, int funnelId) const {
+    const RivalClanSpriteMapping* clan =
+        carSprites->GetRivalClanSpriteMapping(carSprites->GetRivalClanTypeByTier(tier));
+    if (!clan || clan->clanMembers.empty()) return nullptr;
+    return &clan->clanMembers[static_cast<size_t>(std::max(funnelId, 1) - 1) % clan->clanMembers.size()];
+}
+
+}  // namespace Race::Rival

@@ -1,0 +1,66 @@
+#pragma once
+#include "core/parameters/GenericParameter.h"
+
+struct LevelData;
+struct RaceRivalData;
+inline namespace Enums {
+enum class CarTier;
+enum class LevelMode;
+enum class RaceMode;
+enum class ScreenType;
+}  // namespace Enums
+namespace Interfaces {
+class ICurrentLevelProvider;
+class ICustomerGarageDataProvider;
+class ILevelDatabaseProvider;
+class ILevelSettingsProvider;
+}  // namespace Interfaces
+namespace Race::RivalFunnel::Interface {
+class IRivalFunnelDataProvider;
+}
+namespace Scriptables {
+class CarSpriteHolderSO;
+}
+
+namespace Race::Rival {
+
+struct RivalClanMember;
+
+/// The way into the races against rivals, and out of them.
+class RivalRaces final : public Injectable {
+public:
+    /// The car with which the next race is driven; else the current one.
+    const LevelData* RaceCar() const;
+    /// How strong a car is with its upgrades, whether or not it is the current one.
+    int PowerOf(const LevelData& car) const;
+    /// What the player has to set against a rival: the power of the best car that he has reached.
+    int Power() const;
+    /// Whether he is in the customers' garage, and races on the main ladder all the same.
+    bool ShouldActLikeMainFunnel() const;
+
+    void Enter(const LevelData& car);
+    /// Back to idle driving, to where the player came from.
+    void Leave();
+
+    /// Who drives this race. None when his clan is missing.
+    const RivalClanMember* Opponent(CarTier tier, int funnelId) const;
+
+private:
+    const LevelData* BestCar() const;
+
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSprites{this};
+    Inject<GenericParameter<ScreenType>> raceEntryScreen{this, "RaceEntryScreen"};
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
+    Inject<GenericParameter<LevelMode>> levelMode{this, "LevelMode"};
+    Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
+    Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
+    Inject<GenericParameter<int>> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
+    Inject<GenericParameter<int>> accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
+};
+
+}  // namespace Race::Rival
