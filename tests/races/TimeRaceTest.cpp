@@ -5,10 +5,12 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Races.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "platform/injection/Container.h"
@@ -45,7 +47,8 @@ struct TimeRaceTest : GameTest {
         ASSERT_TRUE(condition());
     }
     /// Up to "GO!".
-    void Begin() {
+    void Begin(bool knowsRaces = true) {
+        if (knowsRaces) Hub::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);
         Get<TimeRaces>().Enter();
         PlayUntil([] { return Hub::RaceLaunch; });
     }
@@ -84,6 +87,7 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
 }
 
 TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
+    Hub::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);
     Get<TimeRaces>().Enter();
     Play(3);
     Input::TouchChanged(0, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5, 0.55));
@@ -103,6 +107,23 @@ TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
     const float score = Parameter<float>("MoneyRaceScore").Value();
     PlayUntil(IsWon);
     EXPECT_EQ(Parameter<float>("MoneyRaceScore").Value(), score);  // the finger is still down
+}
+
+TEST_F(TimeRaceTest, TheFirstOneWaitsForTheGuide) {
+    Begin(false);
+    Play(4);
+    ASSERT_TRUE(Hub::IsScreenActive(ScreenType::TutorialScreen));
+    EXPECT_TRUE(World::FindObject("RaceScreen/Panel/Top/Money/Frame"));
+    const std::string time = TextOf("RaceScreen/Panel/Top/Clock/Time");
+    Play(5);
+    EXPECT_EQ(TextOf("RaceScreen/Panel/Top/Clock/Time"), time);
+    for (int step = 0; Hub::IsTutorialRunning && step < 40; step++) {
+        Play(0.5);
+        if (const SceneObject* next = World::FindObject("TutorialScreen/Box/Next")) Taps::Press(*next);
+    }
+    Play(3);
+    EXPECT_NE(TextOf("RaceScreen/Panel/Top/Clock/Time"), time);
+    EXPECT_FALSE(World::FindObject("RaceScreen/Panel/Top/Money/Frame"));
 }
 
 TEST_F(TimeRaceTest, EveryRewardIsPaidOnceWhateverThePlayerChooses) {
@@ -167,6 +188,7 @@ void RaceOnce(const std::string& folder, unsigned number, Seen& seen) {
     if (Hub::GetHardCurrency() != due) seen.wrong++;
     seen.races = static_cast<int>(due);
 
+    Hub::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);
     Get<TimeRaces>().Enter();
     while (!Hub::RaceLaunch) game.Play(1.0 / 60);
     game.Play(1);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Purchases.h"
@@ -44,19 +45,15 @@ private:
         const auto* currency = std::ranges::find(currencies, type, &Currency::type);
         return currency == std::end(currencies) ? nullptr : currency;
     }
-    static bool IsChest(RewardType type) {
-        return type >= RewardType::ChestCommon && type <= RewardType::ChestLegendary;
-    }
-
     void GiveReward(const IAP::IAPRewardMap* reward) {
         if (const Currency* currency = CurrencyOf(reward->rewardType)) (*currency->add)(reward->quantity);
-        if (IsChest(reward->rewardType)) AddChests(*reward);
+        const RewardKind& kind = RewardKind::Of(reward->rewardType);
+        if (kind.carChest) AddChests(*kind.carChest, *reward);
+        if (kind.driverChest) kind.GivePrize(reward->quantity, reward->chestDropType);
     }
 
-    void AddChests(const IAP::IAPRewardMap& reward) {
+    void AddChests(ChestType chest, const IAP::IAPRewardMap& reward) {
         constexpr int most = 1000;
-        const auto chest = static_cast<ChestType>(static_cast<int>(reward.rewardType) -
-                                                  static_cast<int>(RewardType::ChestCommon) + 1);
         std::vector<ChestType> types;
         std::vector<bool> manipulated;
         for (int i = 0; i < most && static_cast<float>(i) < reward.quantity; i++) {
@@ -67,7 +64,7 @@ private:
     }
 
     void ShowReward(const IAP::IAPRewardMap* reward, bool /*isLastReward*/) {
-        if (IsChest(reward->rewardType)) {
+        if (RewardKind::Of(reward->rewardType).carChest) {
             chestReturnScreen->SetValue(ScreenType::RaceWinScreen);
             chestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
             return Hub::ChangeScreen(ScreenType::Chest);

@@ -1,8 +1,12 @@
 #include <algorithm>
 
+#include "core/data/looks/CarSpriteHolderSO.h"
+#include "core/data/looks/UISpriteMappingSO.h"
 #include "core/data/rewards/IAPRewardMap.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/QXButton.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Currencies.h"
@@ -12,15 +16,19 @@
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/ScreenAnimator.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/GameUtilities.h"
+#include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
 #include "races/entry/MoneyRacePopup.h"
+#include "races/entry/RivalRaces.h"
 #include "races/entry/TimeRaces.h"
 #include "races/result/WinArrowRotator.h"
 
@@ -31,23 +39,31 @@ using Utilities::GameUtilities;
 
 namespace Race {
 
-/// The end of a race. It pays at once all that the race gives; then an ad can multiply the money, by what a
-/// needle points at. When the player has chosen, the rewards fly to their counters and the road comes back.
+/// The end of a race that was won. It pays at once all that the race gives; then an ad can multiply it: what
+/// a race for money gave by what a needle points at, the currencies of a race against a rival by two. When
+/// the player has chosen, the rewards fly to their counters and the road comes back.
 class RaceWinScreen final : public Component, public Interfaces::IInitializable {
 public:
-    Ref<Button> rewardedx2Button, noThanksButton;
+    Ref<QXButton> rewardedx2Button, noThanksButton;
+    Ref<Label> winTextLabel;
     Ref<Label> raceButtonMultiplierText;  // what the ad makes of the money
     std::vector<Ref<RaceRewardUIItem>> raceRewardUIItem, milestoneRewardItem;
     Ref<SceneObject> milestoneRewardArea;
     Ref<WinArrowRotator> arrowRotator;
     Ref<MoneyRacePopup> moneyRacePopup;
+    Ref<Label> raceFunnelIdTitle;
+    Ref<Image> clanMemberImage;
+    std::vector<Ref<RaceRewardUIItem>> rivalRewardItem;
+    Ref<Image> rewButtonRival;  // what the ad doubles
     Ref<ICurrencyFlyActionHandler> softCurrencyFlyActionHandler, hardCurrencyFlyActionHandler,
         upgradeCurrencyFlyActionHandler, driverTokenFlyActionHandler;
-    Ref<UI::Screens::ScreenAnimator> moneyRaceScreenAnimator;
-    FIELDS(rewardedx2Button, noThanksButton, raceButtonMultiplierText, raceRewardUIItem, milestoneRewardItem,
-           milestoneRewardArea, arrowRotator, moneyRacePopup, softCurrencyFlyActionHandler,
+    Ref<UI::Screens::ScreenAnimator> rivalScreenAnimator,
+        moneyRaceScreenAnimator;  // each shows its own parts
+    FIELDS(rewardedx2Button, noThanksButton, winTextLabel, raceButtonMultiplierText, raceRewardUIItem,
+           milestoneRewardItem, milestoneRewardArea, arrowRotator, moneyRacePopup, raceFunnelIdTitle,
+           clanMemberImage, rivalRewardItem, rewButtonRival, softCurrencyFlyActionHandler,
            hardCurrencyFlyActionHandler, upgradeCurrencyFlyActionHandler, driverTokenFlyActionHandler,
-           moneyRaceScreenAnimator)
+           rivalScreenAnimator, moneyRaceScreenAnimator)
 
     /// It also shows again when a chest above it has been opened: still the same race.
     void Initialize() override {
@@ -56,12 +72,18 @@ public:
         SetChoice(true);
         BlockDisplays(true);
         winSpinMultiplier->SetValue(1);
-        GiveMoneyRaceRewards();
+        rivalRaceCompleteAnimation->SetValue(false);
+        rewButtonRival->Object().SetActive(IsRivalry());
+        winTextLabel->SetText(IsRivalry() ? "YOU WIN!" : "RACE COMPLETED");
+        if (IsRivalry()) {
+            GiveRivalRaceRewards();
+        } else {
+            GiveMoneyRaceRewards();
+        }
         Managers::SaveSystem::SaveCommonParameterAssets();
         SoundManager::StopUISound(SoundType::Countdown);
         SoundManager::PlaySound(SoundType::Success);
-        moneyRaceScreenAnimator->ShowAsync().Forget();
-        arrowRotator->StartSpin();
+        (IsRivalry() ? rivalScreenAnimator : moneyRaceScreenAnimator)->ShowAsync().Forget();
     }
 
 private:
@@ -75,6 +97,8 @@ private:
     }
     void OnDisabled() override { Hub::IsAnyRacePanelActive = false; }
 
+    bool IsRivalry() const { return raceMode->Value() == RaceMode::Rivalry; }
+
     void SetChoice(bool isOpen) const {
         rewardedx2Button->SetInteractable(isOpen);
         noThanksButton->SetInteractable(isOpen);
@@ -87,7 +111,7 @@ private:
         Hub::BlockDriverTokenDisplay(isBlocked);
     }
 
-    // What the race gives.
+    // What a race for money gives.
 
     void GiveMoneyRaceRewards() {
         const float score = moneyRaceScore->Value();
@@ -119,6 +143,7 @@ private:
         milestoneRewardArea->SetActive(!extras.empty());
         ShowRewards(milestoneRewardItem, extras);
         moneyRacePopup->Animate({score, oldBest, newMilestones});
+        arrowRotator->StartSpin();
     }
 
     void CountRace(size_t newMilestones) {
@@ -131,6 +156,36 @@ private:
         }
     }
 
+    // What a race against a rival gives.
+
+    void GiveRivalRaceRewards() {
+        _rivalRewards.clear();
+        rivRaceCount->Add(1);
+        PipwhistleAPI::TrackEvent(collectionBookRaceActive->Value() ? "colRaceComp" : "rivRaceComp");
+        rivalRaceCompleteAnimation->SetValue(!Hub::HighlightAfterRivalRace);
+        if (const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData()) {
+            if (race->Boss != BossType::None) Hub::RivalRaceBossCompleted();
+            _rivalRewards = race->GetRaceRewardPacks();
+            raceFunnelIdTitle->SetText(Text::Format("RACE {0}", race->RaceFunnelId));
+            const Rival::RivalClanMember* beaten = rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId);
+            clanMemberImage->SetSprite(beaten ? beaten->memberSprite : Sprite());
+        }
+        for (const RaceRewardPack& pack : _rivalRewards)
+            Give(pack.RewardType, static_cast<float>(pack.RewardAmount), ChestDropType::rivRace);
+        ShowRewards(rivalRewardItem, _rivalRewards);
+
+        const auto doubled = std::ranges::find_if(_rivalRewards, &IsDoubled, &RaceRewardPack::RewardType);
+        rewardedx2Button->Object().SetActive(doubled != _rivalRewards.end());
+        if (doubled != _rivalRewards.end())
+            rewButtonRival->SetSprite(
+                Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(doubled->RewardType));
+        winSpinMultiplier->SetValue(2);
+        raceButtonMultiplierText->SetText("x2");
+    }
+    static bool IsDoubled(RewardType type) {
+        return type == RewardType::Gold || type == RewardType::Money || type == RewardType::DriverToken;
+    }
+
     void Give(RewardType type, float quantity, ChestDropType source) {
         const IAPRewardMap reward{
             .rewardType = type, .chestDropType = source, .quantity = quantity, .overrideAmount = true};
@@ -139,8 +194,7 @@ private:
     }
 
     static bool IsChest(const IAPRewardMap& reward) {
-        return reward.rewardType >= RewardType::ChestCommon &&
-               reward.rewardType <= RewardType::ChestLegendary;
+        return RewardKind::Of(reward.rewardType).carChest.has_value();
     }
 
     /// What is shown in the end: one of a kind, and one time the chests, which open all together.
@@ -178,27 +232,35 @@ private:
     // The choice.
 
     void OnSpinUpdated(float multiplier) {
+        if (IsRivalry()) return;
         raceButtonMultiplierText->SetText("x" + Utilities::CurrencyFormatter::Format(_money * multiplier));
     }
 
     void RewardedX2Button() {
         arrowRotator->StopSpin();
         SetChoice(false);
-        adName->SetValue("rwTimeRaceWinx2");
+        adName->SetValue(IsRivalry() ? "rwRivalRaceWinx2" : "rwTimeRaceWinx2");
         adManager->ShowReward([screen = Ref(this)](bool isWatched) {
             if (!screen) return;
             if (!isWatched) return screen->SetChoice(true);
-            const float extra = screen->_money * (screen->winSpinMultiplier->Value() - 1);
-            screen->Give(RewardType::Money, extra, ChestDropType::timeRace);
+            screen->GiveExtra();
             SoundManager::PlaySound(SoundType::Success);
             screen->ClosePanel().Forget();
         });
     }
 
+    void GiveExtra() {
+        const float extra = winSpinMultiplier->Value() - 1;  // times what is paid already
+        if (!IsRivalry()) return Give(RewardType::Money, _money * extra, ChestDropType::timeRace);
+        for (const RaceRewardPack& pack : _rivalRewards)
+            if (IsDoubled(pack.RewardType))
+                Give(pack.RewardType, static_cast<float>(pack.RewardAmount) * extra, ChestDropType::rivRace);
+    }
+
     void NoThanksButton() {
         arrowRotator->StopSpin();
         SetChoice(false);
-        adName->SetValue("intTimeRaceWin");
+        adName->SetValue(IsRivalry() ? "intRivRaceWin" : "intTimeRaceWin");
         adManager->ShowInterstitial([screen = Ref(this)] {
             if (screen) screen->ClosePanel().Forget();
         });
@@ -207,6 +269,7 @@ private:
     // The end. It begins once for each race: the choice is closed then.
 
     Task<> ClosePanel() {
+        HandOverDriverChests();
         std::ranges::stable_partition(_rewards, std::not_fn(IsChest));
         const bool hasChest = std::ranges::any_of(_rewards, IsChest);
         _chestOpeningCompleted = !hasChest;
@@ -220,22 +283,47 @@ private:
         co_await Until([this] { return _chestOpeningCompleted; });
         _isInitialized = false;
         BlockDisplays(false);
-        timeRaces->Leave();
+        if (IsRivalry()) {
+            rivalRaces->Leave();
+        } else {
+            timeRaces->Leave();
+        }
+    }
+
+    /// Those of the driver fly once the road is back.
+    void HandOverDriverChests() {
+        Hub::RaceDriverChestRewards.Clear();
+        std::erase_if(_rewards, [this](const IAPRewardMap& reward) {
+            const auto chest = RewardKind::Of(reward.rewardType).driverChest;
+            if (!chest) return false;
+            constexpr float most = 1000;
+            Hub::RaceDriverChestRewards[*chest] = static_cast<int>(std::clamp(reward.quantity, 0.0f, most));
+            raceDriverRewardsActive->SetValue(true);
+            return true;
+        });
     }
 
     Inject<RaceFunnel::Interface::IMoneyRaceDataProvider> moneyRace{this};
+    Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<TimeRaces> timeRaces{this};
+    Inject<Rival::RivalRaces> rivalRaces{this};
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
+    Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
+    Inject<GenericParameter<bool>> rivalRaceCompleteAnimation{this, "RivalRaceCompleteAnimation"};
+    Inject<GenericParameter<bool>> raceDriverRewardsActive{this, "RaceDriverRewardsActive"};
     Inject<GenericParameter<float>> winSpinMultiplier{this, "WinSpinMultiplier"};
     Inject<GenericParameter<float>> moneyRaceScore{this, "MoneyRaceScore"};
     Inject<GenericParameter<int>> timeRaceCount{this, "timeRaceCount"};
     Inject<GenericParameter<int>> timeRewId{this, "timeRewId"};
+    Inject<GenericParameter<int>> rivRaceCount{this, "rivRaceCount"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
 
-    bool _isInitialized = false;  // for this race
-    float _money = 0;
-    std::vector<IAPRewardMap> _rewards;  // all that was given
+    bool _isInitialized = false;                // for this race
+    float _money = 0;                           // of a race for money
+    std::vector<RaceRewardPack> _rivalRewards;  // of one against a rival
+    std::vector<IAPRewardMap> _rewards;         // all that was given
     bool _rewardGiven = false, _chestOpeningCompleted = false;
 };
 REGISTER(RaceWinScreen)

@@ -1,0 +1,102 @@
+#include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/vocabulary/Races.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/Tween.h"
+#include "platform/tasks/Waits.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/RectTransform.h"
+#include "tutorials/BaseTutorial.h"
+#include "tutorials/TutorialDataSO.h"
+
+namespace Hub = Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+using Tutorial::Scriptables::TutorialDataSO;
+
+/// Stops the game for a word of the guide, shortly after something has begun for the first time.
+class InsideTutorial : public BaseTutorial {
+protected:
+    void OnEnabled() override {
+        BaseTutorial::OnEnabled();
+        Listen(Hub::OnTutorialCompleted, [this](TutorialDataSO* data) {
+            if (data->TutorialType == TutorialType && std::exchange(_isPausing, false)) Hub::ResumeGame();
+        });
+    }
+    void Explain() {
+        if (IsWaiting() && !IsCompleted() && Hub::GameStarted && !std::exchange(_isTutorialTriggered, true))
+            Run().Forget();
+    }
+    virtual bool HasBegun() const { return true; }
+
+private:
+    Task<> Run() {
+        co_await Until([this] { return HasBegun(); });
+        co_await Seconds(1.1);
+        _isPausing = true;
+        Hub::PauseGame();
+        HighlightAutoProceed();
+        TriggerTutorial();
+    }
+    bool _isTutorialTriggered = false, _isPausing = false;
+};
+
+/// In a race for money.
+class RaceInsideInfoTutorial final : public InsideTutorial {
+    void OnEnabled() override {
+        InsideTutorial::OnEnabled();
+        Listen(Hub::RaceLaunched, &RaceInsideInfoTutorial::OnRace);
+        Listen(RaceHub::RacePreStarted, &RaceInsideInfoTutorial::OnRace);
+    }
+    void OnRace() {
+        if (raceMode->Value() != RaceMode::Rivalry) Explain();
+    }
+    bool HasBegun() const override { return Hub::RaceLaunch; }
+
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
+};
+REGISTER(RaceInsideInfoTutorial)
+
+class DungeonInsideInfoTutorial final : public InsideTutorial {
+    void OnEnabled() override {
+        InsideTutorial::OnEnabled();
+        Listen(Hub::DungeonLevelStarted, [this] { Explain(); });
+    }
+};
+REGISTER(DungeonInsideInfoTutorial)
+
+/// A frame that breathes while the guide explains the race.
+class RaceInsideTutorialVisualHandler final : public Component {
+public:
+    Ref<CanvasGroup> highlightCanvasGroup;
+    Ref<RectTransform> animationTarget;
+    FIELDS(highlightCanvasGroup, animationTarget)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::TriggerTutorial, &RaceInsideTutorialVisualHandler::Begin);
+        Listen(Hub::OnTutorialCompleted, &RaceInsideTutorialVisualHandler::End);
+    }
+    void OnDisabled() override {
+        _highlightTween.Kill();
+        _scaleTween.Kill();
+    }
+    void Begin(TutorialType type) {
+        if (type != TutorialType::RaceInsideInfo) return;
+        highlightCanvasGroup->Object().SetActive(true);
+        highlightCanvasGroup->SetAlpha(1);
+        _scaleTween.Kill();
+        _scaleTween = Tween::Scale(animationTarget, 1.08f, 0.5f).Ease(Ease::InOutSine).BackAndForth();
+    }
+    void End(TutorialDataSO* data) {
+        if (data->TutorialType != TutorialType::RaceInsideInfo) return;
+        _highlightTween =
+            Tween::Value(highlightCanvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, 0.5f)
+                .OnComplete(this, [this] { highlightCanvasGroup->Object().SetActive(false); });
+    }
+    Tween _highlightTween, _scaleTween;
+};
+REGISTER(RaceInsideTutorialVisualHandler)

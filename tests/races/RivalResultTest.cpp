@@ -1,0 +1,82 @@
+#include "GameTest.h"
+#include "core/data/levels/LevelLists.h"
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Container.h"
+
+namespace Hub = Managers::EventManager;
+
+namespace {
+
+template <class T>
+T& Get(const char* id = "") {
+    return *Container::Root().Find<T>(id);
+}
+
+/// How a race against a rival ends, without the race.
+struct RivalResultTest : GameTest {
+    RivalResultTest() {
+        PlayToTheRoad();
+        Get<GenericParameter<RaceMode>>("RaceMode").SetValue(RaceMode::Rivalry);
+        Hub::CachedLevelData = Get<Interfaces::ICurrentLevelProvider>().GetCurrentLevelData();
+    }
+    static const RaceRivalData& Race() {
+        return *Get<Race::RivalFunnel::Interface::IRivalFunnelDataProvider>().GetAvailableFunnelData();
+    }
+    void End(ScreenType screen) {
+        Hub::ChangeScreen(screen);
+        Play(4);
+    }
+    void ExpectOpen(ScreenType screen) {
+        for (int step = 0; Hub::RecentMainScreen != screen && step < 200; step++) Play(0.1);
+        EXPECT_EQ(Hub::RecentMainScreen, screen);
+    }
+};
+
+TEST_F(RivalResultTest, AnAdDoublesTheGoldOnce) {
+    const RaceRivalData& race = Race();
+    End(ScreenType::RaceWinScreen);
+    EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount);
+    EXPECT_EQ(Hub::GetUpgradeCurrency(), race.RewardAmount2);
+    Hub::ChangeScreen(ScreenType::Settings);
+    Hub::HidePopupScreen(ScreenType::Settings);
+    EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/Multiply"));
+    ExpectOpen(ScreenType::Idle);
+    EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount * 2);
+    EXPECT_EQ(Hub::GetUpgradeCurrency(), race.RewardAmount2);
+}
+
+TEST_F(RivalResultTest, ABossLeavesAChestWhichOpensLast) {
+    while (Race().Boss == BossType::None)
+        Race().MarkAsCompleted(GarageOf(Race().PlayerCarID) + 1, LevelMode::MainFunnel);
+    static int bosses;
+    bosses = 0;
+    Hub::RivalRaceBossCompleted.Add(+[] { bosses++; });
+    End(ScreenType::RaceWinScreen);
+    EXPECT_EQ(bosses, 1);
+    EXPECT_EQ(Get<ChestSystem::IChestManager>().GetChestCount(), 1);
+    EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/NoThanks"));
+    Play(4);
+    EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Chest));
+}
+
+TEST_F(RivalResultTest, ALostRaceBeginsAgainOrLeadsBack) {
+    End(ScreenType::RaceFailScreen);
+    EXPECT_EQ(TextOf("RaceFailScreen/Panel/Power/Asked/Text"), std::to_string(Race().RaceDifficulty));
+    EXPECT_TRUE(Taps::Press("RaceFailScreen/Panel/TryAgain"));
+    ExpectOpen(ScreenType::RaceScreenMechanics);
+    End(ScreenType::RaceFailScreen);
+    EXPECT_TRUE(Taps::Press("RaceFailScreen/Panel/Back"));
+    ExpectOpen(ScreenType::Idle);
+    EXPECT_EQ(Hub::GetHardCurrency(), 0);
+}
+
+}  // namespace
