@@ -10,9 +10,11 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Races.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
 #include "platform/text/Parse.h"
 #include "races/entry/TimeRaces.h"
@@ -168,6 +170,7 @@ void DriveRaces(int car) {
         for (double now = 0; now < 60; now += drive.frame) drive.Frame();
         const double perMinute = purse.earned;
 
+        EventManager::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);  // it would stop the race
         Container::Root().Find<Race::TimeRaces>()->Enter();
         double launched = 0, now = 0;
         while (!EventManager::IsAnyRacePanelActive && now < 90) {

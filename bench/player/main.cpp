@@ -11,6 +11,7 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/parameters/GenericParameter.h"
@@ -38,6 +39,7 @@
 //     build/game/bench/player minutes=60 level=3 seed=2 data=/tmp/player verbose=1
 //     build/game/bench/player minutes=5 data=/tmp/player away=8      comes back after 8 hours
 //     build/game/bench/player event=TokyoStreets             on a weekend
+//     build/game/bench/player level=8 races=0                for who never races
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 
 namespace EventManager = Managers::EventManager;
@@ -78,13 +80,18 @@ private:
 
 class Player {
 public:
-    Player(Program& game, Photographer* camera, bool isTalkative, bool likesAds)
-        : game(game), camera(camera), isTalkative(isTalkative), likesAds(likesAds) {
+    struct Taste {
+        bool isTalkative, likesAds, likesRaces;
+    };
+    Player(Program& game, Photographer* camera, const Taste& taste)
+        : game(game), camera(camera), taste(taste) {
         EventManager::AddSoftCurrency.Add(this, &Player::OnEarned);
         EventManager::RemoveSoftCurrency.Add(this, &Player::OnSpent);
         EventManager::RemoveWrench.Add(this, &Player::OnTuned);
         EventManager::OnOvertake.Add(this, &Player::OnOvertake);
         EventManager::ChangeScreen.Add(this, &Player::OnScreen);
+        EventManager::MoneyRaceCompleted.Add(this, &Player::OnRaced);
+        EventManager::TimeAgainstCompleted.Add(this, &Player::OnFinishReached);
     }
     ~Player() {
         EventManager::AddSoftCurrency.Remove(this, &Player::OnEarned);
@@ -92,6 +99,8 @@ public:
         EventManager::RemoveWrench.Remove(this, &Player::OnTuned);
         EventManager::OnOvertake.Remove(this, &Player::OnOvertake);
         EventManager::ChangeScreen.Remove(this, &Player::OnScreen);
+        EventManager::MoneyRaceCompleted.Remove(this, &Player::OnRaced);
+        EventManager::TimeAgainstCompleted.Remove(this, &Player::OnFinishReached);
     }
 
     void PlayMinute() {
@@ -118,6 +127,11 @@ public:
         std::fflush(stdout);
     }
 
+    void TellAll(int minutes) const {
+        fmt::print("{:.3g} a minute; {} races, the finish reached in {}\n", earned / std::max(minutes, 1),
+                   races, finishes);
+    }
+
 private:
     struct Minute {
         double earned = 0, given = 0, driven = 0;  // given: not by driving
@@ -127,11 +141,14 @@ private:
 
     void OnEarned(double money) {
         minute.earned += money;
+        earned += money;
         if (!Parameter<bool>("CarThrottleInput").Value()) minute.given += money;
     }
     void OnSpent(double) { minute.purchases++, spending++; }
     void OnTuned(double) { minute.tunings++, spending++; }
     void OnOvertake(Mechanic::Traffic::TrafficSlot*) { minute.overtakes++; }
+    void OnRaced() { races++; }
+    void OnFinishReached() { finishes++; }
     void OnScreen(ScreenType screen) { minute.screens[std::string(NameOf(screen))]++; }
 
     void Wait(double seconds) {
@@ -159,7 +176,7 @@ private:
             camera->Shoot(screen);
             if (!wanted || !IsReachable(button)) return;
         }
-        if (isTalkative) {
+        if (taste.isTalkative) {
             const glm::vec2 size = RectTransform::Of(button.Object())->Size();
             fmt::print("      {:6.1f} {} {:.0f}x{:.0f}\n", Clock::RealTime(), path, size.x, size.y);
         }
@@ -228,7 +245,8 @@ private:
         };
         for (const auto& [name, worth, again] : wishes) {
             if (path.find(name) == path.npos) continue;
-            if (!likesAds && path.find("Offers/") != path.npos) return 0;
+            if (!taste.likesAds && path.find("Offers/") != path.npos) return 0;
+            if (!taste.likesRaces && path.find("RaceButton") != path.npos) return 0;
             const SceneObject* dot = button.Object().Find("Notification");
             if (dot && !dot->IsActive()) return 0;
             const auto last = pressed.find(path);
@@ -255,9 +273,10 @@ private:
 
     Program& game;
     Photographer* camera;
-    bool isTalkative, likesAds;
+    Taste taste;
     Minute minute;
-    int spending = 0, drives = 0;
+    double earned = 0;
+    int spending = 0, drives = 0, races = 0, finishes = 0;
     std::string lastScreen;
     std::map<std::string, int> timesPressed;
     std::map<std::string, int> visit;                        // the same since another screen showed
@@ -311,12 +330,14 @@ int main(int count, char** arguments) {
             BeginWeekend(*event);
             game.Play(4);
         }
-        Player player(game, camera.get(), !wishes["verbose"].empty(), number("ads", 1) > 0);
+        Player player(game, camera.get(),
+                      {!wishes["verbose"].empty(), number("ads", 1) > 0, number("races", 1) > 0});
         fmt::print(" min car    earned given     money  buy tune over hold  speed  gold bolts  screens\n");
         for (int minute = 1; minute <= number("minutes", 20); minute++) {
             player.PlayMinute();
             player.Tell(minute);
         }
+        player.TellAll(number("minutes", 20));
         fmt::print("{} errors\n", Log::ErrorCount());
         if (!wishes["report"].empty()) game.Report(wishes["report"]);
     }
