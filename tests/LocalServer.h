@@ -65,6 +65,10 @@ private:
                 if (count <= 0) break;
                 request.append(block, count);
             }
+            if (request.empty()) {  // who called has hung up
+                close(client);
+                continue;
+            }
             const std::string reply = answer(request);
             if (reply.empty()) {
                 silents.push_back(client);
