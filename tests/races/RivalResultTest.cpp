@@ -1,18 +1,23 @@
 #include "GameTest.h"
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/rows/Races.h"
+#include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
 #include "platform/injection/Container.h"
+#include "platform/ui/RectTransform.h"
 
 namespace Hub = Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace {
 
@@ -77,6 +82,22 @@ TEST_F(RivalResultTest, ALostRaceBeginsAgainOrLeadsBack) {
     EXPECT_TRUE(Taps::Press("RaceFailScreen/Panel/Back"));
     ExpectOpen(ScreenType::Idle);
     EXPECT_EQ(Hub::GetHardCurrency(), 0);
+}
+
+TEST_F(RivalResultTest, ARivalBehindTheCameraIsTold) {
+    Hub::BuildRace();
+    for (int step = 0; !RaceHub::RaceStartedBool && step < 200; step++) Play(0.1);
+    constexpr const char* marker = "RaceScreenMechanics/Panel/RivalBehind/Marker";
+    EXPECT_FALSE(World::FindObject(marker));
+    SceneObject& rival = *Get<Mechanic::Car::ICarContext>("Rival").Car;
+    const SceneObject& player = *Get<Mechanic::Car::ICarContext>("Player").Car;
+    rival.SetParent(nullptr);  // it stands still
+    rival.transform.SetPosition(player.transform.Position() - glm::vec3(4, 0, 20));
+    Play(0.02);
+    ASSERT_TRUE(World::FindObject(marker));
+    EXPECT_EQ(TextOf(std::string(marker) + "/Name"), "Rust");
+    EXPECT_NEAR(std::stoi(TextOf(std::string(marker) + "/Meters")), 20, 2);
+    EXPECT_LT(RectTransform::Of(Find(marker))->AnchoredPosition().x, 0);
 }
 
 }  // namespace
