@@ -28,8 +28,8 @@ void ChestRewardView::Show(int count) {
 bool AreDriverChestsKept() { return !InventorySystem::InventoryEventManager::AddChestToQueue.IsEmpty(); }
 
 void GiveDriverChests(const OrderedMap<DriverChest, int>& chests, ICurrencyFlyActionHandler& fly,
-                      const std::vector<Ref<ChestRewardView>>& views, const std::function<void()>& beforeEach,
-                      bool areGiven) {
+                      const std::vector<Ref<ChestRewardView>>& views,
+                      const std::function<void()>& beforeEach) {
     float delay = 0.1f;  // sec
     for (const auto& [chest, count] : chests) {
         const auto view = std::ranges::find_if(
@@ -38,7 +38,7 @@ void GiveDriverChests(const OrderedMap<DriverChest, int>& chests, ICurrencyFlyAc
         fly.SetCurrencyType(Utilities::GameUtilities::GetDriverChestReward(chest));
         fly.SetSource(view == views.end() ? nullptr : &(*view)->icon->Rect());
         fly.ChangeCurrencyAmount(count);
-        fly.QueueCurrencyFly(count, !areGiven, {.delay = delay});
+        fly.QueueCurrencyFly(count, true, {.delay = delay});
         delay += 0.33f;
     }
 }
@@ -53,8 +53,7 @@ public:
 private:
     void OnEnabled() override {
         if (!raceDriverRewardsActive->Value()) return;
-        GiveDriverChests(
-            EventManager::RaceDriverChestRewards, *flyHandler, views, [] {}, true);
+        GiveDriverChests(EventManager::RaceDriverChestRewards, *flyHandler, views);
         EventManager::RaceDriverChestRewards.Clear();
         raceDriverRewardsActive->SetValue(false);
     }

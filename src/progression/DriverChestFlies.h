@@ -28,11 +28,10 @@ public:
 /// Whether somebody keeps the driver's chests. Nothing may promise them before.
 bool AreDriverChestsKept();
 
-/// Gives the chests at once, unless the driver has them already, and lets those fly that a view shows, one
-/// tier after the other. `beforeEach` comes before each tier is given.
+/// Gives the chests at once, and lets those fly that a view shows, one tier after the other. `beforeEach`
+/// comes before each tier is given.
 void GiveDriverChests(
     const OrderedMap<InventorySystem::ChestType, int>& chests, ICurrencyFlyActionHandler& fly,
-    const std::vector<Ref<ChestRewardView>>& views, const std::function<void()>& beforeEach = [] {},
-    bool areGiven = false);
+    const std::vector<Ref<ChestRewardView>>& views, const std::function<void()>& beforeEach = [] {});
 
 }  // namespace UI::Rewards

@@ -47,9 +47,7 @@ private:
     }
     void GiveReward(const IAP::IAPRewardMap* reward) {
         if (const Currency* currency = CurrencyOf(reward->rewardType)) (*currency->add)(reward->quantity);
-        const RewardKind& kind = RewardKind::Of(reward->rewardType);
-        if (kind.carChest) AddChests(*kind.carChest, *reward);
-        if (kind.driverChest) kind.GivePrize(reward->quantity, reward->chestDropType);
+        if (const auto chest = RewardKind::Of(reward->rewardType).carChest) AddChests(*chest, *reward);
     }
 
     void AddChests(ChestType chest, const IAP::IAPRewardMap& reward) {

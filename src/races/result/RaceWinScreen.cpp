@@ -290,7 +290,7 @@ private:
         }
     }
 
-    /// Those of the driver fly once the road is back.
+    /// The driver gets his once the road is back.
     void HandOverDriverChests() {
         Hub::RaceDriverChestRewards.Clear();
         std::erase_if(_rewards, [this](const IAPRewardMap& reward) {
