@@ -42,6 +42,7 @@ struct GarageTest : GameTest {
         Play(0.1);  // the screens are there
         Hub::CompleteTutorial(TutorialType::FirstTuning);
         Hub::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
+        Hub::CompleteSpesificTutorial(TutorialType::RivalRaceButton);
         Play(0.5);
     }
 

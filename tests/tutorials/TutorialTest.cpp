@@ -94,7 +94,7 @@ TEST_F(TutorialTest, ASecondTutorialFollowsTheFirst) {
     completed.clear();
     EventManager::TriggerTutorial(TutorialType::CompleteCar_B);
     EventManager::TriggerTutorial(TutorialType::RivalRaceButton);
-    TapThroughChat({});
+    TapThroughChat({Find("Idle/Panel/RivalButton").GetComponent<Button>()});
     EXPECT_EQ(completed, (std::vector{TutorialType::CompleteCar_B, TutorialType::RivalRaceButton}));
 }
 
@@ -121,6 +121,7 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
         {RivalRaceButton, TutorialType::RivalRaceButton, 0, 3, Chats},
         {DungeonButton, TutorialType::DungeonButton, 1, 3, Opens},
     };
+    for (const char* own : {"Idle/SpecialEvents", "Idle/Panel/RivalButton"}) World::DestroyNow(&Find(own));
     const auto& conditions = *Container::Root().Find<Interfaces::ITutorialConditionProvider>();
     for (const auto& each : cases) {
         SCOPED_TRACE(testing::Message()

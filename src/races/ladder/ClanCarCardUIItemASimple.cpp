@@ -1,0 +1,135 @@
+#include "races/ladder/ClanCarCardUIItemASimple.h"
+
+#include "core/data/looks/CarSpriteHolderSO.h"
+#include "core/data/looks/GenericSpriteMappingSo.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/util/GameUtilities.h"
+#include "platform/data/Registry.h"
+#include "platform/text/Format.h"
+#include "races/entry/RivalRaces.h"
+
+using enum RacePopupUIItemState;
+using Scriptables::GenericSpriteMappingSo;
+
+REGISTER(ClanCarCardUIItemASimple)
+REGISTER(ClanCarSeparatorMarker)
+
+void ClanCarCardUIItemASimple::Initialize(const Race::RivalFunnel::RivalFunnelUIData& item, int raceCarRating,
+                                          int segmentMin, int segmentMax, CarType carType, int tier) {
+    _funnelData = item;
+    _segmentMin = segmentMin;
+    _segmentMax = segmentMax;
+    if (pinPointPowerLabel) pinPointPowerLabel->SetText(Text::Format("{0}", item.RivalRating));
+    ShowTier(tier);
+    ShowRival();
+    ShowState(carType);
+    if (item.RewardProvider) {
+        const auto packs = item.RewardProvider->GetRaceRewardPacks();
+        for (const auto* cells : {&lockedRewardItems, &availableRewardItems, &completedRewardItems})
+            RaceRewardUIItem::Show(*cells, packs);
+    }
+    RefreshProgress(raceCarRating);
+}
+
+void ClanCarCardUIItemASimple::ShowTier(int tier) const {
+    const Sprite& badge = carSprites->GetCarTierBadgeSprite(_funnelData.Tier);
+    for (const auto* image : {&lockedTierBadgeImage, &availableTierBadgeImage, &completedTierBadgeImage})
+        if (*image) (*image)->SetSprite(badge);
+
+    const bool isWeekend = Managers::EventManager::WeekendEventLoaded;
+    const EventTypes event = currentEvent->GetCurrentEventType();
+    const auto show = [](const Ref<Image>& stroke, const Sprite& sprite) {
+        if (stroke && !sprite.IsEmpty()) stroke->SetSprite(sprite);
+    };
+    show(lockedStrokeImage,
+         isWeekend ? GenericSpriteMappingSo::GetGarageLockedStateStrokeSpriteForWeekendEvent(event)
+                   : genericSprites->GetGarageLockedStateStrokeSprite(tier));
+    show(availableStrokeImage,
+         isWeekend ? GenericSpriteMappingSo::GetGarageAvailableStateStrokeSpriteForWeekendEvent(event)
+                   : genericSprites->GetGarageAvailableStateStrokeSprite(tier));
+}
+
+void ClanCarCardUIItemASimple::ShowRival() const {
+    if (rivalCarImage) rivalCarImage->SetSprite(carSprites->GetRivalSprite(_funnelData.RivalType));
+    const bool isBoss = _funnelData.Boss != BossType::None;
+    const auto* member = rivalRaces->Opponent(_funnelData.Tier, _funnelData.FunnelId);
+    if (!isBoss && !member) return;
+    for (const Ref<Image>& image : rivalImages)
+        image->SetSprite(isBoss ? carSprites->GetBossSprite(_funnelData.Boss) : member->memberSprite);
+    for (const Ref<Label>& name : rivalNameLabels)
+        name->SetText(isBoss ? NameOf(_funnelData.Boss) : std::string_view(member->memberName));
+}
+
+void ClanCarCardUIItemASimple::ShowState(CarType carType) const {
+    const auto show = [this](const Ref<SceneObject>& view, RacePopupUIItemState state) {
+        if (view) view->SetActive(_funnelData.ItemState == state);
+    };
+    show(lockedStateObject, Lock);
+    show(availableStateObject, Available);
+    show(completedStateObject, Completed);
+
+    const auto write = [](const Ref<Label>& label, std::string_view pattern, int number) {
+        if (label) label->SetText(Text::Format(pattern, number));
+    };
+    for (const auto* label : {&lockedRaceLabel, &availableRaceLabel, &completedRaceLabel})
+        write(*label, "RACE {0}", _funnelData.FunnelId);
+    write(lockedCarLabel, "CAR {0}", _funnelData.PlayerCarID);
+    write(lockedRequiredPowerLabel, "{0}", _funnelData.RivalRating);
+    write(availableRequiredPowerLabel, "{0}", _funnelData.RivalRating);
+    if (availableCarImage) availableCarImage->SetSprite(carSprites->GetCarSprite(carType));
+}
+
+// The player's power.
+
+void ClanCarCardUIItemASimple::RefreshProgress(int raceCarRating) {
+    _raceCarRating = raceCarRating;
+    const Colour& colour = raceCarRating < _funnelData.RivalRating ? notEnoughPowerColor : enoughPowerColor;
+    for (const auto* label : {&lockedRequiredPowerLabel, &availableRequiredPowerLabel})
+        if (*label) (*label)->SetColour(colour);
+    PlaceProgress();
+}
+
+void ClanCarCardUIItemASimple::SetSeparatorState(bool isSeparator, bool isLastCardWithoutSeparator) {
+    _isSeparator = isSeparator;
+    _isLastCardWithoutSeparator = isLastCardWithoutSeparator;
+    PlaceProgress();
+}
+
+void ClanCarCardUIItemASimple::UpdateBeforeAvailableState(bool isBeforeAvailable) {
+    _isBeforeAvailable = isBeforeAvailable;
+    PlaceProgress();
+}
+
+float ClanCarCardUIItemASimple::Progress() const {
+    if (_raceCarRating < 1) return 0;
+    if (_segmentMax <= _segmentMin) return _raceCarRating < _segmentMin ? 0 : 1;
+    return Utilities::GameUtilities::Normalize(static_cast<float>(_raceCarRating),
+                                               static_cast<float>(_segmentMin),
+                                               static_cast<float>(_segmentMax), 0, 1);
+}
+
+const ClanCarCardUIItemASimple::ProgressBarLayout& ClanCarCardUIItemASimple::Layout() const {
+    const bool isAvailable = GetState() == Available;
+    if (_isSeparator) return isAvailable ? separatorAvailableLayout : separatorMainLayout;
+    if (_isLastCardWithoutSeparator)
+        return isAvailable ? lastCardWithoutSeparatorAvailableLayout : lastCardWithoutSeparatorMainLayout;
+    if (isAvailable) return availableLayout;
+    return _isBeforeAvailable ? beforeAvailableLayout : mainLayout;
+}
+
+void ClanCarCardUIItemASimple::PlaceProgress() const {
+    if (progressBar) progressBar->SetFillAmount(Progress());
+    if (!progressBar || !progressBarBg) return;
+    const ProgressBarLayout& layout = Layout();
+    progressBarBg->SetAnchoredPosition({layout.posX, layout.posY});
+    progressBarBg->SetSizeDelta({layout.width, layout.height});
+}
+
+void ClanCarSeparatorMarker::Show(const Sprite& tierSprite, std::string_view tierText,
+                                  std::string_view garageNumberText) {
+    if (nextGarageTierImage) nextGarageTierImage->SetSprite(tierSprite);
+    if (tierTextLabel) tierTextLabel->SetText(tierText);
+    if (garageNumberTextLabel) garageNumberTextLabel->SetText(garageNumberText);
+    Object().SetActive(true);
+}
