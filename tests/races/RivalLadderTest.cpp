@@ -77,6 +77,20 @@ TEST_F(RivalLadderTest, AStrongerRivalIsRacedAfterAWarning) {
     EXPECT_EQ(Level().Value(), 1);
 }
 
+TEST_F(RivalLadderTest, WhoHasBeatenARivalSeesTheNextOnce) {
+    Win(1);
+    Get<Race::Rival::RivalRaces>().Enter(*Get<Interfaces::ICurrentLevelProvider>().GetCurrentLevelData());
+    Play(6);
+    Get<GenericParameter<bool>>("RivalRaceCompleteAnimation").SetValue(true);  // as the win screen does
+    Get<Race::Rival::RivalRaces>().Leave();
+    Play(6);
+    EXPECT_EQ(TextOf("RaceRivalPopup/Panel/List/Content/Race2/Next/Race"), "RACE 2");
+    Press("RaceRivalPopup/Panel/Close");
+    Hub::StartIdleWithNewCar();
+    Play(6);
+    EXPECT_FALSE(World::FindObject("RaceRivalPopup"));
+}
+
 TEST_F(RivalLadderTest, TheRewardOfALadderIsPaidOnce) {
     Win(16);
     Hub::ChangeScreen(ScreenType::Idle);

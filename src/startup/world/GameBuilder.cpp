@@ -187,8 +187,16 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         Hub::ResumeGame();
     }
     GiveLevelReward();
+    ShowLadderAfterWin();
     if (reason.dungeonCompleted) Hub::ChangeScreen(ScreenType::DungeonMenu);
     if (reason.dungeonStarted) Hub::DungeonLevelStarted();
+}
+
+/// Who has beaten a rival sees who is next.
+void GameBuilder::ShowLadderAfterWin() {
+    if (!rivalCompleteAnimation->Value()) return;
+    Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+    rivalCompleteAnimation->SetValue(false);
 }
 
 void GameBuilder::GiveLevelReward() {
@@ -233,7 +241,7 @@ Task<> GameBuilder::ArcadeBuild() {
     LoadLevel(currentEvent->GetCurrentEventType());
     co_await BuildAndLeaveGarage();
     co_await Frames(2);
-    if (rivalCompleteAnimation->Value()) Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+    ShowLadderAfterWin();
 }
 
 Task<> GameBuilder::WeekendBuild() {

@@ -94,6 +94,7 @@ private:
     Task<> BuildAndLeaveGarage();
     void LeaveGarage();
     void GiveLevelReward();
+    void ShowLadderAfterWin();
     /// Metres, more of them for a car that is too weak.
     float RaceDistance() const;
     void TellRaceStart();
