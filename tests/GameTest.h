@@ -3,22 +3,18 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <cstddef>
 #include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "NoErrors.h"
-#include "assets/AssetSystemUtils.h"
 #include "core/hub/events/GameFlow.h"
 #include "platform/assets/Assets.h"
 #include "platform/objects/World.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Taps.h"
 #include "program/Program.h"
-
-extern std::byte __start_per_game[], __stop_per_game[];  // by the linker: all that is PER_GAME
 
 /// Plays the real game, with its real content, for a player of its own.
 class GameTest : public testing::Test {
@@ -29,15 +25,8 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    void Start() {
-        BeginAnew();
-        game = std::make_unique<Program>(Options{.seed = 1, .date = date, .data = folder});
-    }
-    void End() {
-        game.reset();
-        MarigroveAPI::Scripts::Utils::AssetSystemUtils::ReleaseAllAssets();
-        Assets::ReleaseUnused();  // configuration still knows the old game
-    }
+    void Start() { game = std::make_unique<Program>(Options{.seed = 1, .date = date, .data = folder}); }
+    void End() { game.reset(); }
     /// Ends the game in order and starts it again with the same player, like a new process. So nobody listens
     /// to the hubs any more, the test neither.
     void Restart() {
@@ -65,13 +54,4 @@ protected:
     const std::string folder = std::filesystem::temp_directory_path() / ("game-" + std::to_string(getpid()));
     DateTime date{2026, 3, 2, 12};  // a Monday, without a live event
     std::unique_ptr<Program> game;
-
-private:
-    /// Gives hubs and the like the values that they had before the first game.
-    static void BeginAnew() {
-        // What they held is kept to the very end, so that nothing counts as leaked.
-        static auto& games = *new std::vector<std::vector<std::byte>>;
-        games.emplace_back(__start_per_game, __stop_per_game);
-        std::ranges::copy(games.front(), __start_per_game);
-    }
 };

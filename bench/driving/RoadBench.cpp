@@ -7,7 +7,6 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "driving/traffic/TrafficSlot.h"
-#include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/memory/CountAllocations.h"
@@ -20,7 +19,6 @@ namespace {
 /// One frame of the game on the road, the throttle held now and then. The argument is the wanted number of
 /// cars.
 void DriveInTraffic(benchmark::State& state) {
-    Assets::ReleaseUnused();  // configuration still knows the last game
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "road-bench";
     Program game({.seed = 1, .data = data});
     game.Play(2);

@@ -19,7 +19,6 @@
 #include "driving/traffic/ITrafficSettingsProvider.h"
 #include "driving/traffic/NpcGroup.h"
 #include "driving/traffic/TrafficController.h"
-#include "platform/assets/Assets.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -66,7 +65,6 @@ struct Outline {
 };
 
 std::string EmptyFolder() {
-    Assets::ReleaseUnused();  // configuration still knows the last game
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("pace-" + std::to_string(getpid()));
     std::filesystem::remove_all(folder);

@@ -61,18 +61,51 @@ private:
     void Hear() { frames++; }
 };
 
+/// Listens with a lambda that needs memory of its own.
+class Captor : public Component {
+    void OnEnabled() override {
+        Listen(Subscriber::event,
+               [this, a = 1L, b = 2L] { frames += static_cast<int>(a + b) + IsEnabled(); });
+    }
+};
+
 /// The oldest go first, as when a scene is left.
+template <class Listening>
 void EndOfManyListeners(benchmark::State& state) {
-    std::vector<Subscriber*> all;
-    for (int i = 0; i < 20000; i++) all.push_back(&SceneObject::New("Subscriber").AddComponent<Subscriber>());
+    std::vector<Component*> all;
+    for (int64_t i = 0; i < state.range(0); i++)
+        all.push_back(&SceneObject::New("Subscriber").AddComponent<Listening>());
     Measure(state, [&] {
         for (bool enabled : {false, true}) {
-            for (Subscriber* one : all) one->SetEnabled(enabled);
+            for (Component* one : all) one->SetEnabled(enabled);
         }
     });
     World::Quit();
 }
-BENCHMARK(EndOfManyListeners)->Unit(benchmark::kMillisecond);
+BENCHMARK(EndOfManyListeners<Subscriber>)->Arg(1000)->Arg(10000)->Unit(benchmark::kMillisecond);
+BENCHMARK(EndOfManyListeners<Captor>)->Arg(1000)->Arg(10000)->Unit(benchmark::kMillisecond);
+
+/// A scene with so many root objects is removed.
+void UnloadRoots(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        Scene& scene = World::AddScene("Race");
+        World::SetActiveScene(scene);
+        for (int64_t i = 0; i < state.range(0); i++) SceneObject::New("Cone");
+        state.ResumeTiming();
+        World::RemoveScene(scene);
+        World::RemoveDestroyed();
+    }
+}
+BENCHMARK(UnloadRoots)->Arg(1000)->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
+
+/// Nothing of the kind stands among so many objects.
+void FindWhatIsAbsent(benchmark::State& state) {
+    for (int64_t i = 0; i < state.range(0); i++) SceneObject::New("Idle").AddComponent<Idle>();
+    for (auto _ : state) benchmark::DoNotOptimize(World::Find<Captor>());
+    World::Quit();
+}
+BENCHMARK(FindWhatIsAbsent)->Arg(1000)->Arg(10000);
 
 void FrameOfWaitingTasks(benchmark::State& state) {
     static bool go;

@@ -33,6 +33,21 @@ void TweenStartAndKill(benchmark::State& state) {
 }
 BENCHMARK(TweenStartAndKill);
 
+/// Each of so many objects drops its tween for a new one.
+void TweenKillAllAndStart(benchmark::State& state) {
+    std::vector<SceneObject*> all;
+    for (int64_t i = 0; i < state.range(0); i++) all.push_back(&SceneObject::New("object"));
+    for (auto _ : state) {
+        for (SceneObject* one : all) {
+            Tween::KillAll(one);
+            Tween::Scale(*one, 2, 1);
+        }
+        Tween::StepAll();
+    }
+    World::Quit();
+}
+BENCHMARK(TweenKillAllAndStart)->Arg(1000)->Arg(10000)->Unit(benchmark::kMillisecond);
+
 Spline Road() {
     Spline road;
     road.closed = true;

@@ -7,7 +7,6 @@
 #include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Races.h"
-#include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/memory/CountAllocations.h"
@@ -32,7 +31,6 @@ struct RaceGame : Program {
 
 /// One frame of a race against a rival, by a thumb that holds the throttle and changes lanes now and then.
 void Race(benchmark::State& state) {
-    Assets::ReleaseUnused();  // configuration still knows the last game
     RaceGame game;
     game.Begin();
     const auto thumb = [](TouchPhase phase, float x) {
@@ -57,7 +55,6 @@ BENCHMARK(Race)->Iterations(2000);
 
 /// To the start and back to the road. Each one should leave the memory as it was.
 void GoToRaceAndBack(benchmark::State& state) {
-    Assets::ReleaseUnused();
     RaceGame game;
     const auto race = [&] {
         game.Begin();

@@ -6,7 +6,6 @@
 
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Worlds.h"
-#include "platform/assets/Assets.h"
 #include "program/Program.h"
 
 namespace EventManager = Managers::EventManager;
@@ -21,7 +20,6 @@ struct NewGame {
 
     ~NewGame() {
         program.reset();
-        Assets::ReleaseUnused();  // configuration still knows the old game
         std::filesystem::remove_all(folder);
     }
     void Play() const { program->Step(1.0 / 60); }

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "assets/AssetSystemUtils.h"
 #include "core/data/settings/VersionInfoSO.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Screens.h"
@@ -23,6 +24,7 @@
 #include "platform/device/Host.h"
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
+#include "platform/memory/PerGame.h"
 #include "platform/partners/PartnerLog.h"
 #include "platform/storage/Credentials.h"
 #include "platform/storage/Files.h"
@@ -65,6 +67,16 @@ Task<> OpenOnTheRoad(ScreenType screen) {
     Managers::EventManager::BuildRace();
 }
 }  // namespace
+
+Program::FreshStart::FreshStart() {
+    ResetPerGame();
+    Frame::BeginAnew();
+}
+
+Program::FreshStart::~FreshStart() {
+    MarigroveAPI::Scripts::Utils::AssetSystemUtils::ReleaseAllAssets();
+    Assets::ReleaseUnused();  // configuration knows this game
+}
 
 Program::Program(const Options& options)
     : random(options.seed.value_or(Random::NewSeed())), started(SystemSeconds()) {

@@ -29,8 +29,15 @@ public:
     void ShowTestCards() { partners.cards.screen = &cardScreen; }
 
 private:
+    /// Makes each game of a process like the first. Comes before all else, and goes last.
+    struct FreshStart {
+        FreshStart();
+        ~FreshStart();
+    };
+
     void SetParameter(std::string_view name, std::string_view value) const;
 
+    FreshStart freshStart;
     Random random;
     TestPartners partners;
     TestCardScreen cardScreen;

@@ -23,6 +23,8 @@ struct Hearer {
     }
 };
 
+void HearB() { trace += 'b'; }
+
 TEST(Event, OrderDoublesAndRemovalOfTheNewest) {
     Event<> event;
     event();
@@ -41,11 +43,11 @@ TEST(Event, OrderDoublesAndRemovalOfTheNewest) {
 
 TEST(Event, ARaiseWalksTheListAsItStoodWhenItBegan) {
     Event<> event;
-    Hearer a{'a'}, b{'b'}, late{'l'};
+    Hearer a{'a'}, late{'l'};
     bool first = true;
     a.then = [&] {
         if (!std::exchange(first, false)) return;
-        event.Remove(&b, &Hearer::Hear);
+        event.Remove(HearB);
         for (int i = 0; i < 20; i++) event.Add(&late, &Hearer::Hear);  // makes the list move
         trace += '(';
         event();  // a nested raise sees the new list
@@ -54,7 +56,7 @@ TEST(Event, ARaiseWalksTheListAsItStoodWhenItBegan) {
         event.Add(&a, &Hearer::Hear);
     };
     event.Add(&a, &Hearer::Hear);
-    event.Add(&b, &Hearer::Hear);
+    event.Add(HearB);
     event();
     EXPECT_EQ(trace, "a(a" + std::string(20, 'l') + ")b");
     trace.clear();
@@ -64,9 +66,9 @@ TEST(Event, ARaiseWalksTheListAsItStoodWhenItBegan) {
 
 TEST(Event, AnEventMayEndDuringItsOwnRaise) {
     auto event = std::make_unique<Event<>>();
-    Hearer a{'a', [&] { event.reset(); }}, b{'b'};
+    Hearer a{'a', [&] { event.reset(); }};
     event->Add(&a, &Hearer::Hear);
-    event->Add(&b, &Hearer::Hear);
+    event->Add(HearB);
     (*event)();
     EXPECT_EQ(trace, "ab");
 }
@@ -126,6 +128,33 @@ TEST(Event, ComponentsForgetNothing) {
     EXPECT_EQ(ear.atEnabled, 10);
     EXPECT_EQ(ear.atStarted, 11);
     World::DestroyNow(&object);
+    EXPECT_TRUE(raised.IsEmpty());
+}
+
+TEST(Event, WhoIsOffHearsNothingAndOnceOnHearsOnce) {
+    class Sleeper : public Component {
+    public:
+        void Attend() { Listen(raised, [](int) { trace += "x"; }); }
+
+    private:
+        void OnStarted() override {
+            SetEnabled(false);
+            SetEnabled(true);  // so OnEnabled comes within OnStarted
+        }
+        void OnEnabled() override { Listen(raised, [](int) { trace += "o"; }); }
+    };
+    auto& sleeper = SceneObject::New("Sleeper").AddComponent<Sleeper>();
+    World::StartNew();
+    raised(1);
+    EXPECT_EQ(trace, "o");
+    sleeper.SetEnabled(false);
+    sleeper.Attend();
+    raised(1);
+    EXPECT_EQ(trace, "o");
+    sleeper.SetEnabled(true);
+    raised(1);
+    EXPECT_EQ(trace, "oxo");
+    sleeper.SetEnabled(false);
     EXPECT_TRUE(raised.IsEmpty());
 }
 

@@ -11,6 +11,7 @@
 #include "platform/objects/World.h"
 #include "platform/tasks/AnswerWithin.h"
 #include "platform/tasks/MainThread.h"
+#include "platform/tasks/Raised.h"
 #include "platform/time/Clock.h"
 
 namespace {
@@ -271,6 +272,49 @@ TEST(Task, ACompletionWakesAllWhoWait) {
         EXPECT_EQ(trace, "xxx");
     }
     EXPECT_EQ(trace, "xxx");
+}
+
+TEST(Task, AnEventCanBeAwaited) {
+    static Event<> start;
+    static Event<const std::string&, int> overtaken;
+    const auto race = [](CancelToken token) -> Task<> {
+        co_await Raised(start, token);
+        for (;;) {
+            const auto [name, place] = co_await Raised(overtaken, token);
+            trace += name + std::to_string(place);
+        }
+    };
+    CancelSource source;
+    race(source.Token()).Forget();
+    overtaken("early", 0);
+    start();
+    start();
+    overtaken("Ann", 2);
+    overtaken("Bob", 1);
+    EXPECT_EQ(trace, "Ann2Bob1");
+    source.Cancel();
+    EXPECT_TRUE(start.IsEmpty());
+    EXPECT_TRUE(overtaken.IsEmpty());
+    race({}).Forget();
+    World::Quit();
+    EXPECT_TRUE(start.IsEmpty());
+}
+
+TEST(Task, ATokenEndsTheWaitForATaskButNotTheTask) {
+    const auto load = []() -> Task<> {
+        co_await Seconds(1);
+        trace += "loaded.";
+    };
+    const auto wait = [](Task<> loading, CancelToken token) -> Task<> {
+        const Guard guard{"gave up."};
+        co_await loading.Wait(token);
+        trace += "never.";
+    };
+    CancelSource source;
+    wait(load(), source.Token()).Forget();
+    source.Cancel();
+    Frame::RunFor(2, 0.1);
+    EXPECT_EQ(trace, "gave up.loaded.");
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <tuple>
 
 #include "GameTest.h"
 #include "core/hub/events/Driving.h"
@@ -9,6 +10,8 @@
 #include "platform/drawing/CameraView.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/motion/Tween.h"
+#include "platform/time/Clock.h"
 
 namespace {
 
@@ -73,6 +76,24 @@ TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {
     ASSERT_EQ(releases.size(), 1);
     EXPECT_GT(releases[0], 75);
     EXPECT_LT(glm::distance(CameraView::Current()->AsCamera().position, CarPosition()), 12);
+}
+
+TEST_F(RoadTest, TheSecondGameInAProcessIsLikeTheFirst) {
+    const auto drive = [this] {
+        PlayToTheRoad();
+        Hold(true);
+        Play(10);
+        return std::tuple(Distance(), Speed(), World::FindAll<Component>(true).size());
+    };
+    const auto first = drive();
+    // It ends in the middle of everything, with a finger on the glass.
+    const Tween inherited = Tween::After(1000);
+    Clock::SetTimeScale(0);
+    End();
+    std::filesystem::remove_all(folder);
+    Start();
+    EXPECT_FALSE(inherited.IsRunning());
+    EXPECT_EQ(drive(), first);
 }
 
 TEST_F(RoadTest, TenMinutesAreTheSameRoadAtAnyFrameRate) {

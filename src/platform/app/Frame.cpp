@@ -50,6 +50,12 @@ void Frame::Rest() {
     Preferences::FlushNow();
 }
 
+void Frame::BeginAnew() {
+    Tween::KillAll();
+    Clock::SetTimeScale(1);
+    physicsTime = 0;
+}
+
 void Frame::RunFor(double seconds, double secondsPerFrame) {
     const double end = Clock::RealTime() + seconds - secondsPerFrame / 2;
     while (Clock::RealTime() < end) Run(secondsPerFrame);

@@ -12,4 +12,6 @@ void Run(double realSeconds);
 void Rest();
 /// Frames until this much time has gone by.
 void RunFor(double seconds, double secondsPerFrame = 1.0 / 60);
+/// For another game in the same process: it inherits no motion and no pause.
+void BeginAnew();
 }  // namespace Frame

@@ -91,6 +91,7 @@ Task<> Scenes::BuildAndWake(SceneLoad& load, std::string key, Mode mode) {
 
 Task<> Scenes::Unload(Scene& scene) {
     const Ref<Scene> unloaded = &scene;
+    scene.Announce();
     co_await EndOfFrame();
     if (unloaded) World::RemoveScene(*unloaded);
 }

@@ -13,9 +13,14 @@ struct ListenerList::Entries {
         Listener listener;
         uint64_t added;        // the change that brought it; they ascend
         uint64_t removed = 0;  // the change that took it out; 0 while it is in
+        bool asleep = false;
 
-        void Free() const {
-            if (listener.free) listener.free(listener.target);
+        /// Whether a raise that began with this change reaches it. Who has been taken out since then is still
+        /// told, but a plain object may have gone with that.
+        bool Hears(uint64_t began) const {
+            if (asleep || !listener.life.Alive()) return false;
+            const bool isPlain = listener.life == LifeMark::Always() && listener.target;
+            return !removed || (removed > began && !isPlain);
         }
     };
     std::vector<Entry> items;
@@ -23,11 +28,7 @@ struct ListenerList::Entries {
     int holders = 1;   // the list itself, subscriptions, walks
     int walks = 0;
     uint64_t changes = 0;
-    bool holdsCaptures = false;  // of lambdas that were taken out
-
-    ~Entries() {
-        for (Entry& entry : items) entry.Free();
-    }
+    bool keepsCaptures = false;  // of lambdas that were taken out during a walk
     void Release() {
         if (--holders == 0) delete this;
     }
@@ -40,18 +41,21 @@ struct ListenerList::Entries {
         if (entry.removed) return;
         entry.removed = ++changes;
         count--;
-        holdsCaptures |= entry.listener.free != nullptr;
+        keepsCaptures |= walks && entry.listener.free;
+        const auto free = walks ? nullptr : std::exchange(entry.listener.free, nullptr);
+        void* const target = entry.listener.target;
         Tidy();
+        if (free) free(target);  // last: it may change the list again
     }
     void Remove(const Listener& listener) {
         for (size_t i = items.size(); i-- > 0;) {
             if (!items[i].removed && items[i].listener.SameAs(listener)) return Remove(items[i]);
         }
     }
-    void Remove(uint64_t added) {
+    Entry* Find(uint64_t added) {
         const auto entry = std::lower_bound(items.begin(), items.end(), added,
                                             [](const Entry& one, uint64_t time) { return one.added < time; });
-        if (entry != items.end() && entry->added == added) Remove(*entry);
+        return entry != items.end() && entry->added == added ? &*entry : nullptr;
     }
     void RemoveAll() {
         changes++;
@@ -59,20 +63,24 @@ struct ListenerList::Entries {
             if (!entry.removed) entry.removed = changes;
         }
         count = 0;
-        holdsCaptures = true;
+        keepsCaptures = true;
         Tidy();
     }
-    /// Drops what was taken out, once that is the greater part: so thousands can go one by one. Captures may
-    /// be dear to others and go at once.
+    /// Drops what was taken out, once that is the greater part: so thousands can go one by one.
     void Tidy() {
-        if (walks || (items.size() <= 2 * count && !holdsCaptures)) return;
-        holdsCaptures = false;
-        std::vector<Entry> gone;
-        std::erase_if(items, [&gone](const Entry& entry) {
-            if (entry.removed && entry.listener.free) gone.push_back(entry);
-            return entry.removed != 0;
-        });
-        for (const Entry& entry : gone) entry.Free();  // which may change the list again
+        if (walks) return;
+        if (std::exchange(keepsCaptures, false)) FreeCaptures();
+        if (items.size() > 2 * count)
+            std::erase_if(items, [](const Entry& entry) { return entry.removed != 0; });
+    }
+    void FreeCaptures() {
+        std::vector<Listener> gone;  // their ends may change the list again
+        for (Entry& entry : items) {
+            if (!entry.removed || !entry.listener.free) continue;
+            gone.push_back(entry.listener);
+            entry.listener.free = nullptr;
+        }
+        for (const Listener& listener : gone) listener.free(listener.target);
     }
 };
 
@@ -112,7 +120,7 @@ const Listener* ListenerList::Walk::Next() {
     while (next < entries->items.size()) {
         const Entries::Entry& entry = entries->items[next++];
         if (entry.added > began) break;
-        if ((entry.removed && entry.removed <= began) || !entry.listener.life.Alive()) continue;
+        if (!entry.Hears(began)) continue;
         current = entry.listener;  // the list may grow and move while the listener runs
         return &current;
     }
@@ -124,6 +132,10 @@ Subscription::Subscription(ListenerList& list, const Listener& listener) : liste
     entries = list.entries;
     entries->holders++;
     added = entries->Add(listener);
+}
+
+void Subscription::SetAsleep(bool value) {
+    if (auto* entry = entries ? entries->Find(added) : nullptr) entry->asleep = value;
 }
 
 Subscription::Subscription(Subscription&& other) noexcept
@@ -141,10 +153,10 @@ Subscription::~Subscription() { End(); }
 bool Subscription::IsTo(const ListenerList& list) const { return entries == list.entries; }
 
 void Subscription::End() {
-    if (!entries) return;
-    entries->Remove(added);
-    entries->Release();
-    entries = nullptr;
+    ListenerList::Entries* const list = std::exchange(entries, nullptr);
+    if (!list) return;
+    if (auto* entry = list->Find(added)) list->Remove(*entry);
+    list->Release();
 }
 
 void ReportListenerError(const std::type_info* type) {

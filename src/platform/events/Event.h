@@ -26,7 +26,8 @@ struct Listener {
 };
 
 /// The ordered list behind an event or provider. A raise walks it as it stood when the raise began, whatever
-/// the listeners add or remove meanwhile.
+/// the listeners add or remove meanwhile: so a component still hears of what switches it off. Only plain
+/// objects hear nothing once they are removed, since that may have been their end.
 class ListenerList {
 public:
     constexpr ListenerList() = default;
@@ -72,6 +73,8 @@ public:
     ~Subscription();
     bool IsTo(const ListenerList& list) const;
     bool Is(const Listener& other) const { return listener.SameAs(other); }
+    /// Keeps its place in the order, but hears nothing.
+    void SetAsleep(bool value);
     void End();
 
 private:

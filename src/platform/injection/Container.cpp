@@ -6,6 +6,7 @@
 #include <set>
 #include <stdexcept>
 #include <string>
+#include <unordered_map>
 #include <utility>
 
 #include "platform/data/TypeName.h"
@@ -35,7 +36,7 @@ struct Container::Impl {
 
     std::deque<Binding> bindings;  // never move
     std::map<Key, std::vector<Source>, std::less<>> contracts;
-    std::deque<Made> transients;
+    std::unordered_multimap<Injectable*, Made> transients;  // by who asked
     std::vector<Ref<IInitializable>> toInitialize;
     std::vector<Ref<ITickable>> tickables;
     std::vector<Ref<IDisposable>> disposables;
@@ -58,6 +59,15 @@ struct Container::Impl {
             if (key.second == id) names.append(names.empty() ? "" : ", ").append(key.first->name);
         }
         return names;
+    }
+    /// Disposes of a service that nobody needs any more.
+    void Forget(const Made& made) {
+        std::erase(toInitialize, Ref<IInitializable>(made.initializable));
+        for (Ref<ITickable>& tickable : tickables) {
+            if (made.tickable && tickable == made.tickable) tickable = nullptr;  // they may be ticking now
+        }
+        if (made.disposable && std::erase(disposables, Ref<IDisposable>(made.disposable)))
+            Guard(Ref<IDisposable>(made.disposable), &IDisposable::Dispose);
     }
     void InitializeNew() {
         while (!toInitialize.empty()) {
@@ -82,9 +92,10 @@ void Container::AddContract(Binding& binding, int index, const Contract& contrac
     impl->contracts[Impl::Key(&contract, id)].push_back({&binding, index});
 }
 
-const Container::Made& Container::Get(Binding& binding) {
+const Container::Made& Container::Get(Binding& binding, Injectable* asker) {
     if (!binding.transient && binding.made.life.Alive()) return binding.made;
-    Made& made = binding.transient ? impl->transients.emplace_back() : binding.made = {};
+    if (binding.transient && asker) asker->injectPoints.container = this;
+    Made& made = binding.transient ? impl->transients.emplace(asker, Made())->second : binding.made = {};
     if (binding.make) binding.make(made);
     if (made.contracts.empty()) return made;
     if (made.injectable && !Fill(*made.injectable)) return made;
@@ -98,7 +109,7 @@ const Container::Made& Container::Get(Binding& binding) {
 bool Container::Fill(Injectable& asker) {
     bool isWhole = true;
     for (InjectPoint* point = asker.injectPoints.first; point; point = point->next) {
-        const std::string problem = Fill(*point);
+        const std::string problem = Fill(*point, &asker);
         if (problem.empty()) continue;
         isWhole = false;
         const std::string message =
@@ -109,14 +120,14 @@ bool Container::Fill(Injectable& asker) {
     return isWhole;
 }
 
-std::string Container::Fill(InjectPoint& point) {
+std::string Container::Fill(InjectPoint& point, Injectable* asker) {
     if (point.life.Alive() || (point.values && !point.values->empty())) return {};
     const std::vector<Impl::Source> sources = impl->Sources(point.contract, point.id);
     const bool takesAll = point.need == InjectPoint::Need::All;
     if (sources.size() > 1 && !takesAll) return "which is bound twice";
     try {
         for (const auto& [binding, index] : sources) {
-            const Made& made = Get(*binding);
+            const Made& made = Get(*binding, asker);
             if (made.contracts.empty()) continue;
             if (takesAll) {
                 point.values->push_back(made.contracts[index]);
@@ -136,7 +147,7 @@ std::string Container::Fill(InjectPoint& point) {
 void* Container::Find(const Contract& contract, std::string_view id) {
     const std::vector<Impl::Source> sources = impl->Sources(contract, id);
     if (sources.empty()) return nullptr;
-    const Made& made = Get(*sources.front().binding);
+    const Made& made = Get(*sources.front().binding, nullptr);
     return made.contracts.empty() ? nullptr : made.contracts[sources.front().index];
 }
 
@@ -154,7 +165,7 @@ void Container::Start() {
     for (size_t i = 0; i < impl->bindings.size(); i++) {
         if (!impl->bindings[i].eager) continue;
         try {
-            Get(impl->bindings[i]);
+            Get(impl->bindings[i], nullptr);
         } catch (const std::exception& error) {
             Log::Error("A service can't be made: {}", error.what());
         }
@@ -163,7 +174,17 @@ void Container::Start() {
     impl->InitializeNew();
 }
 
+void Injectable::EndServices() {
+    Container::Impl& impl = *injectPoints.container->impl;
+    const auto [first, last] = impl.transients.equal_range(this);
+    std::vector<Container::Made> ended;
+    for (auto one = first; one != last; ++one) ended.push_back(std::move(one->second));
+    impl.transients.erase(first, last);
+    for (const Container::Made& made : ended) impl.Forget(made);
+}
+
 void Container::Tick() {
+    std::erase_if(impl->tickables, [](const Ref<ITickable>& service) { return !service; });
     for (size_t i = 0; i < impl->tickables.size(); i++) Guard(impl->tickables[i], &ITickable::Tick);
 }
 
@@ -173,12 +194,15 @@ void Container::End() {
         impl->disposables.pop_back();
         Guard(last, &IDisposable::Dispose);
     }
+    for (const auto& [asker, made] : impl->transients) {
+        if (asker) asker->injectPoints.container = nullptr;
+    }
     impl = std::make_unique<Impl>();
 }
 
 InjectPoint::InjectPoint(Injectable* asker, const Contract& contract, const char* id, Need need)
     : contract(contract), id(id), need(need) {
-    auto& [first, last] = asker->injectPoints;
+    auto& [first, last, container] = asker->injectPoints;
     (last ? last->next : first) = this;
     last = this;
 }

@@ -70,7 +70,7 @@ public:
                 return std::shared_ptr<T>(std::shared_ptr<void>(), factory());
             });
         }
-        /// A new object for every member that asks.
+        /// A new object for every member that asks. It ends with the one who asked.
         void Transient() { binding.transient = true; }
         /// Made as soon as installation is over.
         void Eager() { binding.eager = true; }
@@ -155,13 +155,14 @@ public:
     void End();
 
 private:
+    friend class Injectable;
     struct Impl;
     Binding& NewBinding();
     void AddContract(Binding& binding, int index, const Contract& contract, std::string_view id);
     void* Find(const Contract& contract, std::string_view id);
-    const Made& Get(Binding& binding);
+    const Made& Get(Binding& binding, Injectable* asker);
     /// Answers what is wrong, if anything.
-    std::string Fill(InjectPoint& point);
+    std::string Fill(InjectPoint& point, Injectable* asker);
 
     std::unique_ptr<Impl> impl;
 };

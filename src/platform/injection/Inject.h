@@ -49,14 +49,20 @@ public:
     Injectable& operator=(const Injectable&) = delete;
 
 protected:
-    virtual ~Injectable() = default;
+    virtual ~Injectable() {
+        if (injectPoints.container) EndServices();
+    }
 
 private:
     friend class InjectPoint;
     friend class Container;
+    /// Those that were made for it alone.
+    void EndServices();
+
     struct {
         InjectPoint* first = nullptr;
         InjectPoint* last = nullptr;
+        class Container* container = nullptr;  // that made services for it alone
     } injectPoints;
 };
 

@@ -1,7 +1,8 @@
 #pragma once
 
-// Values that belong to no object, such as the flags of the hubs. They live as long as the program. A test
-// that starts the game a second time gets them as a new process would.
+// Values that belong to no object, such as the flags of the hubs. They live as long as the program. Phones
+// start a game again in a process that still lives, and so do tests: it then gets them as a new process
+// would.
 
 /// `PER_GAME bool isInitialized = false;`
 #define PER_GAME [[clang::no_destroy, gnu::section("per_game")]]
@@ -12,3 +13,6 @@
 #define PER_GAME_BEGIN _Pragma("clang attribute push(PER_GAME, apply_to = variable(is_global))")
 // clang-format on
 #define PER_GAME_END _Pragma("clang attribute pop")
+
+/// Before each game; all of the last one has ended.
+void ResetPerGame();

@@ -26,7 +26,7 @@ void ForAll(void (TweenState::*action)(), const Matches& matches) {
     }
 }
 auto Belongs(const TweenOwner& target) {
-    return [target](const TweenState& tween) { return tween.owner == target; };
+    return [target](const TweenState& tween) { return tween.Owner() == target; };
 }
 auto IsCalled(std::string_view id) {
     return [hash = std::hash<std::string_view>()(id)](const TweenState& tween) { return tween.id == hash; };
@@ -203,7 +203,7 @@ Tween Tween::Id(std::string_view id) const {
     return *this;
 }
 Tween Tween::Of(const TweenOwner& owner) const {
-    if (state) state->owner = owner;
+    if (state) state->SetOwner(owner);
     return *this;
 }
 Tween Tween::Add(std::unique_ptr<TweenCallback> callback, TweenMoment moment) const {
@@ -227,12 +227,19 @@ void Tween::Complete() const {
 void Tween::Finish() const {
     if (state) state->Finish();
 }
-void Tween::KillAll(const TweenOwner& target) { ForAll(&TweenState::End, Belongs(target)); }
+void Tween::KillAll(const TweenOwner& target) { TweenState::EndAll(target); }
+void Tween::KillAll() {
+    for (TweenState* tween : running) tween->End();
+}
 void Tween::KillAll(std::string_view id) { ForAll(&TweenState::End, IsCalled(id)); }
-void Tween::CompleteAll(const TweenOwner& target) { ForAll(&TweenState::Complete, Belongs(target)); }
+void Tween::CompleteAll(const TweenOwner& target) {
+    if (TweenState::HasAny(target)) ForAll(&TweenState::Complete, Belongs(target));
+}
 void Tween::CompleteAll(std::string_view id) { ForAll(&TweenState::Complete, IsCalled(id)); }
 
-void Tween::FinishAll(const TweenOwner& target) { ForAll(&TweenState::Finish, Belongs(target)); }
+void Tween::FinishAll(const TweenOwner& target) {
+    if (TweenState::HasAny(target)) ForAll(&TweenState::Finish, Belongs(target));
+}
 
 void Tween::StepAll() {
     // By index: callbacks may start others, whose turn comes with the next frame.

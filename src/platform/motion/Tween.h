@@ -155,6 +155,8 @@ public:
     void Finish() const;
     static void KillAll(const TweenOwner& target);
     static void KillAll(std::string_view id);
+    /// Whosever they are.
+    static void KillAll();
     static void CompleteAll(const TweenOwner& target);
     static void CompleteAll(std::string_view id);
     static void FinishAll(const TweenOwner& target);

@@ -1,6 +1,7 @@
 #include "platform/motion/TweenState.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 
@@ -12,10 +13,39 @@
 namespace {
 // Sums of frame times miss round numbers by a hair; an end must not come a frame late for that.
 constexpr double hair = 1e-7;
+
+Link<OfOwner>& RingOf(const TweenOwner& owner) {
+    static auto& rings = *new std::array<Link<OfOwner>, 1024>;
+    return rings[owner.life.Number() % rings.size()];
+}
 }  // namespace
 
 TweenState::TweenState(const TweenOwner& owner, double seconds)
-    : owner(owner), duration(seconds > hair ? seconds : 0), ease(Tween::defaultEase), zero(Clock::Time()) {}
+    : duration(seconds > hair ? seconds : 0), ease(Tween::defaultEase), zero(Clock::Time()) {
+    SetOwner(owner);
+}
+
+void TweenState::SetOwner(const TweenOwner& newOwner) {
+    owner = newOwner;
+    byOwner.JoinBefore(RingOf(owner));
+}
+
+template <class Visitor>
+bool TweenState::ForAll(const TweenOwner& owner, const Visitor& visit) {
+    Link<OfOwner>& ring = RingOf(owner);
+    for (Link<OfOwner>* link = ring.Next(); link != &ring; link = link->Next()) {
+        TweenState& tween = static_cast<ByOwner*>(link)->tween;
+        if (tween.owner == owner && !tween.IsOver() && !visit(tween)) return false;
+    }
+    return true;
+}
+
+void TweenState::EndAll(const TweenOwner& owner) {
+    ForAll(owner, [](TweenState& tween) { return tween.End(), true; });
+}
+bool TweenState::HasAny(const TweenOwner& owner) {
+    return !ForAll(owner, [](const TweenState&) { return false; });
+}
 
 TweenState::~TweenState() {
     while (!parts.IsAlone()) delete static_cast<TweenState*>(parts.Next());

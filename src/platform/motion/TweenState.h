@@ -88,7 +88,12 @@ public:
 
     // What was asked for.
 
-    TweenOwner owner;
+    const TweenOwner& Owner() const { return owner; }
+    void SetOwner(const TweenOwner& newOwner);
+    /// Stops all of one owner. It costs as much as he has, not as there are.
+    static void EndAll(const TweenOwner& owner);
+    static bool HasAny(const TweenOwner& owner);
+
     size_t id = 0;
     double delay = 0;
     double duration;  // of one loop
@@ -137,6 +142,15 @@ protected:
     bool reversed = false;
 
 private:
+    /// Its place in a ring of those whose owners have similar numbers.
+    struct ByOwner : Link<struct OfOwner> {
+        explicit ByOwner(TweenState& tween) : tween(tween) {}
+        TweenState& tween;
+    };
+    /// Answers false when `visit` does, for one of them that runs.
+    template <class Visitor>
+    static bool ForAll(const TweenOwner& owner, const Visitor& visit);
+
     double Now() const;
     /// Of all its loops, without the delay.
     double Length() const;
@@ -156,6 +170,8 @@ private:
     bool IsSilent() const { return silent || (sequence && sequence->IsSilent()); }
     void Call(TweenMoment moment);
 
+    TweenOwner owner;
+    ByOwner byOwner{*this};
     std::unique_ptr<TweenCallback> callbacks;  // in the order in which they were added
     double zero;                               // when it started, on its clock
     double pausedAt = 0;

@@ -28,7 +28,12 @@ void Component::SetEnabled(bool value) {
 bool Component::AllowsRoutines() const { return Object().IsActive(); }
 
 void Component::Subscribe(ListenerList& event, const Listener& listener) {
-    (inWorld.inOnceOnly ? inWorld.untilDestroyed : inWorld.untilDisabled).emplace_back(event, listener);
+    if (inWorld.inOnceOnly) {
+        inWorld.untilDestroyed.emplace_back(event, listener);
+    } else {
+        Subscription& subscription = inWorld.untilDisabled.emplace_back(event, listener);
+        if (!inWorld.running) subscription.SetAsleep(true);
+    }
 }
 
 void Component::Unlisten(ListenerList& event) {

@@ -24,7 +24,8 @@ public:
     const std::string& Name() const;
     std::string Describe() const override;
 
-    /// On by default. Off, it gets no frames and hears no events; its tasks go on.
+    /// On by default. Off, it gets no frames and hears no events but those that it subscribed to once for
+    /// all; its tasks go on.
     void SetEnabled(bool value);
     bool IsEnabled() const { return inWorld.enabled; }
     /// Whether it is enabled and its object is active.
@@ -60,7 +61,8 @@ protected:
     virtual void OnApplicationQuit() {}
 
     /// Subscribes a method to an event or provider. What is subscribed in `OnCreated` or `OnStarted`, which
-    /// come only once, lasts until the component is destroyed; all else until it is disabled.
+    /// come only once, lasts until the component is destroyed; all else until it is disabled. Who subscribes
+    /// while it is off hears nothing before it is on.
     template <class Result, class... Args, IsMethod Method>
     void Listen(Callbacks<Result, Args...>& event, Method method) {
         Subscribe(event, event.Make(static_cast<typename MethodFacts<Method>::Class*>(this), method));
@@ -103,14 +105,15 @@ private:
         std::vector<Subscription> untilDisabled;
         std::vector<Subscription> untilDestroyed;
         uint32_t order = 0;          // by which frames are called
+        uint32_t place = 0;          // among the components of its class
         uint8_t inLists = 0;         // frame lists that hold it, a bit each
         bool lacksContract = false;  // and so stays off for good
         bool enabled = true;
         bool created = false;
         bool running = false;
         bool started = false;
-        bool isStarting =
-            false;  // in the list of those whose next frame is the first since they were enabled
+        bool isStarting = false;  // its next frame is the first since it was enabled
+        bool isEnding = false;    // its last callbacks run, or are over
         bool inOnceOnly = false;  // in OnCreated or OnStarted
     } inWorld;
 };

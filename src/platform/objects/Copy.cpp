@@ -20,6 +20,7 @@ public:
 private:
     SceneObject& Build(const SceneObject& original, Scene& scene, SceneObject* parent) {
         SceneObject& copy = World::NewAsleep(original.name, scene, parent);
+        if (!whole) whole = &copy;
         copy.tag = original.tag;
         copy.layer = original.layer;
         copy.SetActive(original.IsActiveSelf());
@@ -34,7 +35,10 @@ private:
             components.emplace_back(component, twin);
             counterparts.emplace(component, twin);
         }
-        for (const SceneObject* child : original.Children()) Build(*child, scene, &copy);
+        // By index: the copy may stand in the original.
+        for (size_t i = 0; i < original.Children().size(); i++) {
+            if (original.Children()[i] != whole) Build(*original.Children()[i], scene, &copy);
+        }
         return copy;
     }
     Described* Counterpart(Described* target) const override {
@@ -42,6 +46,7 @@ private:
         return found == counterparts.end() ? target : found->second;
     }
 
+    const SceneObject* whole = nullptr;
     std::vector<std::pair<const Component*, Component*>> components;
     std::unordered_map<const Described*, Described*> counterparts;
 };

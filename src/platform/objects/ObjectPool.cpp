@@ -17,6 +17,7 @@ SceneObject* ObjectPool::Get() {
     while (!object && !idle.empty()) {
         object = idle.back();
         idle.pop_back();
+        if (object && object->IsDoomed()) object = nullptr;
     }
     if (object) {
         object->idleInPool = false;

@@ -13,6 +13,8 @@ public:
     static constexpr LifeMark Always() { return {1, 1}; }
     void End();
     bool Alive() const { return generations[slot] == generation; }
+    /// Living things have different ones.
+    uint32_t Number() const { return slot; }
     friend bool operator==(LifeMark, LifeMark) = default;
 
 private:

@@ -7,15 +7,41 @@
 SceneObject& SceneObject::New(std::string name, SceneObject* parent) {
     SceneObject& object = World::NewAsleep(std::move(name), World::ActiveScene(), parent);
     object.asleep = false;
-    object.active = !parent || parent->active;
+    object.active = parent ? parent->active : !object.scene->ending;
     return object;
 }
 
 std::vector<SceneObject*>& SceneObject::Siblings() const { return parent ? parent->children : scene->roots; }
 
+void SceneObject::LeaveSiblings() {
+    std::vector<SceneObject*>& siblings = Siblings();
+    // From both ends: mostly the first or the last goes.
+    for (size_t first = 0, last = siblings.size(); first < last; first++) {
+        const size_t place = siblings[first] == this ? first : --last;
+        if (siblings[place] != this) continue;
+        siblings.erase(siblings.begin() + static_cast<std::ptrdiff_t>(place));
+        return;
+    }
+}
+
+void SceneObject::RequireMovable() const {
+    if (ending) throw std::runtime_error(name + " is being destroyed and can't be moved");
+}
+void SceneObject::RequireOpen() const {
+    if (closed) throw std::runtime_error(name + " is being destroyed: nothing in it can come or go");
+}
+
+bool SceneObject::IsDoomed() const {
+    for (const SceneObject* above = this; above; above = above->parent) {
+        if (above->doomed) return true;
+    }
+    return scene->doomed;
+}
+
 void SceneObject::MoveTo(Scene& newScene) {
+    RequireMovable();
     if (!parent && scene != &newScene) {
-        std::erase(scene->roots, this);
+        LeaveSiblings();
         newScene.roots.push_back(this);
     }
     const auto move = [&newScene](const auto& self, SceneObject& object) -> void {
@@ -30,11 +56,13 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepPlace) {
     for (const SceneObject* above = newParent; above; above = above->parent) {
         if (above == this) throw std::runtime_error(name + " can't stand below itself");
     }
+    RequireMovable();
+    if (newParent) newParent->RequireOpen();
     const glm::vec3 position = transform.Position();
     const glm::quat rotation = transform.Rotation();
     const glm::vec3 scale = transform.Scale();
 
-    std::erase(Siblings(), this);
+    LeaveSiblings();
     parent = newParent;
     if (newParent && newParent->scene != scene) MoveTo(*newParent->scene);
     Siblings().push_back(this);
@@ -56,15 +84,17 @@ int SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::SetSiblingIndex(int index) {
+    RequireOpen();
     std::vector<SceneObject*>& siblings = Siblings();
-    std::erase(siblings, this);
+    LeaveSiblings();
     const int last = static_cast<int>(siblings.size());
     siblings.insert(siblings.begin() + (index < 0 ? last : std::min(index, last)), this);
     TellMoved(false);
 }
 
 void SceneObject::TellMoved(bool keptPlace) {
-    for (Component* component : components) component->OnMoved(keptPlace);
+    // By index: callbacks may add and destroy components.
+    for (size_t i = 0; i < components.size(); i++) components[i]->OnMoved(keptPlace);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -83,7 +113,7 @@ void SceneObject::SetActive(bool value) {
 }
 
 void SceneObject::SettleActivity() {
-    if (asleep) return;
+    if (asleep || ending) return;
     const bool shouldBeActive = activeSelf && (!parent || parent->active);
     if (shouldBeActive == active) return;
     SceneObject* self = this;

@@ -26,7 +26,8 @@ public:
     // The tree.
 
     SceneObject* Parent() const { return parent; }
-    /// With `keepPlace` it stays where it is in the world, else it keeps its local values.
+    /// With `keepPlace` it stays where it is in the world, else it keeps its local values. What is being
+    /// destroyed can't be moved.
     void SetParent(SceneObject* newParent, bool keepPlace = true);
     /// In order. Objects that are to be destroyed at the end of the frame are still among them.
     const std::vector<SceneObject*>& Children() const { return children; }
@@ -41,7 +42,8 @@ public:
 
     // Activity.
 
-    /// Runs the enable or disable callbacks of all it concerns before it returns.
+    /// Runs the enable or disable callbacks of all it concerns before it returns. What is being destroyed, or
+    /// whose scene is, never wakes again.
     void SetActive(bool value);
     bool IsActiveSelf() const { return activeSelf; }
     /// Whether it and all above it are active.
@@ -140,6 +142,12 @@ private:
     void SettleActivity();
     void MoveTo(Scene& newScene);
     std::vector<SceneObject*>& Siblings() const;
+    void LeaveSiblings();
+    /// Throw when it is too late to move it, or to change what belongs to it.
+    void RequireMovable() const;
+    void RequireOpen() const;
+    /// Whether it goes at the end of this frame, with what it stands on or its scene.
+    bool IsDoomed() const;
 
     SceneObject* parent = nullptr;
     Scene* scene = nullptr;
@@ -148,7 +156,9 @@ private:
     bool activeSelf = true;
     bool active = false;  // itself and all above
     bool asleep = true;   // still being built
-    bool ending = false;
+    bool doomed = false;  // goes at the end of the frame
+    bool ending = false;  // its destruction has begun
+    bool closed = false;  // from its first OnDestroyed on: nothing comes or goes any more
     bool idleInPool = false;
 };
 

@@ -1,6 +1,8 @@
 #include "platform/objects/World.h"
 
 #include <algorithm>
+#include <deque>
+#include <stdexcept>
 #include <typeindex>
 #include <unordered_map>
 
@@ -8,9 +10,10 @@
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
-/// Which frame callbacks a class overrides: all, until the empty base one has been called.
 struct ClassFacts {
-    uint8_t callbacks = 0xff;
+    uint8_t callbacks = 0xff;  // for frames, that it overrides: all, until the empty base one has been called
+    std::vector<Component*> members{};  // that live, templates included
+    size_t soughtBy = 0;                // the searches that know it
 };
 
 namespace {
@@ -89,9 +92,10 @@ struct World::FrameList {
 };
 
 struct World::State {
-    std::vector<Scene*> scenes{new Scene("Forever")};
-    Scene* activeScene = scenes.front();
+    std::vector<Scene*> scenes;
+    Scene* activeScene;
     std::unordered_map<std::type_index, ClassFacts> classes;
+    std::deque<Sought> searches;  // never move
     uint32_t componentsMade = 0;
 
     FrameList frame{"OnFrame", 1, &Component::OnFrame};
@@ -101,9 +105,39 @@ struct World::State {
     std::vector<Component*> starting;  // enabled since the last frame
     std::vector<SceneObject*> doomedObjects;
     std::vector<Component*> doomedComponents;
-    std::vector<SceneObject*> deadObjects;  // ended, but something may still stand in their code
+    std::vector<Scene*> deadScenes;  // ended, but something may still stand in their code
+    std::vector<SceneObject*> deadObjects;
     std::vector<Component*> deadComponents;
+    bool quitting = false;
     std::vector<Component*> walk;  // of the trees that are woken or put to sleep now, the innermost last
+
+    State() { activeScene = &AddScene("Forever", -1); }
+    Scene& AddScene(std::string name, int index) {
+        Scene& scene = *scenes.emplace_back(new Scene(std::move(name), index));
+        scene.loaded = true;
+        scene.ending = quitting;
+        return scene;
+    }
+
+    // The index of components by class.
+
+    void Enlist(Component& component) {
+        ClassFacts& facts = *component.inWorld.facts;
+        component.inWorld.place = static_cast<uint32_t>(facts.members.size());
+        facts.members.push_back(&component);
+        while (facts.soughtBy < searches.size()) Introduce(facts, searches[facts.soughtBy]);
+    }
+    static void Strike(const Component& component) {
+        std::vector<Component*>& members = component.inWorld.facts->members;
+        members.back()->inWorld.place = component.inWorld.place;
+        members[component.inWorld.place] = members.back();
+        members.pop_back();
+    }
+    /// Needs a member. A class without any is introduced together with its next one.
+    static void Introduce(ClassFacts& facts, Sought& sought) {
+        facts.soughtBy++;
+        if (sought.includes(*facts.members.front())) sought.classes.push_back(&facts);
+    }
 
     void Leave(const Component& component) {
         for (FrameList* list : {&frame, &late, &physics})
@@ -130,24 +164,62 @@ void Component::OnPhysicsStep() { World::Get().Lacks(*this, World::Get().physics
 
 // Scenes.
 
-Scene& World::AddScene(std::string name, int index) {
-    return *Get().scenes.emplace_back(new Scene(std::move(name), index));
-}
+Scene& World::AddScene(std::string name, int index) { return Get().AddScene(std::move(name), index); }
 
 void World::RemoveScene(Scene& scene) {
-    while (!scene.roots.empty()) DestroyNow(scene.roots.back());
+    if (std::exchange(scene.ending, true) && !Get().quitting) return;
+    // The last first. Who has begun to end by itself, and does this on its way, goes on with that.
+    const auto isLeft = [](const SceneObject* root) { return !root->ending; };
+    for (;;) {
+        const auto last = std::find_if(scene.roots.rbegin(), scene.roots.rend(), isLeft);
+        if (last == scene.roots.rend()) break;
+        DestroyNow(*last);
+    }
     State& state = Get();
-    if (&scene == state.scenes.front()) return;
+    if (&scene == state.scenes.front()) {
+        scene.ending = state.quitting;
+        return;
+    }
+    if (!scene.Life().Alive()) return;
     std::erase(state.scenes, &scene);
     if (state.activeScene == &scene) state.activeScene = state.scenes.back();
-    delete &scene;
+    scene.loaded = false;
+    scene.EndLife();
+    state.deadScenes.push_back(&scene);
 }
 
 const std::vector<Scene*>& World::Scenes() { return Get().scenes; }
 Scene& World::ActiveScene() { return *Get().activeScene; }
-void World::SetActiveScene(Scene& scene) { Get().activeScene = &scene; }
+void World::SetActiveScene(Scene& scene) {
+    if (!scene.loaded) throw std::runtime_error("The scene " + scene.name + " is no longer loaded");
+    Get().activeScene = &scene;
+}
 
 void World::KeepForever(SceneObject& root) { root.MoveTo(*Get().scenes.front()); }
+
+World::Only World::FindOnly(const Sought& sought, bool includeInactive) {
+    Only found;
+    for (const ClassFacts* facts : sought.classes) {
+        for (Component* component : facts->members) {
+            const SceneObject& object = component->Object();
+            if (!object.scene->loaded || object.closed || (!object.active && !includeInactive)) continue;
+            found.hasMore = found.component;
+            if (found.hasMore) return found;
+            found.component = component;
+        }
+    }
+    return found;
+}
+
+const Sought& World::Seek(bool (*includes)(const Component& component)) {
+    State& state = Get();
+    Sought& sought = state.searches.emplace_back(Sought{includes});
+    for (auto& [type, facts] : state.classes) {
+        if (facts.soughtBy + 1 == state.searches.size() && !facts.members.empty())
+            State::Introduce(facts, sought);
+    }
+    return sought;
+}
 
 SceneObject* World::FindObject(std::string_view path) {
     const size_t slash = path.find('/');
@@ -164,6 +236,7 @@ SceneObject* World::FindObject(std::string_view path) {
 // Waking and sleeping.
 
 SceneObject& World::NewAsleep(std::string name, Scene& scene, SceneObject* parent) {
+    if (parent) parent->RequireOpen();
     auto* object = new SceneObject(std::move(name));
     object->scene = parent ? parent->scene : &scene;
     object->parent = parent;
@@ -172,21 +245,31 @@ SceneObject& World::NewAsleep(std::string name, Scene& scene, SceneObject* paren
 }
 
 void World::Wake(const std::vector<SceneObject*>& roots) {
-    const auto fill = [](const auto& self, SceneObject& object) -> void {
+    std::vector<Component*>& walk = Get().walk;
+    const size_t begin = walk.size();
+    const auto rouse = [&walk](const auto& self, SceneObject& object) -> void {
         object.asleep = false;
-        for (Component* component : object.components) Inject(*component);
+        walk.insert(walk.end(), object.components.begin(), object.components.end());
         for (SceneObject* child : object.children) self(self, *child);
     };
-    for (SceneObject* root : roots) fill(fill, *root);
+    for (SceneObject* root : roots) rouse(rouse, *root);
+    for (size_t i = begin, end = walk.size(); i < end; i++)
+        Inject(*walk[i]);  // makes services, which may act
+    walk.resize(begin);
     Activate(roots.data(), roots.size());
 }
 
 void World::Attach(SceneObject& object, Component& component) {
+    if (object.closed) {
+        delete &component;
+        object.RequireOpen();
+    }
     State& state = Get();
     component.inWorld.object = &object;
     component.inWorld.facts = &state.classes[typeid(component)];
     component.inWorld.order = state.componentsMade++;
     object.components.push_back(&component);
+    state.Enlist(component);
 }
 
 void World::Inject(Component& component) {
@@ -203,7 +286,8 @@ void World::Activate(SceneObject* const* roots, size_t count) {
     std::vector<Component*>& walk = Get().walk;
     const size_t begin = walk.size();
     const auto mark = [&walk](const auto& self, SceneObject& object) -> void {
-        if (!object.activeSelf || object.active || object.asleep) return;
+        if (!object.activeSelf || object.active || object.asleep || object.ending || object.scene->ending)
+            return;
         object.active = true;
         walk.insert(walk.end(), object.components.begin(), object.components.end());
         for (SceneObject* child : object.children) self(self, *child);
@@ -232,7 +316,7 @@ void World::Deactivate(SceneObject& root) {
     for (size_t i = begin; i < end; i++) {
         if (walk[i]->Object().active) continue;  // woken again by a callback
         Disable(*walk[i]);
-        walk[i]->EndRoutines();
+        if (!walk[i]->Object().active) walk[i]->EndRoutines();
     }
     walk.resize(begin);
 }
@@ -241,18 +325,24 @@ void World::Created(Component& component) {
     if (component.inWorld.created || component.inWorld.lacksContract) return;
     if (!component.Object().active || !component.Life().Alive()) return;
     component.inWorld.created = true;
-    component.inWorld.inOnceOnly = true;
+    const bool inOther = std::exchange(component.inWorld.inOnceOnly, true);
     Guard(component, "OnCreated", [&] { component.OnCreated(); });
-    component.inWorld.inOnceOnly = false;
+    component.inWorld.inOnceOnly = inOther;
 }
 
 void World::Enable(Component& component) {
-    if (component.IsRunning() || !component.IsEnabled() || !component.inWorld.created ||
-        !component.Object().active)
+    auto& inWorld = component.inWorld;
+    if (inWorld.running || !inWorld.enabled || !inWorld.created || inWorld.isEnding ||
+        !inWorld.object->active)
         return;
-    component.inWorld.running = true;
-    if (!std::exchange(component.inWorld.isStarting, true)) Get().starting.push_back(&component);
+    inWorld.running = true;
+    if (!std::exchange(inWorld.isStarting, true)) Get().starting.push_back(&component);
+    for (Subscription& early : inWorld.untilDisabled) early.SetAsleep(false);
+    const bool inOther = std::exchange(inWorld.inOnceOnly, false);
     Guard(component, "OnEnabled", [&] { component.OnEnabled(); });
+    inWorld.inOnceOnly = inOther;
+    // What it subscribed to after it had switched itself off comes with the next time.
+    if (!inWorld.running) inWorld.untilDisabled.clear();
 }
 
 void World::Disable(Component& component) {
@@ -266,7 +356,9 @@ void World::Disable(Component& component) {
 // Ends.
 
 void World::Destroy(SceneObject* object) {
-    if (object) Get().doomedObjects.push_back(object);
+    if (!object) return;
+    object->doomed = true;
+    Get().doomedObjects.push_back(object);
 }
 void World::Destroy(Component* component) {
     if (component) Get().doomedComponents.push_back(component);
@@ -274,35 +366,37 @@ void World::Destroy(Component* component) {
 
 void World::DestroyNow(SceneObject* root) {
     if (!root || std::exchange(root->ending, true)) return;
-    Deactivate(*root);
+    Deactivate(*root);  // in which objects may still leave the tree, or come
     std::vector<SceneObject*> objects{root};
     for (size_t i = 0; i < objects.size(); i++) {
-        objects[i]->ending = true;
+        objects[i]->ending = objects[i]->closed = true;
         objects.insert(objects.end(), objects[i]->children.begin(), objects[i]->children.end());
     }
-    std::erase(root->Siblings(), root);
+    root->LeaveSiblings();
     for (SceneObject* object : objects) {
         const std::vector<Component*> components = object->components;
         for (Component* component : components) End(*component);
     }
     State& state = Get();
     for (SceneObject* object : objects) {
+        if (!object->Life().Alive()) continue;  // its end was under way, and this one overtook it
         object->EndLife();
         state.deadObjects.push_back(object);
     }
 }
 
 void World::DestroyNow(Component* component) {
-    if (!component || !component->Life().Alive()) return;
-    Disable(*component);
-    End(*component);
-    std::erase(component->Object().components, component);
+    if (component) End(*component);
 }
 
 void World::End(Component& component) {
-    if (!component.Life().Alive()) return;
+    if (std::exchange(component.inWorld.isEnding, true)) return;  // and it can't be enabled again
+    Disable(component);
     if (component.inWorld.created) Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
+    component.inWorld.untilDisabled.clear();
     component.inWorld.untilDestroyed.clear();
+    State::Strike(component);
+    if (!component.Object().closed) std::erase(component.Object().components, &component);
     component.EndLife();
     component.EndTasks();
     Get().deadComponents.push_back(&component);
@@ -310,21 +404,28 @@ void World::End(Component& component) {
 
 void World::RemoveDestroyed() {
     State& state = Get();
-    while (!state.doomedObjects.empty() || !state.doomedComponents.empty()) {
+    TaskPromise::EndStuck();
+    // Nothing of the dead runs between frames, except tasks that still hold on.
+    std::vector<Component*> held;
+    for (;;) {
         for (Component* component : std::exchange(state.doomedComponents, {})) DestroyNow(component);
         for (SceneObject* object : std::exchange(state.doomedObjects, {})) DestroyNow(object);
+        if (!state.doomedComponents.empty() || !state.doomedObjects.empty()) continue;
+        if (state.deadComponents.empty()) break;
+        state.TidyUp();
+        std::erase_if(state.starting, [](const Component* component) { return !component->Life().Alive(); });
+        for (Component* component : std::exchange(state.deadComponents, {})) {
+            if (component->HasTasks()) {
+                held.push_back(component);
+            } else {
+                delete component;  // which may end others: those that its members hold, or wait for it
+            }
+        }
     }
-    if (state.deadComponents.empty() && state.deadObjects.empty()) return;
-    // Nothing of theirs runs between frames, except tasks that still hold on.
-    state.TidyUp();
-    std::erase_if(state.starting, [](const Component* component) { return !component->Life().Alive(); });
-    std::erase_if(state.deadComponents, [](Component* component) {
-        if (component->HasTasks()) return false;
-        delete component;
-        return true;
-    });
+    state.deadComponents = std::move(held);
     if (!state.deadComponents.empty()) return;
     for (SceneObject* object : std::exchange(state.deadObjects, {})) delete object;
+    for (Scene* scene : std::exchange(state.deadScenes, {})) delete scene;
 }
 
 // Frames.
@@ -369,8 +470,13 @@ void World::Focus(bool focused) {
 void World::Quit() {
     TellAll("OnApplicationQuit", [](Component& component) { component.OnApplicationQuit(); });
     State& state = Get();
-    while (state.scenes.size() > 1) RemoveScene(*state.scenes.back());
-    RemoveScene(*state.scenes.front());
-    Tasks::CancelAll();
-    RemoveDestroyed();
+    Scene& forever = *state.scenes.front();
+    do {
+        while (state.scenes.size() > 1) RemoveScene(*state.scenes.back());
+        state.quitting = true;  // what comes now never wakes
+        RemoveScene(forever);
+        Tasks::CancelAll();
+        RemoveDestroyed();
+    } while (state.scenes.size() > 1 || !forever.roots.empty());
+    state.quitting = forever.ending = false;
 }

@@ -11,11 +11,22 @@ public:
     const std::string name;
     const int index;
     const std::vector<SceneObject*>& Roots() const { return roots; }
+    /// Says that it will be removed at the end of this frame: pools hand out nothing of it any more.
+    void Announce() { doomed = true; }
 
 private:
     friend class SceneObject;
     friend class World;
     std::vector<SceneObject*> roots;
+    bool loaded = false;  // in the list of scenes
+    bool doomed = false;
+    bool ending = false;  // nothing wakes in it any more
+};
+
+/// A class or interface that somebody looks for, and the classes of components that fit.
+struct Sought {
+    bool (*includes)(const Component& component);
+    std::vector<const struct ClassFacts*> classes{};
 };
 
 /// All scenes and the life of what is in them.
@@ -24,7 +35,7 @@ public:
     // Scenes. The first is always there; it holds what survives the others.
 
     static Scene& AddScene(std::string name, int index = -1);
-    /// Destroys its objects at once.
+    /// Destroys its objects at once. What they make in it as their last deed goes, too, and never wakes.
     static void RemoveScene(Scene& scene);
     static const std::vector<Scene*>& Scenes();
     static Scene& ActiveScene();
@@ -36,6 +47,8 @@ public:
     /// otherwise.
     template <class T>
     static T* Find(bool includeInactive = false) {
+        const Only only = FindOnly(SoughtFor<T>(), includeInactive);
+        if (!only.hasMore) return only.component ? SceneObject::As<T>(only.component) : nullptr;
         for (const Scene* scene : Scenes()) {
             for (const SceneObject* root : scene->Roots()) {
                 if (T* found = root->GetComponentInChildren<T>(includeInactive)) return found;
@@ -46,6 +59,11 @@ public:
     template <class T>
     static std::vector<T*> FindAll(bool includeInactive = false) {
         std::vector<T*> all;
+        const Only only = FindOnly(SoughtFor<T>(), includeInactive);
+        if (!only.hasMore) {
+            if (only.component) all.push_back(SceneObject::As<T>(only.component));
+            return all;
+        }
         for (const Scene* scene : Scenes()) {
             for (const SceneObject* root : scene->Roots()) {
                 for (T* found : root->GetComponentsInChildren<T>(includeInactive)) all.push_back(found);
@@ -88,6 +106,21 @@ private:
     struct FrameList;
     struct State;
     static State& Get();
+
+    /// The component of a kind in the loaded scenes, when there is only one: most searches are for what is
+    /// there once or not at all, and then need no walk through the scenes.
+    struct Only {
+        Component* component = nullptr;
+        bool hasMore = false;
+    };
+    static Only FindOnly(const Sought& sought, bool includeInactive);
+    static const Sought& Seek(bool (*includes)(const Component& component));
+    template <class T>
+    static const Sought& SoughtFor() {
+        static const Sought& sought =
+            Seek([](const Component& one) { return dynamic_cast<const T*>(&one) != nullptr; });
+        return sought;
+    }
 
     static void Activate(SceneObject* const* roots, size_t count);
     static void Deactivate(SceneObject& root);

@@ -1,6 +1,15 @@
 #include "platform/tasks/Task.h"
 
+#include <vector>
+
 #include "platform/log/Log.h"
+
+namespace {
+std::vector<TaskPromise*>& Stuck() {
+    static auto& stuck = *new std::vector<TaskPromise*>;
+    return stuck;
+}
+}  // namespace
 
 void TaskPromise::JoinOwner(TaskOwner& newOwner) {
     owner = &newOwner;
@@ -8,6 +17,25 @@ void TaskPromise::JoinOwner(TaskOwner& newOwner) {
     if (kind == Kind::Routine && !owner->AllowsRoutines()) {
         Log::Error("{} can't start a routine while its object is inactive", owner->Describe());
         stopped = true;
+    }
+}
+
+bool TaskPromise::IsEnded() const { return stopped || allEnd || (owner && owner->tasks.ended); }
+
+bool TaskPromise::InsistsOnWaiting() {
+    const int patience = IsEnded() ? 1 : 1000;  // a loop over many loads may fail for each
+    if (++failedWaits <= patience) return false;
+    isStuck = true;
+    error = std::make_exception_ptr(Cancelled{});  // for those who await it
+    Stuck().push_back(this);
+    return true;
+}
+
+void TaskPromise::EndStuck() {
+    while (!Stuck().empty()) {
+        TaskPromise& task = *Stuck().back();
+        Stuck().pop_back();
+        task.OnEnd().resume();
     }
 }
 
@@ -31,10 +59,11 @@ std::coroutine_handle<> TaskPromise::OnEnd() noexcept {
 }
 
 void TaskPromise::Release() noexcept {
-    if (--holders == 0 && self.done()) Free();
+    if (--holders == 0 && IsOver()) Free();
 }
 
 void TaskPromise::Free() noexcept {
+    if (isStuck) std::erase(Stuck(), this);
     try {
         if (error && !wasAwaited) std::rethrow_exception(error);
     } catch (...) {

@@ -45,9 +45,15 @@ public:
     };
     End final_suspend() const noexcept { return {}; }
 
-    /// Whether its waits fail from now on, since it was stopped or its owner is gone.
-    bool IsEnded() const { return stopped || (owner && owner->tasks.ended); }
+    /// Whether its waits fail from now on, since it was stopped, or its owner or the game is gone.
+    bool IsEnded() const;
     void Stop();
+    bool IsOver() const { return self.done() || isStuck; }
+    /// Told of each wait that fails at once. Who catches what should end it and tries for ever waits in vain
+    /// from then on, and is destroyed where it stands at the end of the frame.
+    bool InsistsOnWaiting();
+    static void EndStuck();
+    static inline bool allEnd = false;
     void Hold() { holders++; }
     bool IsHeldOnce() const { return holders == 1; }
     /// The last one to let go of a finished task frees it, and logs an error that nobody awaited.
@@ -59,6 +65,7 @@ public:
     Link<InQueue> awaiters;  // the waits of the tasks that await this one
     std::exception_ptr error;
     bool wasAwaited = false;  // somebody has its result, or its error
+    int failedWaits = 0;      // in a row
 
 private:
     void JoinOwner(TaskOwner& newOwner);
@@ -68,6 +75,7 @@ private:
     TaskOwner* owner = nullptr;
     int holders = 0;
     bool stopped = false;
+    bool isStuck = false;
 };
 
 template <class T>
@@ -110,7 +118,7 @@ public:
     }
     ~TaskHandle() { Forget(); }
 
-    bool IsRunning() const { return promise && !promise->self.done(); }
+    bool IsRunning() const { return promise && !promise->IsOver(); }
     /// Lets it run on by itself. An error that nobody awaits is logged.
     void Forget() {
         if (auto* old = std::exchange(promise, nullptr)) old->Release();
@@ -125,19 +133,21 @@ struct TaskPromiseOf;
 
 /// Work that spreads over frames, written as one function. It runs at once up to its first wait, and goes on,
 /// on the main thread, when what it waits for is over. Await it, or let it go with `Forget`. As a member of a
-/// component it ends with the component. Any number of tasks can await one, also when it has ended.
+/// component it ends with the component. Any number of tasks can await one, also when it has ended;
+/// `co_await task.Wait(token)` gives up waiting, not the task.
 template <class T = void>
 class [[nodiscard]] Task : public TaskHandle<TaskPromiseOf<T>> {
 public:
     using promise_type = TaskPromiseOf<T>;
     using TaskHandle<promise_type>::TaskHandle;
 
-    class Awaiter : public Wait {
+    class Awaiter : public ::Wait {
     public:
-        explicit Awaiter(Task awaited) : task(std::move(awaited)) {
+        explicit Awaiter(Task awaited, CancelToken token = {})
+            : ::Wait(std::move(token)), task(std::move(awaited)) {
             if (!task.promise) ThrowMissing(__PRETTY_FUNCTION__);
         }
-        bool await_ready() const { return task.promise->self.done(); }
+        bool await_ready() const { return task.promise->IsOver(); }
         T await_resume() {
             ThrowIfCancelled();
             task.promise->wasAwaited = true;
@@ -154,6 +164,7 @@ public:
     };
     Awaiter operator co_await() const& { return Awaiter(*this); }
     Awaiter operator co_await() && { return Awaiter(std::move(*this)); }
+    Awaiter Wait(CancelToken token) const { return Awaiter(*this, std::move(token)); }
 };
 
 template <class T>

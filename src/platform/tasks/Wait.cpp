@@ -3,10 +3,11 @@
 #include "platform/tasks/Task.h"
 
 bool Wait::Begin(TaskPromise& waiting) {
-    if (waiting.IsEnded()) {
+    if (waiting.IsEnded() || token.IsCancelled()) {
         cancelled = true;
-        return false;
+        return waiting.InsistsOnWaiting();
     }
+    waiting.failedWaits = 0;
     if (!Enqueue(waiting)) return false;
     task = &waiting;
     task->wait = this;
@@ -49,6 +50,9 @@ void WaitQueue::Turn() {
     }
 }
 
-void WaitQueue::CancelAll() {
-    while (!head.IsAlone()) static_cast<Wait*>(head.Next())->Cancel();
+void WaitQueue::EndAll(void (Wait::*end)()) {
+    Link<InQueue> taken;
+    taken.JoinBefore(head);
+    head.Leave();
+    while (!taken.IsAlone()) (static_cast<Wait*>(taken.Next())->*end)();
 }

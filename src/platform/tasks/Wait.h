@@ -13,7 +13,7 @@ class Wait : public Link<struct InQueue>, public Link<struct InToken> {
 public:
     explicit Wait(CancelToken token = {}) : token(std::move(token)) {}
 
-    bool await_ready() const { return token.IsCancelled(); }
+    bool await_ready() const { return false; }
     template <class Promise>
     bool await_suspend(std::coroutine_handle<Promise> handle) {
         return Begin(handle.promise());
@@ -54,9 +54,13 @@ public:
     void Add(Wait& wait);
     /// Finishes those that are over. Waits that begin meanwhile stay for the next turn.
     void Turn();
-    void CancelAll();
+    // All that wait now. What begins to wait meanwhile stays, and the queue may go.
+    void FinishAll() { EndAll(&Wait::Finish); }
+    void CancelAll() { EndAll(&Wait::Cancel); }
 
 private:
+    void EndAll(void (Wait::*end)());
+
     Link<InQueue> head;
     unsigned turn = 1;
 };
@@ -68,10 +72,10 @@ public:
     ~Completion() { waiters.CancelAll(); }
 
     bool IsFinished() const { return finished; }
-    /// Waiting tasks go on inside this call.
+    /// Waiting tasks go on inside this call. One of them may own it.
     void Finish() {
         finished = true;
-        waiters.Turn();
+        waiters.FinishAll();
     }
 
     class Waiter : public ::Wait {

@@ -3,7 +3,7 @@
 #include "platform/time/Clock.h"
 
 namespace {
-WaitQueue queues[6];
+WaitQueue queues[static_cast<int>(TaskPhase::None) + 1];
 // Sums of frame times miss round numbers by a hair; a wait must not take a frame more for that.
 constexpr double hair = 1e-7;
 }  // namespace
@@ -11,7 +11,10 @@ constexpr double hair = 1e-7;
 WaitQueue& Tasks::Queue(TaskPhase phase) { return queues[static_cast<int>(phase)]; }
 
 void Tasks::CancelAll() {
+    TaskPromise::allEnd = true;  // what is cancelled doesn't begin anew
     for (WaitQueue& queue : queues) queue.CancelAll();
+    TaskPromise::EndStuck();
+    TaskPromise::allEnd = false;
 }
 
 FrameWait::FrameWait(int frames, CancelToken token, TaskPhase phase)

@@ -3,8 +3,8 @@
 
 #include "platform/tasks/Task.h"
 
-/// When in a frame a waiting task goes on.
-enum class TaskPhase { Requests, Frame, Routines, Tweens, Late, EndOfFrame };
+/// When in a frame a waiting task goes on; at no set time when it waits for an event.
+enum class TaskPhase { Requests, Frame, Routines, Tweens, Late, EndOfFrame, None };
 
 namespace Tasks {
 WaitQueue& Queue(TaskPhase phase);
@@ -32,7 +32,7 @@ public:
     TimeWait(Clock clock, double seconds, CancelToken token);
 
 private:
-    bool IsOver() override { return FrameWait::IsOver() && clock() >= end; }
+    bool IsOver() override { return FrameWait::IsOver() && !(clock() < end); }  // no number, no wait
     Clock clock;
     double end;
 };

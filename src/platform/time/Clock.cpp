@@ -1,6 +1,7 @@
 #include "platform/time/Clock.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 constexpr double longestDelta = 1.0 / 3;
@@ -20,7 +21,9 @@ double Clock::RealTime() { return state.realTime; }
 DateTime Clock::UtcNow() { return state.start.AddSeconds(state.realTime); }
 int64_t Clock::FrameCount() { return state.frames; }
 float Clock::TimeScale() { return state.timeScale; }
-void Clock::SetTimeScale(float scale) { state.timeScale = std::max(scale, 0.0f); }
+void Clock::SetTimeScale(float scale) {
+    if (std::isfinite(scale)) state.timeScale = std::max(scale, 0.0f);
+}
 
 void Clock::Advance(double realSeconds) {
     const double unscaled = std::min(realSeconds, longestDelta);

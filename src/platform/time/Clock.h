@@ -19,6 +19,7 @@ DateTime UtcNow();
 int64_t FrameCount();
 
 float TimeScale();
+/// What is no number changes nothing.
 void SetTimeScale(float scale);
 
 void Advance(double realSeconds);
