@@ -134,14 +134,18 @@ TEST(Event, ComponentsForgetNothing) {
 TEST(Event, WhoIsOffHearsNothingAndOnceOnHearsOnce) {
     class Sleeper : public Component {
     public:
-        void Attend() { Listen(raised, [](int) { trace += "x"; }); }
+        void Attend() {
+            Listen(raised, [](int) { trace += "x"; });
+        }
 
     private:
         void OnStarted() override {
             SetEnabled(false);
             SetEnabled(true);  // so OnEnabled comes within OnStarted
         }
-        void OnEnabled() override { Listen(raised, [](int) { trace += "o"; }); }
+        void OnEnabled() override {
+            Listen(raised, [](int) { trace += "o"; });
+        }
     };
     auto& sleeper = SceneObject::New("Sleeper").AddComponent<Sleeper>();
     World::StartNew();

@@ -6,6 +6,7 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Races.h"
+#include "driving/ICarContext.h"
 #include "platform/app/Frame.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -121,9 +122,13 @@ TEST_F(RivalCarTest, EachRaceHasItsOwnRoadAndCars) {
         return places.size();
     };
     const size_t pieces = look();
+    auto& stamina = *Container::Root().Find<GenericParameter<float>>("StaminaValue");
+    stamina.SetValue(0.5f);
     Hub::StartIdleWithNewCar();
+    EXPECT_EQ(stamina.Value(), 0);
     Play(3);
     EXPECT_TRUE(World::FindAll<CarController>().empty());
+    EXPECT_FALSE(Container::Root().Find<Mechanic::Car::ICarContext>("Rival")->Car);
     for (int race = 0; race < 2; race++) {  // the second right out of the first
         Begin();
         EXPECT_EQ(look(), pieces);

@@ -28,6 +28,8 @@
 #include "platform/injection/Container.h"
 #include "platform/motion/SplinePath.h"
 #include "startup/SceneLoader.h"
+#include "startup/world/GameBuilder.h"
+#include "startup/world/RoadBuilder.h"
 
 namespace EventManager = Managers::EventManager;
 
@@ -270,7 +272,7 @@ TEST_F(StartTest, ThePlayerGoesOnWithTheLastCarAndWithoutAnEarlyCustomerGarage) 
     EXPECT_EQ(Car(), "PC_L007(Clone)");
 }
 
-TEST_F(StartTest, ASecondRestartIsDroppedAndAFailedOneLocksNothing) {
+TEST_F(StartTest, ASecondRestartIsDropped) {
     PlayToTheRoad();
     HearBuilds();
     EventManager::RestartGame();
@@ -278,20 +280,26 @@ TEST_F(StartTest, ASecondRestartIsDroppedAndAFailedOneLocksNothing) {
     EventManager::StartIdleWithNewCar();
     Play(2);
     EXPECT_EQ(heard.find(" StartGame"), heard.rfind(" StartGame"));
+}
 
-    Parameter<int>("LastSelectedActiveCarID").SetValue(1);
-    const auto fail = +[] { throw std::runtime_error("The road is closed"); };
-    {
+TEST_F(StartTest, ABuildThatFailsEndsOnTheRoadAndLocksNothing) {
+    PlayToTheRoad();
+    auto& builder = *World::Find<GameBuilder>();
+    const Ref<RoadBuilder> roadBuilder = builder.roadBuilder;
+    for (const Event<>* build : {&EventManager::RestartGame, &EventManager::BuildRace}) {
         LogCapture log;
-        EventManager::CarSoundOff.Add(fail);
-        EventManager::RestartGame();
-        Play(2);
-        EventManager::CarSoundOff.Remove(fail);
+        builder.roadBuilder = nullptr;
+        (*build)();
+        const auto errors = [&log] { return log.Count("", LogLevel::Error); };
+        for (int i = 0; !errors() && i < 100; i++) Play(0.1);
+        ASSERT_EQ(errors(), 1);
+        builder.roadBuilder = roadBuilder;
+        Play(3);
+        EXPECT_EQ(errors(), 1);
+        EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
+        EXPECT_TRUE(EventManager::GameStarted);
+        EXPECT_EQ(World::ActiveScene().index, static_cast<int>(SceneType::Main));
     }
-    heard.clear();
-    EventManager::RestartGame();
-    Play(2);
-    EXPECT_NE(heard.find(" StartGame"), heard.npos);
 }
 
 TEST_F(StartTest, FastSwitchingLeavesOneCar) {

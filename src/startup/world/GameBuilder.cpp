@@ -51,6 +51,7 @@ auto Covered() {
 void GameBuilder::OnCreated() {
     Hub::GameStarted = Hub::ShowIdleWelcome = false;
     World::KeepForever(Object());
+    Listen(Hub::CloseFinishLine, &GameBuilder::CloseFinishLine);  // also asleep, on the way out of a race
 }
 
 void GameBuilder::OnDestroyed() { Hub::GameStarted = false; }
@@ -59,7 +60,6 @@ void GameBuilder::OnEnabled() {
     Listen(Hub::RestartGame, &GameBuilder::RestartGame);
     Listen(Hub::BuildForIdle, &GameBuilder::BuildForIdle);
     Listen(Hub::AdditiveSceneChanged, &GameBuilder::AdditiveSceneChanged);
-    Listen(Hub::CloseFinishLine, &GameBuilder::CloseFinishLine);
 }
 
 void GameBuilder::AdditiveSceneChanged(SceneType sceneType) {
@@ -89,13 +89,20 @@ void GameBuilder::BuildForRaceMechanics() { Run("BuildForRaceMechanics", RaceMec
 void GameBuilder::BuildForWeekendEvent() { Run("BuildForWeekendEvent", WeekendBuild()).Forget(); }
 
 Task<> GameBuilder::Run(const char* name, Task<> build) {
+    const bool failed = !co_await Try(name, std::move(build));
+    if (failed) co_await Try("the way back to the road", NewCarBuild({}));
+}
+
+Task<bool> GameBuilder::Try(const char* name, Task<> build) {
     try {
         co_await build;
     } catch (const Cancelled&) {
         Log::Warning("{} was canceled.", name);
     } catch (const std::exception& error) {
         Log::Error("Unexpected error during {}: {}", name, error.what());
+        co_return false;
     }
+    co_return true;
 }
 
 void GameBuilder::BeginIdling() {
@@ -133,6 +140,7 @@ Task<> GameBuilder::CarRoadTrafficFreshBuild(bool isRace) {
 }
 
 Task<> GameBuilder::IdleBuild() {
+    AdditiveSceneChanged(SceneType::Main);  // which the start-up doesn't tell
     gamePlace->SetValue("idle");
     BeginIdling();
     Hub::GameStarted = false;

@@ -80,8 +80,10 @@ private:
     Task<> WeekendBuild();
     Task<> RaceBuild();
     Task<> RaceMechanicsBuild();
-    /// Logs what stops a build.
+    /// A build that fails ends on the road, not under the transition screen.
     Task<> Run(const char* name, Task<> build);
+    /// Logs what stops a build. Answers false when it has failed.
+    Task<bool> Try(const char* name, Task<> build);
 
     // What they share.
 
