@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Races.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
@@ -24,8 +23,6 @@ void ChestRewardView::Show(int count) {
     Object().SetActive(count > 0);
     rewardCountText->SetText(ToText(count));
 }
-
-bool AreDriverChestsKept() { return !InventorySystem::InventoryEventManager::AddChestToQueue.IsEmpty(); }
 
 void GiveDriverChests(const OrderedMap<DriverChest, int>& chests, ICurrencyFlyActionHandler& fly,
                       const std::vector<Ref<ChestRewardView>>& views,

@@ -25,9 +25,6 @@ public:
     void Show(int count);
 };
 
-/// Whether somebody keeps the driver's chests. Nothing may promise them before.
-bool AreDriverChestsKept();
-
 /// Gives the chests at once, and lets those fly that a view shows, one tier after the other. `beforeEach`
 /// comes before each tier is given.
 void GiveDriverChests(

@@ -34,12 +34,10 @@ namespace EventManager = Managers::EventManager;
 
 namespace UI::Rewards {
 
-/// What has no button yet, and tabs of a driver who isn't there, are nothing to be glad about.
+/// What has no button yet is nothing to be glad about.
 static bool IsInGame(const Interfaces::LevelFeature& feature) {
-    if (feature.tutorial)
-        return EventManager::GetTutorial(*feature.tutorial) ||
-               EventManager::IsTutorialCompleted(*feature.tutorial);
-    return !feature.driverTab || AreDriverChestsKept();
+    return !feature.tutorial || EventManager::GetTutorial(*feature.tutorial) ||
+           EventManager::IsTutorialCompleted(*feature.tutorial);
 }
 
 /// Something that begins with the new car.
@@ -153,7 +151,7 @@ void LevelRewardsScreenController::CheckUnlockedFeatures() {
 void LevelRewardsScreenController::CountChestRewards() {
     _chestRewardsCount.Clear();
     const LevelRewardData* rewards = levelRewards->GetCompletedLevelRewards();
-    if (!rewards || !AreDriverChestsKept()) return;
+    if (!rewards) return;
     for (const DriverChest chest : rewards->DriverChestRewards) _chestRewardsCount[chest]++;
 }
 

@@ -2,8 +2,6 @@
 
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/PremiumSerializedData.h"
-#include "core/data/rewards/RewardKind.h"
-#include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Purchases.h"
@@ -46,12 +44,10 @@ public:
     FIELDS(quantityText, rewardImage, iapReward, currencyFlyActionHandler)
 
     void UpdateVisual() {
-        Object().SetActive(CanGive());
         quantityText->SetText("x" + Utilities::CurrencyFormatter::Format(Amount()));
         rewardImage->SetSprite(iapReward->GetItemSprite());
     }
     void Give() {
-        if (!CanGive()) return;
         IAP::IAPRewardMap reward = iapReward->rewards.front();
         reward.quantity = static_cast<float>(Amount());
         reward.overrideAmount = true;
@@ -65,11 +61,6 @@ private:
     double Amount() const {
         return iapReward->IsMoneyProduct() ? levelMoney->GetPremiumPlusDailyMoneyReward()
                                            : iapReward->GetQuantity();
-    }
-    /// Driver's chests only once somebody keeps them.
-    bool CanGive() const {
-        return !RewardKind::Of(iapReward->GetRewardType()).driverChest ||
-               !InventorySystem::InventoryEventManager::AddChestToQueue.IsEmpty();
     }
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
     Inject<IAP::IRewardProvider> rewards{this};

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "core/data/events/WeekendEvent.h"
-#include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
@@ -31,17 +30,14 @@ class ShopSection final : public Component {
 public:
     ShopSectionType shopSectionType = ShopSectionType::None;
     FeatureType featureType = FeatureType::None;  // it has to be unlocked
-    bool isForDriver = false;                     // somebody has to keep the driver's things
     bool isForWeekendEvent = false;
     bool isHiddenInDungeon = false;
-    FIELDS(shopSectionType, featureType, isForDriver, isForWeekendEvent, isHiddenInDungeon)
+    FIELDS(shopSectionType, featureType, isForWeekendEvent, isHiddenInDungeon)
 
     void Initialize() const {
         const bool isWeekend = WeekendEvent::Find(currentEvent->GetCurrentEventType()) != nullptr;
-        Object().SetActive(
-            featureData->IsFeatureUnlocked(featureType) && (!isForWeekendEvent || isWeekend) &&
-            (!isForDriver || !InventorySystem::InventoryEventManager::AddChestToQueue.IsEmpty()) &&
-            !(isHiddenInDungeon && Hub::DungeonModeActive));
+        Object().SetActive(featureData->IsFeatureUnlocked(featureType) && (!isForWeekendEvent || isWeekend) &&
+                           !(isHiddenInDungeon && Hub::DungeonModeActive));
     }
 
 private:

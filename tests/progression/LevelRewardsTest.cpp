@@ -15,7 +15,7 @@ using InventorySystem::InventoryEventManager;
 
 namespace {
 
-/// Stands for the driver's inventory.
+/// Sees what the driver gets.
 struct Chests {
     void Add(InventorySystem::ChestType chest, InventorySystem::ChestDropType from, bool) {
         EXPECT_EQ(from, InventorySystem::ChestDropType::DriverReward);
@@ -42,6 +42,7 @@ TEST_F(LevelRewardsTest, ACompleteCarGivesItsChestsOnceAndBeforeTheyFly) {
     ASSERT_TRUE(World::FindObject("LevelRewards/Panel/Chests/Common"));
     SceneObject& claim = Find("LevelRewards/Panel/Claim");
     EXPECT_TRUE(Hub::IsLevelRewardsScreenActive);
+    EXPECT_EQ(TextOf("LevelRewards/Panel/Header"), "NEW FEATURES UNLOCKED");
     Taps::Press(claim);
     EXPECT_EQ(chests.got.size(), 1u);
     EXPECT_TRUE(Container::Root().Find<Interfaces::ILevelRewardsProvider>()->IsLevelCompleteRewardClaimed());
@@ -54,17 +55,8 @@ TEST_F(LevelRewardsTest, ACompleteCarGivesItsChestsOnceAndBeforeTheyFly) {
     InventoryEventManager::AddChestToQueue.Remove(&chests, &Chests::Add);
 }
 
-TEST_F(LevelRewardsTest, WithoutAnInventoryNoChestIsPromised) {
-    StartWithTheNextCar();
-    EXPECT_FALSE(World::FindObject("LevelRewards/Panel/Chests/Common"));
-    EXPECT_EQ(TextOf("LevelRewards/Panel/Header"), "NEW FEATURES UNLOCKED");
-    EXPECT_TRUE(Taps::Press("LevelRewards/Panel/Claim"));
-    Play(1);
-    EXPECT_FALSE(World::FindObject("LevelRewards"));
-}
-
 TEST_F(LevelRewardsTest, ACarThatBringsNothingNewIsCelebratedAllTheSame) {
-    StartWithTheNextCar(7);
+    StartWithTheNextCar(9);
     EXPECT_EQ(TextOf("LevelRewards/Panel/Complete"), "CAR COMPLETE!");
     EXPECT_FALSE(World::FindObject("LevelRewards/Panel/Contract"));
 }

@@ -33,6 +33,7 @@ enum class Key : int {
     F3,
     F4,
     LeftAlt,
+    LeftShift,
 };
 
 /// What the player does in this frame. It changes only between frames.

@@ -51,6 +51,8 @@ int KeyOf(SDL_Keycode code) {
             return static_cast<int>(Key::F4);
         case SDLK_LALT:
             return static_cast<int>(Key::LeftAlt);
+        case SDLK_LSHIFT:
+            return static_cast<int>(Key::LeftShift);
         default:
             return 0;
     }

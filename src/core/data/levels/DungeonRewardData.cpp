@@ -6,9 +6,9 @@ using InventorySystem::ItemTierType;
 
 namespace Scriptables {
 
-ItemTierType DungeonRewardData::SelectDungeonItemTier(Random& random) const {
+ItemTierType SelectTier(const TierDropRatios& ratios, Random& random) {
     const int roll = random.Range(0, 101);
-    for (const auto& [tier, ratio] : TierDropRatios) {
+    for (const auto& [tier, ratio] : ratios) {
         if (ratio.IsInRange(roll)) return tier;
     }
     return ItemTierType::COMMON;

@@ -1,0 +1,56 @@
+#include "inventory/chests/ChestContentInfoPanel.h"
+
+#include "core/hub/QXButton.h"
+#include "core/hub/events/Touches.h"
+#include "core/util/CanvasUtilities.h"
+#include "inventory/chests/ChestContainer.h"
+#include "inventory/items/ItemLooks.h"
+#include "platform/data/Registry.h"
+#include "platform/text/Format.h"
+
+namespace InventorySystem {
+
+REGISTER(ChestContentInfoCard)
+REGISTER(ChestContentInfoPanel)
+
+void ChestContentInfoPanel::OnEnabled() {
+    Listen(Managers::EventManager::PointerDown, &ChestContentInfoPanel::CloseButtonAction);
+}
+
+void ChestContentInfoPanel::Activate(ChestType chestType) {
+    SetVisibility(true);
+    _chestNameText->SetText(NameOf(chestType));
+    _chestNameText->SetColour(UIUtils::GetChestVisual(chestType).ChestColor);
+    _itemCountText->SetText(Text::Format("{0} Items", chestContainer->GetMaxDropAmount(chestType)));
+    for (const Ref<ChestContentInfoCard>& card : _cards) {
+        const float rate = chestContainer->GetDropRateByTier(chestType, card->TierType);
+        card->Object().SetActive(rate > 0);
+        card->_dropRatioText->SetText(ToText(rate, "F2") + "%");
+    }
+}
+
+void ChestContentInfoPanel::CloseButtonAction() {
+    if (_isInfoPanelOpen) SetVisibility(false);
+}
+
+void ChestContentInfoPanel::SetVisibility(bool visible) {
+    _isInfoPanelOpen = visible;
+    Utilities::CanvasUtilities::SetPanelVisibility(*_canvasGroup, visible, _fade, _scale, 0.1f, 0.8f);
+}
+
+/// Beside a chest that is for sale.
+class ShopChestInfoButton final : public Component {
+public:
+    ChestType _chestType{};
+    Ref<QXButton> _infoButton;
+    Ref<ChestContentInfoPanel> _chestContentInfoPanel;
+    FIELDS(_chestType, _infoButton, _chestContentInfoPanel)
+
+private:
+    void OnEnabled() override {
+        Listen(_infoButton->onClick, [this] { _chestContentInfoPanel->Activate(_chestType); });
+    }
+};
+REGISTER(ShopChestInfoButton)
+
+}  // namespace InventorySystem

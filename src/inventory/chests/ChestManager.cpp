@@ -1,0 +1,186 @@
+#include <DeveloperBuild.h>
+
+#include "core/data/events/WeekendEvent.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Chests.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Screens.h"
+#include "inventory/chests/ChestContainer.h"
+#include "inventory/chests/ChestQueue.h"
+#include "platform/data/Registry.h"
+#include "platform/input/Input.h"
+#include "platform/objects/Component.h"
+#include "platform/random/Random.h"
+
+namespace EventManager = Managers::EventManager;
+using Hub = InventorySystem::InventoryEventManager;
+using Utilities::GameUtilities;
+
+namespace InventorySystem {
+
+namespace {
+
+/// What is sold as premium is worth as much as an epic chest.
+int RankOf(ChestType type) { return static_cast<int>(type == ChestType::PREMIUM ? ChestType::EPIC : type); }
+
+ChestType BestInQueue() {
+    const std::vector<QueuedChest> chests = ChestQueue::Read();
+    return chests.empty() ? ChestType::COMMON : chests.front().type;
+}
+
+}  // namespace
+
+/// Keeps the driver's chests and opens them. What a chest holds is his in the frame in which it leaves the
+/// queue; screens only show it. A chest that opens twice stays there until it has.
+class ChestManager final : public Component {
+    void OnEnabled() override;
+    void ActivateChestQueue();
+    void OpenChest(const QueuedChest& chest, bool isQueued);
+    void OpenAllChests(bool extraChests);
+    bool CheckDoubleChestChance();
+    void SendAnalyticsEvent(const QueuedChest& chest);
+#if DEVELOPER_BUILD
+    void OnFrame() override;
+#endif
+
+    Inject<ChestContainer> chestContainer{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Random> random{this};
+    // For analytics.
+    Inject<GenericParameter<std::string>> chestDropPlace{this, "chestDropPlace"};
+    Inject<GenericParameter<std::string>> chestTier{this, "chestTier"};
+    Inject<GenericParameter<std::string>> chestType{this, "chestType"};
+    Inject<GenericParameter<int>> drChCount{this, "drChCount"};
+
+    std::vector<ChestType> _extraChests;  // those that open twice, of all that were opened at once
+    bool _isDoubleChestTriggered = false;
+};
+REGISTER(ChestManager)
+
+void ChestManager::OnEnabled() {
+    Listen(Hub::AddChestToQueue, [](ChestType type, ChestDropType from, bool isScripted) {
+        ChestQueue::Add({type, from, isScripted}, false);
+    });
+    Listen(Hub::AddChestToQueueFirst, [](ChestType type, ChestDropType from, bool isScripted) {
+        ChestQueue::Add({type, from, isScripted}, true);
+    });
+    Listen(Hub::HasChestQueue, [] { return !ChestQueue::Read().empty(); });
+    Listen(Hub::GetQueuedChestCount, [] { return static_cast<int>(ChestQueue::Read().size()); });
+    Listen(Hub::GetHighestTierInQueue, &BestInQueue);
+    Listen(Hub::GetCurrentTierInQueue, &BestInQueue);
+    Listen(Hub::IsTierHigher, [](ChestType a, ChestType b) { return RankOf(a) > RankOf(b); });
+
+    Listen(Hub::ActivateChestQueue, &ChestManager::ActivateChestQueue);
+    Listen(Hub::ActivateAllChestOpen, &ChestManager::OpenAllChests);
+    Listen(Hub::OpenChest, [this](ChestType type, ChestDropType from, bool isScripted) {
+        OpenChest({type, from, isScripted}, false);
+    });
+    Listen(Hub::HasExtraChest, [this] { return !_extraChests.empty(); });
+    Listen(Hub::GetExtraChests, [this] { return _extraChests; });
+    Listen(Hub::ClearExtraChests, [this] { _extraChests.clear(); });
+
+    Listen(Hub::GetDropRateByTier, [this](ChestType type, ItemTierType tier) {
+        return chestContainer->GetDropRateByTier(type, tier);
+    });
+    Listen(EventManager::OpenDungeonChest, [this](const Scriptables::DungeonRewardData& reward) {
+        return chestContainer->OpenDungeonChest(reward);
+    });
+}
+
+void ChestManager::ActivateChestQueue() {
+    const std::vector<QueuedChest> chests = ChestQueue::Read();
+    if (!chests.empty()) OpenChest(chests.front(), true);
+}
+
+void ChestManager::OpenChest(const QueuedChest& chest, bool isQueued) {
+    _extraChests.clear();
+    bool isExtraItem = false;
+    const ChestContainer::Items items = chestContainer->OpenChest(chest.type, chest.isScripted, isExtraItem);
+    _isDoubleChestTriggered = !_isDoubleChestTriggered && CheckDoubleChestChance();
+    if (isQueued && !_isDoubleChestTriggered) ChestQueue::Remove({chest});
+    if (!isQueued && _isDoubleChestTriggered) {
+        const bool isScripted =
+            EventManager::GetDriverChestManipulationStatus(chest.type, ChestDropType::Idle);
+        ChestQueue::Add({chest.type, ChestDropType::Idle, isScripted}, true);
+    }
+    SendAnalyticsEvent(chest);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    EventManager::ChangeScreen(ScreenType::DriverChestOpen);
+    Hub::OnChestOpened(items, chest.type, isExtraItem, _isDoubleChestTriggered);
+}
+
+void ChestManager::OpenAllChests(bool extraChests) {
+    constexpr size_t most = 100;  // at once
+    std::vector<QueuedChest> chests = ChestQueue::Read();
+    if (chests.empty()) return;
+    if (chests.size() > most) chests.resize(most);
+    _extraChests.clear();
+    ChestContainer::Items all;
+    std::vector<int> counts;
+    std::vector<bool> extras;
+    std::vector<QueuedChest> opened;
+    for (const QueuedChest& chest : chests) {
+        bool isExtraItem = false;
+        const ChestContainer::Items items =
+            chestContainer->OpenChest(chest.type, chest.isScripted, isExtraItem);
+        all.insert(all.end(), items.begin(), items.end());
+        counts.push_back(static_cast<int>(items.size()));
+        extras.push_back(isExtraItem);
+        if (!extraChests && CheckDoubleChestChance()) {
+            _extraChests.push_back(chest.type);
+        } else {
+            opened.push_back(chest);
+        }
+        SendAnalyticsEvent(chest);
+    }
+    ChestQueue::Remove(opened);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    EventManager::ChangeScreen(ScreenType::DriverChestOpen);
+    Hub::OnAllChestsOpened(all, counts, extras);
+}
+
+bool ChestManager::CheckDoubleChestChance() {
+    const auto roll = static_cast<float>(random->Range(0, 101));
+    return EventManager::GetCardEffectValue(CardUpgradeType::DoubleChest) >= roll;
+}
+
+void ChestManager::SendAnalyticsEvent(const QueuedChest& chest) {
+    chestDropPlace->SetValue(GameUtilities::ToCamelCase(NameOf(chest.from)));
+    chestType->SetValue("driverChest");
+    chestTier->SetValue(GameUtilities::ToCamelCase(NameOf(chest.type)));
+    drChCount->Add(1);
+    PipwhistleAPI::TrackEvent("chestUnl");
+}
+
+#if DEVELOPER_BUILD
+void ChestManager::OnFrame() {
+    if (Input::KeyHeld(Key::LeftShift)) {
+        if (Input::KeyDown(Key::Space)) Hub::ActivateChestQueue();
+        if (Input::KeyDown(static_cast<Key>('m'))) Hub::ActivateAllChestOpen(false);
+    }
+    if (!Input::KeyHeld(Key::LeftAlt)) return;
+    constexpr std::pair<char, ChestType> keys[] = {{'z', ChestType::COMMON},
+                                                   {'x', ChestType::RARE},
+                                                   {'c', ChestType::EPIC},
+                                                   {'v', ChestType::LEGEND},
+                                                   {'b', ChestType::PREMIUM}};
+    const auto add = [](ChestType type, ChestDropType from, ChestDropType scriptOf) {
+        Hub::AddChestToQueue(type, from, EventManager::GetDriverChestManipulationStatus(type, scriptOf));
+    };
+    for (const auto& [key, type] : keys)
+        if (Input::KeyDown(static_cast<Key>(key))) add(type, ChestDropType::None, ChestDropType::Idle);
+    const WeekendEvent* event = WeekendEvent::Find(currentEvent->GetCurrentEventType());
+    if (event && Input::KeyDown(static_cast<Key>('n')))
+        add(event->chest, event->chestSource, event->chestSource);
+}
+#endif
+
+}  // namespace InventorySystem
