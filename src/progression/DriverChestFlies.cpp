@@ -33,7 +33,7 @@ void GiveDriverChests(const OrderedMap<DriverChest, int>& chests, ICurrencyFlyAc
             views, [chest = chest](const Ref<ChestRewardView>& each) { return each->chestType == chest; });
         beforeEach();
         fly.SetCurrencyType(Utilities::GameUtilities::GetDriverChestReward(chest));
-        fly.SetSource(view == views.end() ? nullptr : &(*view)->icon->Rect());
+        if (view != views.end()) fly.SetSource(&(*view)->icon->Rect());
         fly.ChangeCurrencyAmount(count);
         fly.QueueCurrencyFly(count, true, {.delay = delay});
         delay += 0.33f;

@@ -25,7 +25,7 @@ public:
     void Show(int count);
 };
 
-/// Gives the chests at once, and lets those fly that a view shows, one tier after the other. `beforeEach`
+/// Gives the chests at once, and lets them fly from their views, one tier after the other. `beforeEach`
 /// comes before each tier is given.
 void GiveDriverChests(
     const OrderedMap<InventorySystem::ChestType, int>& chests, ICurrencyFlyActionHandler& fly,

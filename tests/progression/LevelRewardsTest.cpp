@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
@@ -48,11 +49,25 @@ TEST_F(LevelRewardsTest, ACompleteCarGivesItsChestsOnceAndBeforeTheyFly) {
     EXPECT_TRUE(Container::Root().Find<Interfaces::ILevelRewardsProvider>()->IsLevelCompleteRewardClaimed());
     Play(2);
     EXPECT_FALSE(Hub::IsLevelRewardsScreenActive);
+    EXPECT_EQ(TextOf("Idle/Panel/DriverChests/Body/Count"), "x1");
     Hub::ChangeScreen(ScreenType::LevelRewards);
     Play(4);
     Taps::Press("LevelRewards/Panel/Claim");
     EXPECT_EQ(chests.got.size(), 1u);
     InventoryEventManager::AddChestToQueue.Remove(&chests, &Chests::Add);
+}
+
+TEST_F(LevelRewardsTest, ChestsOfARaceComeOnceTheRoadIsBack) {
+    Hub::RaceDriverChestRewards[InventorySystem::ChestType::RARE] = 2;
+    Container::Root().Find<GenericParameter<bool>>("RaceDriverRewardsActive")->SetValue(true);
+    Hub::ChangeScreen(ScreenType::Garage);
+    Hub::ChangeScreen(ScreenType::Idle);
+    EXPECT_EQ(InventoryEventManager::GetQueuedChestCount(), 2);
+    Play(4);
+    EXPECT_EQ(TextOf("Idle/Panel/DriverChests/Body/Count"), "x2");
+    Hub::ChangeScreen(ScreenType::Garage);
+    Hub::ChangeScreen(ScreenType::Idle);
+    EXPECT_EQ(InventoryEventManager::GetQueuedChestCount(), 2);
 }
 
 TEST_F(LevelRewardsTest, ACarThatBringsNothingNewIsCelebratedAllTheSame) {

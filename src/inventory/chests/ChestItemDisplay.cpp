@@ -30,7 +30,8 @@ void ChestItemDisplay::Initialize(const BaseInventoryItem& item) {
     const auto tier = static_cast<size_t>(item.Tier);
     glow->SetColour(looks.Color.WithAlpha(shine[tier]));
     sparks->SetColour(looks.Color);
-    sparks->Burst(bursts[tier]);
+    constexpr float arrival = 0.15f;  // seconds
+    Tween::After(arrival).OnComplete(this, [this, count = bursts[tier]] { sparks->Burst(count); });
     Utilities::CanvasUtilities::SetPanelVisibility(*_canvasGroup, true, _fade, _scale, 0.1f, 0.8f);
 }
 
