@@ -2,9 +2,11 @@
 
 #include "Damager.h"
 #include "GameTest.h"
+#include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Chests.h"
 #include "platform/injection/Container.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
@@ -12,6 +14,7 @@
 #include "platform/ui/Ui.h"
 
 namespace EventManager = Managers::EventManager;
+using DriverChest = InventorySystem::ChestType;
 
 namespace {
 
@@ -33,6 +36,9 @@ protected:
         EventManager::AddSoftCurrency(1e7);
         EventManager::AddHardCurrency(5000);
         EventManager::AddWrench(50);
+        for (const auto chest :
+             {DriverChest::RARE, DriverChest::EPIC, DriverChest::LEGEND, DriverChest::JAPAN})
+            InventorySystem::InventoryEventManager::AddChestToQueue(chest, {}, true);
         deeds.clear();
         pressed.clear();
     }
