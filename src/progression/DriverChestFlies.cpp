@@ -24,9 +24,9 @@ void ChestRewardView::Show(int count) {
     rewardCountText->SetText(ToText(count));
 }
 
-void GiveDriverChests(const OrderedMap<DriverChest, int>& chests, ICurrencyFlyActionHandler& fly,
-                      const std::vector<Ref<ChestRewardView>>& views,
-                      const std::function<void()>& beforeEach) {
+void LetDriverChestsFly(const OrderedMap<DriverChest, int>& chests, bool areNew,
+                        ICurrencyFlyActionHandler& fly, const std::vector<Ref<ChestRewardView>>& views,
+                        const std::function<void()>& beforeEach) {
     float delay = 0.1f;  // sec
     for (const auto& [chest, count] : chests) {
         const auto view = std::ranges::find_if(
@@ -35,12 +35,12 @@ void GiveDriverChests(const OrderedMap<DriverChest, int>& chests, ICurrencyFlyAc
         fly.SetCurrencyType(Utilities::GameUtilities::GetDriverChestReward(chest));
         if (view != views.end()) fly.SetSource(&(*view)->icon->Rect());
         fly.ChangeCurrencyAmount(count);
-        fly.QueueCurrencyFly(count, true, {.delay = delay});
+        fly.QueueCurrencyFly(count, areNew, {.delay = delay});
         delay += 0.33f;
     }
 }
 
-/// Lets the chests that a race gave the driver fly once the road is back.
+/// Shows the chests that a race gave the driver, once the road is back.
 class DriverChestRewardDisplay final : public Component {
 public:
     Ref<ICurrencyFlyActionHandler> flyHandler;
@@ -50,7 +50,7 @@ public:
 private:
     void OnEnabled() override {
         if (!raceDriverRewardsActive->Value()) return;
-        GiveDriverChests(EventManager::RaceDriverChestRewards, *flyHandler, views);
+        LetDriverChestsFly(EventManager::RaceDriverChestRewards, false, *flyHandler, views);
         EventManager::RaceDriverChestRewards.Clear();
         raceDriverRewardsActive->SetValue(false);
     }

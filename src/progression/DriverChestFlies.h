@@ -25,10 +25,10 @@ public:
     void Show(int count);
 };
 
-/// Gives the chests at once, and lets them fly from their views, one tier after the other. `beforeEach`
-/// comes before each tier is given.
-void GiveDriverChests(
-    const OrderedMap<InventorySystem::ChestType, int>& chests, ICurrencyFlyActionHandler& fly,
+/// Lets chests fly from their views, one tier after the other. New ones are given at once. `beforeEach` comes
+/// before each tier.
+void LetDriverChestsFly(
+    const OrderedMap<InventorySystem::ChestType, int>& chests, bool areNew, ICurrencyFlyActionHandler& fly,
     const std::vector<Ref<ChestRewardView>>& views, const std::function<void()>& beforeEach = [] {});
 
 }  // namespace UI::Rewards

@@ -218,8 +218,8 @@ Task<> LevelRewardsScreenController::AnimateScreen(CancelToken token) {
 void LevelRewardsScreenController::ClaimButtonAction() {
     if (std::exchange(_isClaimed, true)) return;
     if (!levelRewards->IsLevelCompleteRewardClaimed()) {
-        GiveDriverChests(_chestRewardsCount, *flyHandler, chestViews,
-                         [this] { levelRewardActive->SetValue(true); });  // tells where they come from
+        LetDriverChestsFly(_chestRewardsCount, true, *flyHandler, chestViews,
+                           [this] { levelRewardActive->SetValue(true); });  // tells where they come from
         levelRewards->RewardClaimed();
     }
     EventManager::ChangeScreen(EventManager::RecentMainScreen);

@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Races.h"
@@ -8,6 +9,7 @@
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 
@@ -57,7 +59,8 @@ TEST_F(LevelRewardsTest, ACompleteCarGivesItsChestsOnceAndBeforeTheyFly) {
     InventoryEventManager::AddChestToQueue.Remove(&chests, &Chests::Add);
 }
 
-TEST_F(LevelRewardsTest, ChestsOfARaceComeOnceTheRoadIsBack) {
+TEST_F(LevelRewardsTest, ChestsOfARaceAreGivenOnceAndShownWhenTheRoadIsBack) {
+    RewardKind::Of(RewardType::DriverChestRare).GivePrize(2, ChestDropType::timeRace);
     Hub::RaceDriverChestRewards[InventorySystem::ChestType::RARE] = 2;
     Container::Root().Find<GenericParameter<bool>>("RaceDriverRewardsActive")->SetValue(true);
     Hub::ChangeScreen(ScreenType::Garage);

@@ -47,7 +47,10 @@ private:
     }
     void GiveReward(const IAP::IAPRewardMap* reward) {
         if (const Currency* currency = CurrencyOf(reward->rewardType)) (*currency->add)(reward->quantity);
-        if (const auto chest = RewardKind::Of(reward->rewardType).carChest) AddChests(*chest, *reward);
+        const RewardKind& kind = RewardKind::Of(reward->rewardType);
+        if (kind.carChest) AddChests(*kind.carChest, *reward);
+        if (kind.driverChest)
+            kind.GivePrize(reward->quantity, reward->chestDropType);  // it shows on the road
     }
 
     void AddChests(ChestType chest, const IAP::IAPRewardMap& reward) {
