@@ -136,6 +136,7 @@ void CharacterFigure::Dress(const ModelAsset& model, const std::vector<Material>
         auto& view = SceneObject::New(model.Name(), joint).AddComponent<ModelView>();
         view.Place().SetLocalPosition({});
         view.materials = materials;
+        view.castsShadow = castsShadow;
         view.SetMesh(std::move(mesh));
         pieces.emplace_back(&view);
     }

@@ -20,7 +20,8 @@ public:
     std::vector<Ref<SceneObject>> joints;
     AssetRef<ModelAsset> body;
     OrderedMap<ItemType, AssetRef<ModelAsset>> bareLooks;  // where he wears nothing else
-    FIELDS(joints, body, bareLooks)
+    bool castsShadow = true;
+    FIELDS(joints, body, bareLooks, castsShadow)
 
     /// A thing without a look leaves him as he is.
     void Wear(const ItemKind& kind);

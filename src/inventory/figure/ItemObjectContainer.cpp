@@ -17,6 +17,9 @@ std::vector<Material> ItemObject::Materials() const {
 
 Sprite ItemObject::Icon() const {
     std::string words = Model->Key();
+    // Hands are too far apart to show both.
+    if (std::ranges::all_of(Model->shapes, [](const Shape& shape) { return shape.part == "Forearm"; }))
+        words += '~';
     for (const Colour& colour : Colours) words += ToText(colour);
     return std::string_view(words);
 }

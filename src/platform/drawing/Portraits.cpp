@@ -23,8 +23,7 @@ glm::vec3 Linear(Colour colour) { return glm::pow(glm::vec3(colour.r, colour.g, 
 /// One model, in pixels of which some make one of the atlas.
 class Drawing {
 public:
-    Drawing(const ModelAsset& model, std::vector<Material> materials) : materials(std::move(materials)) {
-        const Mesh& mesh = model.GetMesh();
+    Drawing(const Mesh& mesh, std::vector<Material> materials) : materials(std::move(materials)) {
         const glm::vec3 extent = mesh.Max() - mesh.Min();
         toEye = glm::normalize(
             glm::vec3(extent.z, slope * glm::length(glm::vec2(extent.x, extent.z)), extent.x + 1e-3f));
@@ -129,11 +128,18 @@ struct Gallery {
 
     const Portrait& Find(const std::string& key) {
         if (const auto found = portraits.find(key); found != portraits.end()) return found->second;
-        const size_t colours = std::min(key.find('#'), key.size());
-        const auto model = Assets::Load<ModelAsset>(key.substr(0, colours));
-        const Portrait portrait =
-            model ? Hang(Drawing(*model, Painted(model->materials, key.substr(colours)))) : Portrait();
-        return portraits[key] = portrait;
+        const size_t colours = std::min(key.find('#'), key.size()), end = std::min(key.find('~'), colours);
+        const auto model = Assets::Load<ModelAsset>(key.substr(0, end));
+        if (!model) return portraits[key] = Portrait();
+        const std::vector<Material> materials = Painted(model->materials, key.substr(colours));
+        const Mesh mesh = end < colours ? OneSide(*model) : model->GetMesh();
+        return portraits[key] = Hang(Drawing(mesh, materials));
+    }
+
+    static Mesh OneSide(const ModelAsset& model) {
+        std::vector<Shape> shapes = model.shapes;
+        for (Shape& shape : shapes) shape.mirrored = false;
+        return Mesh(shapes);
     }
 
     /// With the colours of a text such as "#C4161C#FFFFFF".

@@ -12,7 +12,8 @@ struct Portrait {
     glm::vec2 size{0};         // in pixels
 };
 /// Of a `ModelAsset`. Without a size, after an error, when there is none. Colours behind its key,
-/// "cars/L001#C4161C", take the place of those of its first materials.
+/// "cars/L001#C4161C", take the place of those of its first materials. "driver/gloves/Mittens~" leaves out
+/// the other one of a pair.
 const Portrait& Of(const std::string& model);
 
 constexpr int atlasWidth = 2048, atlasHeight = 2048;

@@ -48,7 +48,8 @@ bool Sprite::Parse(std::string_view words, Sprite& sprite) {
         } else if (word == "edge") {
             number = nullptr, colour = &sprite.edge, nextColour = nullptr;
         } else if (word.starts_with("fa-") || word.find('/') != word.npos) {
-            if (Fonts::Icon(word).empty() && !Assets::Exists(word.substr(0, word.find('#')))) return false;
+            if (Fonts::Icon(word).empty() && !Assets::Exists(word.substr(0, word.find_first_of("~#"))))
+                return false;
             sprite.icon = word;
             number = nullptr, colour = &sprite.iconColour, nextColour = nullptr;
         } else if (word.starts_with('#')) {

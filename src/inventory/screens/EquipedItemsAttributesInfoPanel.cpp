@@ -1,0 +1,35 @@
+#include "core/data/items/BaseInventoryItem.h"
+#include "inventory/items/ItemLooks.h"
+#include "inventory/screens/InventoryPopup.h"
+#include "inventory/screens/ItemCard.h"
+#include "platform/data/Registry.h"
+
+using Hub = InventorySystem::InventoryEventManager;
+
+namespace InventorySystem {
+
+/// What all that the driver wears does together.
+class EquipedItemsAttributesInfoPanel final : public InventoryPopup {
+public:
+    Ref<QXButton> _infoPanelButton;
+    Ref<Label> _dynamicAttributeText, _staticAttributeText;
+    FIELDS_AFTER(InventoryPopup, _infoPanelButton, _dynamicAttributeText, _staticAttributeText)
+
+private:
+    void OnEnabled() override {
+        InventoryPopup::OnEnabled();
+        Listen(_infoPanelButton->onClick, [] {
+            Hub::OpenEquipedItemsAttributesInfoPanel(Hub::GetPlayerEquipedItemsDynamicAttribute(),
+                                                     Hub::GetPlayerEquipedItemsStaticAttributes());
+        });
+        Listen(Hub::OpenEquipedItemsAttributesInfoPanel,
+               [this](float profit, const std::vector<StaticAttribute>& attributes) {
+                   SetVisibility(true);
+                   _dynamicAttributeText->SetText(profit > 0 ? ItemCard::ProfitText(profit) : "-");
+                   _staticAttributeText->SetText(ItemTierUtils::GetAttributesText(attributes));
+               });
+    }
+};
+REGISTER(EquipedItemsAttributesInfoPanel)
+
+}  // namespace InventorySystem

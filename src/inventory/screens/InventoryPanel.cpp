@@ -1,0 +1,55 @@
+#include "inventory/InventoryLogger.h"
+#include "inventory/items/BaseInventoryInstanceItem.h"
+#include "inventory/screens/ItemList.h"
+#include "platform/data/Registry.h"
+
+using Hub = InventorySystem::InventoryEventManager;
+
+namespace InventorySystem {
+
+/// What the driver owns for the current tab. A tap opens the thing.
+class InventoryPanel final : public Component, public ItemListOwner {
+public:
+    Ref<ScrollContent> _content;
+    Ref<SceneObject> emptyLabel;
+    FIELDS(_content, emptyLabel)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::GetCurrentTab, [this] { return _currentTab; });
+        Listen(Hub::ActivateTab, &InventoryPanel::ShowTabItems);
+        Listen(Hub::UpdateInventoryVisuals, [this] { ShowTabItems(_currentTab); });
+        Listen(Hub::ClearInventoryVisuals, [this] { _content->ClearContent(); });
+    }
+
+    void ShowTabItems(ItemType tab) {
+        if (!Hub::IsTabUnlocked(tab)) return;
+        const bool isSameTab = std::exchange(_currentTab, tab) == tab;
+        ScrollContent::Datum entries;
+        for (const ItemWithBase& thing : GetOrderedTabItems(tab)) {
+            auto entry = std::make_shared<ItemEntry>(static_cast<int>(entries.size()), thing);
+            entry->isNew = thing.first->Notify;
+            entries.push_back(std::move(entry));
+        }
+        if (entries.empty()) InventoryLogger::LogWarning("No items found for this tab.");
+        emptyLabel->SetActive(entries.empty());
+        if (!isSameTab) return _content->RefreshContent(std::move(entries));
+        _content->ClearContent();
+        _content->InitScrollContent(std::move(entries));
+    }
+
+    void OnItemTapped(ItemEntry& entry) override {
+        const OwnedItem item = entry.item;  // whoever hears of it may show the tab anew
+        const BaseInventoryItem& base = *entry.base;
+        if (std::exchange(entry.isNew, false)) {
+            item->DisableNotification();
+            Hub::SaveTabInventory(_currentTab);
+        }
+        (item->IsBlueprint ? Hub::OnBlueprintItemSelected : Hub::OnInventoryItemSelected)(item, base);
+    }
+
+    ItemType _currentTab = ItemType::OutfitTab;
+};
+REGISTER(InventoryPanel)
+
+}  // namespace InventorySystem

@@ -1,0 +1,73 @@
+#include <algorithm>
+#include <string_view>
+
+#include "inventory/screens/InventoryPopup.h"
+#include "platform/data/Registry.h"
+#include "platform/random/Random.h"
+#include "platform/storage/Preferences.h"
+#include "platform/text/Format.h"
+#include "platform/ui/InputField.h"
+
+using Hub = InventorySystem::InventoryEventManager;
+
+namespace InventorySystem {
+
+namespace {
+constexpr const char* nameKey = "_playerName";
+constexpr const char* openedKey = "InventoryOpenedCount";
+constexpr const char* askedKey = "CharacterNameChangePanelPopped";
+
+std::string_view WithoutSpaceAround(std::string_view text) {
+    const size_t start = std::min(text.find_first_not_of(" \t"), text.size());
+    return text.substr(start, text.find_last_not_of(" \t") + 1 - start);
+}
+}  // namespace
+
+/// Where the player reads and writes the driver's name.
+class PlayerNameManager final : public Component {
+public:
+    Ref<InputField> _nameInputField;
+    Ref<QXButton> _inputFieldActivateButton;
+    FIELDS(_nameInputField, _inputFieldActivateButton)
+
+private:
+    void OnEnabled() override {
+        Listen(_nameInputField->onEndEdit, [](const std::string& text) {
+            Preferences::Set(nameKey, WithoutSpaceAround(text));
+            Hub::PlayerNameChanged();
+        });
+        if (_inputFieldActivateButton)
+            Listen(_inputFieldActivateButton->onClick, [this] { _nameInputField->Select(); });
+        Listen(Hub::PlayerNameChanged, &PlayerNameManager::UpdatePlayerNameText);
+        UpdatePlayerNameText();
+    }
+    void UpdatePlayerNameText() { _nameInputField->SetText(Preferences::GetText(nameKey), false); }
+};
+REGISTER(PlayerNameManager)
+
+/// Asks for the driver's name, once. Who doesn't tell gets one.
+class CharacterNameChangePanel final : public InventoryPopup {
+    void OnEnabled() override {
+        InventoryPopup::OnEnabled();
+        Listen(Hub::OpenInventory, &CharacterNameChangePanel::OnInventoryOpened);
+    }
+    void OnInventoryOpened() {
+        const int count = Preferences::GetInt(openedKey) + 1;
+        Preferences::Set(openedKey, count);
+        if (count != 2 || Preferences::GetInt(askedKey) == 1 || !Preferences::GetText(nameKey).empty())
+            return;
+        Preferences::Set(askedKey, 1);
+        SetVisibility(true);
+    }
+    void CloseButtonAction() override {
+        SetVisibility(false);
+        if (Preferences::GetText(nameKey).empty())
+            Preferences::Set(nameKey, Text::Format("Player{0}", random->Range(100, 999)));
+        Hub::PlayerNameChanged();
+    }
+
+    Inject<Random> random{this};
+};
+REGISTER(CharacterNameChangePanel)
+
+}  // namespace InventorySystem

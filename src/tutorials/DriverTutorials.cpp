@@ -1,0 +1,140 @@
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Drivers.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Upgrades.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ITutorialConditionProvider.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "tutorials/BaseTutorial.h"
+
+namespace EventManager = Managers::EventManager;
+using Inventory = InventorySystem::InventoryEventManager;
+
+static bool HasNoPopup() { return EventManager::RecentPopupScreen == ScreenType::None; }
+
+/// Brings the player to his first chest for the driver as soon as he has one.
+class InventoryChestOpenButtonTutorial final : public BaseTutorial {
+    void OnEnabled() override {
+        BaseTutorial::OnEnabled();
+        Listen(Inventory::ChestQueueUpdated, &InventoryChestOpenButtonTutorial::StartCheck);
+        Listen(EventManager::StartGame, &InventoryChestOpenButtonTutorial::StartCheck);
+        StartCheck();
+    }
+    void OnDisabled() override { _wait.Cancel(); }
+
+    void StartCheck() {
+        _wait.Renew();
+        Check(_wait.Token()).Forget();
+    }
+    Task<> Check(CancelToken token) {
+        if (gameSettings->IsTutorialSkipped() || _isTutorialTriggered || IsCompleted()) co_return;
+        if (Inventory::GetQueuedChestCount() < 1) co_return;
+        co_await Until([] { return EventManager::GameStarted && HasNoPopup(); }, token);
+        _isTutorialTriggered = true;
+        TriggerTutorial();
+    }
+
+    CancelSource _wait;
+    bool _isTutorialTriggered = false;
+};
+REGISTER(InventoryChestOpenButtonTutorial)
+
+/// Brings him to the driver once his first chest is open. In one variant of the first hours it gives that
+/// chest.
+class DriverButtonTutorial final : public BaseTutorial {
+    static constexpr int chestAtUpgrade = 60;
+
+    void OnEnabled() override {
+        BaseTutorial::OnEnabled();
+        Listen(EventManager::OnScreenChanged, &DriverButtonTutorial::OnScreenChanged);
+        Listen(EventManager::TriggerTutorial, &DriverButtonTutorial::Reveal);
+        Listen(EventManager::OnSpesificTutorialCompleted, &DriverButtonTutorial::Reveal);
+        Listen(EventManager::OnUpgraded, [this] {
+            FollowDependency();
+            StartCheck();
+        });
+        Listen(Inventory::OnInventoryOpened, &DriverButtonTutorial::HideMarker);
+        Listen(Inventory::OnChestOpened, [this] { StartCheck(); });
+        if (gameSettings->IsTutorialSkipped()) return;
+        if (!gameSettings->OnboardingB() && !IsCompleted()) _isTutorialTriggered = false;
+        StartCheck();
+        FollowDependency();
+    }
+
+    void OnStarted() override {
+        BaseTutorial::OnStarted();
+        if (!IsWaiting()) return;
+        FollowDependency();
+        if (gameSettings->OnboardingB() && IsChestOpened()) {
+            if (!HasChests()) Unlock();
+        } else {
+            _chestAdded = _isTutorialTriggered = false;
+            StartWithGame().Forget();
+        }
+    }
+    Task<> StartWithGame() {
+        co_await Until([] { return EventManager::GameStarted; });
+        StartCheck();
+    }
+
+    void OnScreenChanged(ScreenType screen) {
+        if (gameSettings->OnboardingB() && screen == ScreenType::DriverScreen && _isTutorialTriggered)
+            HideMarker();
+        StartCheck();
+    }
+    void HideMarker() {
+        if (HighlightObject) HighlightObject->SetActive(false);
+    }
+
+    void StartCheck() { Check().Forget(); }
+    Task<> Check() {
+        if (!IsWaiting() || !EventManager::GameStarted) co_return;
+        const bool isOnboardingB = gameSettings->OnboardingB();
+        if (isOnboardingB && GetTotalUpgradeLevel() < chestAtUpgrade) co_return;
+        if (!IsChestOpened()) {
+            _isTutorialTriggered = false;
+            if (isOnboardingB) GiveChest();
+            co_return;
+        }
+        if (_isTutorialTriggered || HasChests()) co_return;
+        _isTutorialTriggered = true;
+        co_await Until(HasNoPopup);
+        TriggerTutorial();
+        if (isOnboardingB) EventManager::CompleteSpesificTutorial(TutorialType);
+    }
+    void GiveChest() {
+        if (!std::exchange(_chestAdded, true)) {
+            if (HasChests())
+                Inventory::ChestQueueUpdated();
+            else
+                Inventory::AddChestToQueue(InventorySystem::ChestType::RARE,
+                                           InventorySystem::ChestDropType::DriverReward, false);
+        }
+        EventManager::OnDriverChestButtonShow();
+    }
+
+    static bool HasChests() { return Inventory::GetQueuedChestCount() > 0; }
+    static bool IsChestOpened() {
+        return EventManager::IsTutorialCompleted(::TutorialType::InventoryChestOpenButton);
+    }
+    ::TutorialType Dependency() const { return tutorialCondition->GetDependencyForDisplay(TutorialType); }
+    void FollowDependency() {
+        if (!IsWaiting()) return;
+        if (EventManager::IsTutorialCompleted(Dependency()))
+            Show(true);
+        else
+            Hide();
+    }
+    void Reveal(::TutorialType begun) {
+        if (IsWaiting() && begun == Dependency()) Show(false);
+    }
+
+    bool _chestAdded = false;
+    bool _isTutorialTriggered = false;  // or waits for the right moment
+};
+REGISTER(DriverButtonTutorial)
