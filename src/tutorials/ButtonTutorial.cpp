@@ -91,7 +91,7 @@ struct ButtonTutorial::Conditions {
     static bool IsAutoPilotPanelReady(Button button) {
         const bool hasRaced =
             button.Level() > button.LevelCondition() || button.playerEnteredRaceOnce->Value();
-        return IsIdling(button) && hasRaced &&
+        return IsIdling(button) && hasRaced && Completed<TutorialType::InventoryButtonForce>(button) &&
                (!button.HasOnboarding() || Completed<TutorialType::RivalRaceButton>(button));
     }
     static bool IsUpgrading(Button) {

@@ -4,10 +4,12 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "inventory/items/BaseInventoryInstanceItem.h"
 #include "inventory/items/ItemUpgradeData.h"
+#include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/Button.h"
 
@@ -135,6 +137,21 @@ TEST_F(DriverScreenTest, TheNameIsAskedForOnceAtTheSecondVisit) {
     Tap("DriverScreen/Panel/Inventory/Back");
     Open();
     EXPECT_FALSE(isAsked());
+}
+
+TEST_F(DriverScreenTest, TheAutopilotsFirstLessonIsFree) {
+    Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(5);
+    Hub::CompleteSpesificTutorial(TutorialType::AutoPilotUpgradePanelButton);
+    Open();
+    Taps::Tap(*Taps::MiddleOf(Find("DriverScreen/Panel/Inventory/Back")));  // out of reach
+    Tap("DriverScreen/Panel/Inventory/Autopilot");
+    Taps::Tap(*Taps::MiddleOf(Find("DriverScreen/Panel/Lessons/Back")));
+    Tap("DriverScreen/Panel/Lessons/Learn");
+    EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::AutoPilotUpgradeInside));
+    EXPECT_FALSE(CanPress("DriverScreen/Panel/Lessons/Learn"));  // the next costs tokens
+    Tap("DriverScreen/Panel/Lessons/Back");
+    Tap("DriverScreen/Panel/Inventory/Back");
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
 }
 
 TEST_F(DriverScreenTest, ALockedTabSaysWhenItOpens) {

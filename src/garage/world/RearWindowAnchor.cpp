@@ -1,12 +1,15 @@
 #include <algorithm>
+#include <array>
+#include <cfloat>
 #include <glm/geometric.hpp>
 
 #include "platform/data/Registry.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/objects/World.h"
 
-/// Keeps its object on the rear window of a body of any shape, behind the driver's seat. Without a cabin, or
-/// where the window is too small or too flat to look in, there is no such object.
+/// Keeps its object on the lower edge of the rear window of a body of any shape, behind the driver's seat,
+/// and as large as the window is high. Without a cabin, or where the window is too small or too flat to look
+/// in, there is no such object.
 class RearWindowAnchor final : public Component {
 public:
     Ref<ModelView> body;
@@ -16,6 +19,7 @@ public:
 
 private:
     struct Pane {
+        std::array<glm::vec3, 3> corners;
         glm::vec3 middle, out;
         float area;
     };
@@ -29,15 +33,22 @@ private:
         // The largest that looks back, with those beside it in the same plane.
         const Pane& window = *std::ranges::max_element(
             panes, {}, [](const Pane& pane) { return pane.out.z < -steep ? pane.area : 0; });
+        const glm::vec3 up = glm::normalize(glm::vec3(0, 1, 0) - window.out * window.out.y);
         glm::vec3 middle{0};
-        float area = 0;
+        float area = 0, lowest = FLT_MAX, highest = -FLT_MAX;
         for (const Pane& pane : panes) {
             if (glm::dot(pane.out, window.out) < 0.999f) continue;
             middle += pane.middle * pane.area;
             area += pane.area;
+            for (const glm::vec3 corner : pane.corners) {
+                lowest = std::min(lowest, glm::dot(corner, up));
+                highest = std::max(highest, glm::dot(corner, up));
+            }
         }
         if (window.out.z > -steep || area < smallest) return World::Destroy(&Object());
-        Place().SetLocalPosition(middle / area - glm::vec3(aside, 0, 0));
+        middle /= area;
+        Place().SetLocalPosition(middle + up * (lowest - glm::dot(middle, up)) - glm::vec3(aside, 0, 0));
+        Place().SetLocalScale(std::min(highest - lowest, largest));
         const Transform& car = body->Place();
         Place().LookAt(Place().Position() - car.Rotation() * window.out, car.Up());
     }
@@ -52,7 +63,7 @@ private:
                             c = vertices[indices[i + 2]].position;
             const glm::vec3 out = glm::cross(b - a, c - a);
             const float size = glm::length(out);
-            if (size > 0) panes.push_back({(a + b + c) / 3.0f, out / size, size / 2});
+            if (size > 0) panes.push_back({{a, b, c}, (a + b + c) / 3.0f, out / size, size / 2});
         }
         return panes;
     }
@@ -60,5 +71,6 @@ private:
     static constexpr float shortestCabin = 0.8f;  // metres
     static constexpr float steep = 0.5f;
     static constexpr float smallest = 0.25f;  // square metres
+    static constexpr float largest = 0.5f;
 };
 REGISTER(RearWindowAnchor)

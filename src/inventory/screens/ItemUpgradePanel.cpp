@@ -231,6 +231,7 @@ void ItemUpgradePanel::UpgradeButtonAction() {
     drItemNewLevel->SetValue(_instanceItem->Level);
     drExtraProfit->SetValue(ItemTierUtils::GetDynamicAttributeValue(*_instanceItem, *_baseItem));
     PipwhistleAPI::TrackEvent("drItemUpg");
+    if (Hub::IsItemEquiped(_instanceItem, *_baseItem)) Hub::OnAttributesUpdated();
     Hub::UpdateInventoryVisuals();
     Hub::OnItemUpgraded(_instanceItem, *_baseItem);
     ShowTabItems();

@@ -7,11 +7,9 @@
 #include "core/vocabulary/Tutorials.h"
 #include "inventory/items/BaseInventoryInstanceItem.h"
 #include "inventory/screens/InventoryItemDisplay.h"
+#include "inventory/screens/Spotlight.h"
 #include "platform/data/Registry.h"
-#include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
-#include "platform/ui/Canvas.h"
-#include "platform/ui/RectTransform.h"
 
 using Hub = InventorySystem::InventoryEventManager;
 namespace EventManager = Managers::EventManager;
@@ -21,11 +19,10 @@ namespace InventorySystem {
 /// The first lesson on the driver's screen: tap a thing, and wear it. Nothing else can be tapped until then.
 class TutorialOverlay final : public Component {
 public:
-    Ref<SceneObject> _tutorialOverlay;  // darkens all but what is lifted above it
-    Ref<SceneObject> pointer;
+    Ref<Spotlight> _tutorialOverlay;
     Ref<ScrollContent> items;
     Ref<QXButton> _equipButton;
-    FIELDS(_tutorialOverlay, pointer, items, _equipButton)
+    FIELDS(_tutorialOverlay, items, _equipButton)
 
 private:
     void OnEnabled() override {
@@ -36,7 +33,9 @@ private:
         Listen(Hub::OnInventoryItemSelected, [this] { ShowWearButton(Lifetime()).Forget(); });
         Listen(Hub::EquipItem, [this] { Finish(Lifetime()).Forget(); });
     }
-    void OnDisabled() override { End(); }
+    void OnDisabled() override {
+        if (_tutorialOverlay) _tutorialOverlay->Hide();
+    }
 
     Task<> ShowItem(CancelToken token) {
         co_await Seconds(0.05f, token);
@@ -45,37 +44,22 @@ private:
             const ItemEntry* entry = each->Entry();
             return entry && !entry->item->IsBlueprint && !Hub::IsItemEquiped(entry->item, *entry->base);
         });
-        if (cell != cells.end()) Lift((*cell)->Object());
+        if (cell != cells.end()) _tutorialOverlay->Show((*cell)->Object());
     }
     Task<> ShowWearButton(CancelToken token) {
-        if (!_lift) co_return;
+        if (!_tutorialOverlay->IsOn()) co_return;
         co_await Seconds(0.15f, token);  // until the panel stands
-        Lift(_equipButton->Object());
+        _tutorialOverlay->Show(_equipButton->Object());
     }
     Task<> Finish(CancelToken token) {
         if (EventManager::IsTutorialCompleted(TutorialType::InventoryInside)) co_return;
-        End();
+        _tutorialOverlay->Hide();
         EventManager::CompleteSpesificTutorial(TutorialType::InventoryInside);
         co_await Seconds(0.5f, token);
         EventManager::ChangeScreen(ScreenType::DriverMetaInfo);
     }
 
-    void Lift(SceneObject& target) {
-        End();
-        _lift = &target.AddComponent<Canvas>();
-        _lift->overrideSorting = true;
-        _lift->sortingOrder = 7;
-        _tutorialOverlay->SetActive(true);
-        const auto corners = RectTransform::On(target).WorldCorners();
-        pointer->transform.SetPosition((corners[0] + corners[2]) / 2.0f);
-    }
-    void End() {
-        if (_lift) World::DestroyNow(_lift);
-        if (_tutorialOverlay) _tutorialOverlay->SetActive(false);
-    }
-
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Ref<Canvas> _lift;
 };
 REGISTER(TutorialOverlay)
 

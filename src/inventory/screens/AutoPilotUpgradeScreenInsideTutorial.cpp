@@ -1,0 +1,66 @@
+#include "core/hub/QXButton.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ITutorialConditionProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Tutorials.h"
+#include "inventory/screens/Spotlight.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+
+namespace EventManager = Managers::EventManager;
+
+namespace InventorySystem {
+
+/// Leads to the first lesson of the autopilot. Before its time there is no way there.
+class AutoPilotUpgradeScreenInsideTutorial final : public Component {
+public:
+    Ref<Spotlight> tutorialOverlay;
+    Ref<QXButton> upgradeScreenButton, upgradeButton;
+    FIELDS(tutorialOverlay, upgradeScreenButton, upgradeButton)
+
+private:
+    void OnEnabled() override {
+        const bool guides = Guides();
+        upgradeScreenButton->Object().SetActive(guides || IsOver());
+        if (!guides) return;
+        Listen(upgradeScreenButton->onClick, [this] { Point(upgradeButton, Lifetime()).Forget(); });
+        Listen(upgradeButton->onClick, [this] { tutorialOverlay->Hide(); });
+        Point(upgradeScreenButton, Lifetime()).Forget();
+    }
+    void OnDisabled() override {
+        if (tutorialOverlay) tutorialOverlay->Hide();
+    }
+
+    bool IsOver() const {
+        return gameSettings->IsTutorialSkipped() ||
+               EventManager::IsTutorialCompleted(TutorialType::AutoPilotUpgradeInside) ||
+               featureData->IsFeatureUnlocked(TutorialType::AutoPilotUpgradeInside);
+    }
+    bool Guides() const {
+        if (IsOver() || !EventManager::IsTutorialCompleted(TutorialType::InventoryInside)) return false;
+        const bool hasOnboarding = gameSettings->OnboardingA() || gameSettings->OnboardingB();
+        if (currentLevelID->Value() !=
+            tutorialCondition->GetTutorialConditionValue(TutorialType::AutoPilotButton)) {
+            if (EventManager::IsTutorialCompleted(TutorialType::AutoPilotButton)) {
+                EventManager::CompleteSpesificTutorial(TutorialType::AutoPilotUpgradeInside);
+                return false;
+            }
+            if (!hasOnboarding) return false;
+        }
+        return !hasOnboarding || EventManager::IsTutorialCompleted(TutorialType::AutoPilotUpgradePanelButton);
+    }
+    Task<> Point(Ref<QXButton> button, CancelToken token) {
+        co_await Seconds(0.05f, token);  // until it has its place
+        if (IsRunning() && !IsOver()) tutorialOverlay->Show(button->Object());
+    }
+
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+};
+REGISTER(AutoPilotUpgradeScreenInsideTutorial)
+
+}  // namespace InventorySystem
