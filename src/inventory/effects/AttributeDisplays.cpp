@@ -1,0 +1,183 @@
+#include <deque>
+
+#include "assets/ProjectBuilder.h"
+#include "core/hub/AttributesTriggerManager.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Offers.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/CanvasUtilities.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Presentation.h"
+#include "inventory/items/ItemLooks.h"
+#include "inventory/items/StaticAttributeSettings.h"
+#include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/motion/Animator.h"
+#include "platform/tasks/Waits.h"
+#include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/RectTransform.h"
+
+namespace EventManager = Managers::EventManager;
+using Utilities::CanvasUtilities;
+
+// What the player sees and hears when his driver's things help.
+
+namespace InventorySystem {
+
+/// Says what helps now, and goes back to its pool when its motion ends.
+class AttributeFeedbackItem final : public Component {
+public:
+    Ref<Image> icon;
+    Ref<Label> nameText;
+    FIELDS(icon, nameText)
+
+    void Show(StaticAttributeType type) {
+        icon->SetSprite(UIUtils::GetStaticAttributeFeedbackSprite(type));
+        nameText->SetText(UIUtils::GetStaticAttributeDisplayText(type));
+        GetComponent<Animator>()->SetTrigger("Pop");
+    }
+    void ReturnToPool() { ProjectBuilder::ReleaseObjectToPool("AttributeFeedbackItem", Object()); }
+};
+REGISTER(AttributeFeedbackItem)
+CALLABLE(AttributeFeedbackItem, ReturnToPool)
+
+/// Pops a small text for each attribute that fires, one after another.
+class AttributesDisplayHandler final : public Component {
+public:
+    Ref<SceneObject> attributesContainer;
+    float attributeDisplayDelay = 0.3f;  // seconds between two
+    int maxQueueSize = 10;
+    FIELDS(attributesContainer, attributeDisplayDelay, maxQueueSize)
+
+private:
+    void OnEnabled() override {
+        Listen(AttributesTriggerManager::OnAttributeTriggered, &AttributesDisplayHandler::Enqueue);
+    }
+    void Enqueue(const StaticAttributeTriggerResponse& response) {
+        if (static_cast<int>(_pendingAttributes.size()) >= maxQueueSize)
+            return Log::Info("[AttributeDisplay] Queue full. Ignored attribute: {}",
+                             NameOf(response.AttributeType));
+        _pendingAttributes.push_back(response.AttributeType);
+        if (!std::exchange(_isProcessingQueue, true)) ProcessQueue().Forget();
+    }
+    Task<> ProcessQueue() {
+        while (!_pendingAttributes.empty()) {
+            Show(_pendingAttributes.front());
+            _pendingAttributes.pop_front();
+            co_await Seconds(attributeDisplayDelay);
+        }
+        _isProcessingQueue = false;
+    }
+    void Show(StaticAttributeType type) const {
+        SceneObject& object =
+            ProjectBuilder::GetObjectFromPool("AttributeFeedbackItem", {.parent = attributesContainer});
+        RectTransform::On(object).SetAnchoredPosition({0, 0});
+        object.GetComponent<AttributeFeedbackItem>()->Show(type);
+        // What raises a single payment comes often.
+        const bool isOfPayment = StaticAttributeSettings::Instance().GetCondition(type) ==
+                                 StaticAttributeTriggerCondition::MoneySpawn;
+        Managers::SoundManager::PlaySound(isOfPayment ? SoundType::Counter : SoundType::PowerUp);
+    }
+
+    std::deque<StaticAttributeType> _pendingAttributes;
+    bool _isProcessingQueue = false;
+};
+REGISTER(AttributesDisplayHandler)
+
+/// Ice on the stamina gauge while that is frozen.
+class FreezeStamina final : public Component {
+public:
+    Ref<CanvasGroup> canvasGroup;
+    std::vector<Ref<RectTransform>> smokes;  // they turn
+    Ref<SceneObject> freezeStamina;
+    FIELDS(canvasGroup, smokes, freezeStamina)
+
+private:
+    void OnEnabled() override {
+        Listen(isFrozen->OnValueChanged, &FreezeStamina::Show);
+        canvasGroup->SetAlpha(0);
+        freezeStamina->SetActive(false);
+        _isShown = false;
+        Show(isFrozen->Value());
+    }
+    void OnDisabled() override { Stop(); }
+
+    void Show(bool frozen) {
+        if (std::exchange(_isShown, frozen) == frozen) return;
+        Stop();
+        if (frozen) freezeStamina->SetActive(true);
+        _fadeTween = CanvasUtilities::DOFade(*canvasGroup, frozen ? 1 : 0, 0.5f).OnComplete(this, [this] {
+            _isShown ? Turn() : freezeStamina->SetActive(false);
+        });
+    }
+    void Turn() const {
+        for (const auto& smoke : smokes) Tween::Turn(smoke, {0, 0, 1}, 360, 10).Ease(Ease::Linear).Loops();
+    }
+    void Stop() {
+        _fadeTween.Kill();
+        for (const auto& smoke : smokes) Tween::KillAll(smoke.Get());
+    }
+
+    Inject<GenericParameter<bool>> isFrozen{this, "FreezeStamina"};
+    Tween _fadeTween;
+    bool _isShown = false;
+};
+REGISTER(FreezeStamina)
+
+/// Lights up, with a bar that drains, while one kind of help lasts.
+class UpgradeButtonPerkFx final : public Component {
+public:
+    StaticAttributeType attributeType{};
+    Ref<SceneObject> particleObject;
+    Ref<Image> durationFillerImage;
+    FIELDS(attributeType, particleObject, durationFillerImage)
+
+private:
+    void OnEnabled() override {
+        Listen(AttributesTriggerManager::OnAttributeTriggered, &UpgradeButtonPerkFx::Start);
+        Listen(InventoryEventManager::OnActiveStaticAttributeUpdated, &UpgradeButtonPerkFx::Start);
+        Listen(AttributesTriggerManager::OnAttributeExpired, [this](StaticAttributeType type) {
+            if (type == attributeType) Stop();
+        });
+        Listen(EventManager::OnGarageOpened, &UpgradeButtonPerkFx::Stop);
+        Stop();
+    }
+    void Start(const StaticAttributeTriggerResponse& response) {
+        if (response.AttributeType != attributeType) return;
+        particleObject->SetActive(true);
+        _durationTween.Kill();
+        _durationTween = Tween::Value(durationFillerImage, &Image::SetFillAmount, 1, 0, response.Duration)
+                             .Ease(Ease::Linear);
+    }
+    void Stop() {
+        _durationTween.Kill();
+        particleObject->SetActive(false);
+    }
+
+    Tween _durationTween;
+};
+REGISTER(UpgradeButtonPerkFx)
+
+/// Shows that the income is boosted.
+class IncomeRewardFx final : public Component {
+public:
+    Ref<SceneObject> incomeRewardFxObject;
+    FIELDS(incomeRewardFxObject)
+
+private:
+    void OnEnabled() override {
+        Listen(EventManager::RewardedEffectActivated, [this](OfferType offer) { Show(offer, true); });
+        Listen(EventManager::RewardedOfferCounterExpired, [this](OfferType offer) { Show(offer, false); });
+        Show(OfferType::IncomeBoost, EventManager::GetOfferStatus(OfferType::IncomeBoost));
+    }
+    void Show(OfferType offer, bool isOn) {
+        if (offer == OfferType::IncomeBoost) incomeRewardFxObject->SetActive(isOn);
+    }
+};
+REGISTER(IncomeRewardFx)
+
+}  // namespace InventorySystem

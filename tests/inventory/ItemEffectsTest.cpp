@@ -1,0 +1,108 @@
+#include "GameTest.h"
+#include "core/data/items/BaseInventoryItem.h"
+#include "core/hub/AttributesTriggerManager.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/parameters/GenericParameter.h"
+#include "economy/income/IncomePayment.h"
+#include "platform/injection/Container.h"
+
+namespace Currencies = Managers::EventManager;
+using namespace InventorySystem;
+using Hub = InventoryEventManager;
+using enum StaticAttributeType;
+using enum StaticAttributeTriggerCondition;
+
+namespace {
+
+std::vector<StaticAttribute> worn;
+int fired, ended;
+
+/// A driver who wears whatever a test likes.
+struct ItemEffectsTest : GameTest {
+    ItemEffectsTest() {
+        PlayToTheRoad();
+        Hub::GetPlayerEquipedItemsStaticAttributes.Add(+[] { return worn; });
+        AttributesTriggerManager::OnAttributeTriggered.Add(
+            +[](const StaticAttributeTriggerResponse&) { fired++; });
+        AttributesTriggerManager::OnAttributeExpired.Add(+[](StaticAttributeType) { ended++; });
+        fired = ended = 0;
+    }
+    static void Wear(std::vector<StaticAttribute> attributes) {
+        worn = std::move(attributes);
+        Hub::OnAttributesUpdated();
+    }
+    template <class T>
+    static GenericParameter<T>& Parameter(const char* name) {
+        return *Container::Root().Find<GenericParameter<T>>(name);
+    }
+};
+
+TEST_F(ItemEffectsTest, ChancesOfOneKindAddUp) {
+    Wear({{DriftIncome, 30}, {ShiftIncome, 100}, {DriftIncome, 25}});
+    constexpr int rolls = 4000;
+    for (int i = 0; i < rolls; i++) AttributesTriggerManager::TriggerAttribute(DriftIncome, MoneySpawn);
+    EXPECT_NEAR(fired * 100.0 / rolls, 55, 3);
+    EXPECT_EQ(AttributesTriggerManager::TriggerAttribute(OvertakeIncome, MoneySpawn).AttributeType, None);
+}
+
+TEST_F(ItemEffectsTest, WhatDriverAndCoPilotWearRaisesEachPayment) {
+    const IncomePayment& payment = *Container::Root().Find<IncomePayment>();
+    Wear({});
+    Hub::GetPlayerEquipedItemsDynamicAttribute.Add(+[] { return 0.f; });
+    const double before = payment.Pay(100, DriftIncome).amount;
+    Hub::GetPlayerEquipedItemsDynamicAttribute.Add(+[] { return 30.f; });
+    Hub::GetInvitedCoPilotEquipedItemsDynamicAttribute.Add(+[] { return 25.f; });
+    EXPECT_NEAR(payment.Pay(100, DriftIncome).amount, before * 1.55, 0.01 * before);
+
+    Hub::OnExtraTimeAvailableStateChanged(true);  // the co-pilot has left the car
+    EXPECT_NEAR(payment.Pay(100, DriftIncome).amount, before * 1.30, 0.01 * before);
+}
+
+TEST_F(ItemEffectsTest, AKindOfHelpLivesOnWhenItsThingIsSwapped) {
+    const auto roll = [] { Hub::TriggerStaticAttribute(Duration); };
+    Wear({{FreezeStamina, 100, 8}});
+    roll();
+    EXPECT_EQ(fired, 1);
+    EXPECT_TRUE(Parameter<bool>("FreezeStamina").Value());
+    Play(4);
+    Wear({{FreezeStamina, 100, 10}});
+    roll();  // lasts 10 s from now on
+    Wear({{FreezeStamina, 100, 2}});
+    roll();  // would be shorter
+    Play(9);
+    EXPECT_EQ(ended, 0);
+    EXPECT_TRUE(Parameter<bool>("FreezeStamina").Value());
+    Play(1.5);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(Parameter<bool>("FreezeStamina").Value());
+    roll();
+    EXPECT_EQ(fired, 2);
+}
+
+TEST_F(ItemEffectsTest, NothingLastsLongerThanTheScene) {
+    for (const StaticAttributeType type : {FreezeStamina, TopSpeedBoost, AccelerationBoost})
+        Hub::ForceTriggerStaticAttribute(type);
+    for (const char* flag : {"FreezeStamina", "TopSpeedBoost", "AccelerationBoost"})
+        EXPECT_TRUE(Parameter<bool>(flag).Value()) << flag;
+    AttributesTriggerManager::OnAttributeExpired.RemoveAll();  // the car has gone first
+    Find("DriverItems").SetActive(false);
+    for (const char* flag : {"FreezeStamina", "TopSpeedBoost", "AccelerationBoost"})
+        EXPECT_FALSE(Parameter<bool>(flag).Value()) << flag;
+}
+
+TEST_F(ItemEffectsTest, GoldAndMoneyAreFoundOnTheRoadButNoMoneyInARace) {
+    const double gold = Currencies::GetHardCurrency(), money = Currencies::GetSoftCurrency();
+    Wear({{BulkGold, 100}, {BulkMoney, 100}});
+    Parameter<bool>("RaceActive").SetValue(true);
+    Hub::TriggerStaticAttribute(Duration);
+    const double found = Currencies::GetHardCurrency() - gold;
+    EXPECT_GT(found, 0);
+    EXPECT_EQ(Currencies::GetSoftCurrency(), money);
+    Parameter<bool>("RaceActive").SetValue(false);
+    Hub::TriggerStaticAttribute(Duration);
+    EXPECT_EQ(Currencies::GetHardCurrency(), gold + 2 * found);
+    EXPECT_GT(Currencies::GetSoftCurrency(), money);
+}
+
+}  // namespace
