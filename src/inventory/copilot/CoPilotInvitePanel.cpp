@@ -1,0 +1,50 @@
+#include "inventory/copilot/CoPilotDisplay.h"
+#include "inventory/copilot/CoPilotPanel.h"
+#include "platform/data/Registry.h"
+
+using Hub = InventorySystem::InventoryEventManager;
+
+namespace InventorySystem {
+
+/// Those who can be invited now, or how long until somebody can.
+class CoPilotInvitePanel final : public CoPilotPanel {
+public:
+    std::vector<Ref<CoPilotDisplay>> _coPilotDisplays;
+    Ref<SceneObject> _coPilotsHolder, _cooldownPanel;
+    Ref<Label> _cooldownText;
+    FIELDS_AFTER(CoPilotPanel, _coPilotDisplays, _coPilotsHolder, _cooldownPanel, _cooldownText)
+
+private:
+    void OnEnabled() override {
+        CoPilotPanel::OnEnabled();
+        Listen(Hub::OpenCopilotInvitePanel, &CoPilotInvitePanel::Activate);
+        Listen(Hub::OnCoPilotReadyToInvite, &CoPilotInvitePanel::Fill);
+        Listen(Hub::RefreshCoPilots, [this] { CloseButtonAction(); });
+        Listen(Hub::OnCoPilotInvited, [this] { CloseButtonAction(); });
+        Listen(Hub::OnCoPilotTimeChanged,
+               [this](const std::optional<TimeSpan>&, const std::optional<TimeSpan>& cooldown) {
+                   _cooldownText->SetText(cooldown ? ToMinutes(*cooldown) : "--");
+               });
+        Listen(Hub::IsCoPilotInvitePanelOpen, [this] { return IsOpen(); });
+    }
+
+    void Activate() {
+        Fill();
+        SetOpen(true);
+    }
+
+    void Fill() {
+        const bool isReady = Hub::IsCoPilotReadyToInvite();
+        _coPilotsHolder->SetActive(isReady);
+        _cooldownPanel->SetActive(!isReady);
+        if (!isReady) return;
+        const std::vector<CoPilotData> coPilots = Hub::GetCoPilots();
+        for (size_t i = 0; i < _coPilotDisplays.size(); i++) {
+            _coPilotDisplays[i]->Object().SetActive(i < coPilots.size());
+            if (i < coPilots.size()) _coPilotDisplays[i]->Initialize(coPilots[i]);
+        }
+    }
+};
+REGISTER(CoPilotInvitePanel)
+
+}  // namespace InventorySystem

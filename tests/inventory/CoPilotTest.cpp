@@ -1,0 +1,91 @@
+#include <filesystem>
+
+#include "GameTest.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/save/SaveSystem.h"
+#include "inventory/copilot/CoPilotData.h"
+#include "platform/time/Clock.h"
+
+using namespace InventorySystem;
+using Hub = InventoryEventManager;
+
+namespace {
+
+struct CoPilotTest : GameTest {
+    CoPilotTest() { PlayToTheRoad(); }
+
+    /// The next process finds what this one has written by now.
+    void Kill() {
+        const std::string left = folder + "-left";
+        std::filesystem::copy(folder, left, std::filesystem::copy_options::recursive);
+        date = Clock::UtcNow();
+        End();
+        std::filesystem::remove_all(folder);
+        std::filesystem::rename(left, folder);
+        Start();
+        PlayToTheRoad();
+    }
+    static std::string Invite() {
+        const std::string id = Hub::GetCoPilots().at(2).ID;
+        Hub::InviteCoPilot(id);
+        return id;
+    }
+    static std::string Invited() {
+        const std::optional<CoPilotData> coPilot = Hub::GetInvitedCoPilot();
+        return coPilot ? coPilot->ID : "";
+    }
+};
+
+TEST_F(CoPilotTest, HelpAndRestStandThoughTheGameIsKilled) {
+    EXPECT_TRUE(Hub::IsCoPilotReadyToInvite());
+    const std::string id = Invite();
+    Play(0.1);
+    Kill();
+    EXPECT_FALSE(Hub::IsCoPilotReadyToInvite());
+    EXPECT_EQ(Invited(), id);
+    Hub::InviteCoPilot(Hub::GetCoPilots().at(0).ID);  // nobody else meanwhile
+    EXPECT_EQ(Invited(), id);
+
+    Play(185);  // his time is over, and an ad could bring him back
+    EXPECT_EQ(Invited(), id);
+    Kill();
+    EXPECT_EQ(Invited(), "");
+    EXPECT_FALSE(Hub::IsCoPilotReadyToInvite());
+
+    date = date.AddSeconds(31 * 60);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_TRUE(Hub::IsCoPilotReadyToInvite());
+}
+
+TEST_F(CoPilotTest, EachWearsOneThingOfEveryOpenTab) {
+    const std::vector<CoPilotData> coPilots = Hub::GetCoPilots();
+    ASSERT_EQ(coPilots.size(), 5);
+    for (const CoPilotData& coPilot : coPilots) {
+        ASSERT_EQ(coPilot.Items.size(), 6);
+        for (int tab = 0; tab < 6; tab++) {
+            const OwnedItem& item = coPilot.Items[tab];
+            EXPECT_EQ(item != nullptr, Hub::IsTabUnlocked(ItemType(tab))) << tab;
+            if (item) EXPECT_EQ(item->TabType(), ItemType(tab));
+        }
+        EXPECT_GT(Hub::GetCoPilotEquipedItemsDynamicAttribute(coPilot), 0);
+    }
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Hub::GetCoPilots().at(4).ID, coPilots[4].ID);
+    EXPECT_EQ(Hub::GetCoPilots().at(4).Items[1]->UniqueID, coPilots[4].Items[1]->UniqueID);
+}
+
+TEST_F(CoPilotTest, AnAdBringsHimBackHoweverLongItTakes) {
+    const std::string id = Invite();
+    Play(181);  // the first time his panel opens by itself
+    Play(25);
+    ASSERT_TRUE(Taps::Press("Idle/CoPilotDetails/Body/Sheet/ExtraTime"));
+    Play(40);
+    EXPECT_EQ(Invited(), id);
+    Play(30);
+    EXPECT_EQ(Invited(), "");  // no second time
+    EXPECT_FALSE(Hub::IsCoPilotReadyToInvite());
+}
+
+}  // namespace
