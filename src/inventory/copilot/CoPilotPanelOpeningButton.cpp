@@ -1,3 +1,5 @@
+#include "core/hub/SoundManager.h"
+#include "core/vocabulary/Presentation.h"
 #include "inventory/copilot/CoPilotData.h"
 #include "inventory/copilot/CoPilotPanel.h"
 #include "platform/data/Registry.h"
@@ -100,6 +102,7 @@ private:
         const std::optional<CoPilotData> invited = Hub::GetInvitedCoPilot();
         if (!invited) return;
         _coPilotNameText->SetText(invited->Name);
+        Managers::SoundManager::PlaySound(SoundType::Success);
         _showing.Kill();
         _showing = Sequence()
                        .Append(Tween::Scale(_animationParent, 1, 0.3f).Ease(Ease::OutBack))
