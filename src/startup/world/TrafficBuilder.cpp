@@ -85,8 +85,8 @@ Task<> TrafficBuilder::ClearAllCars() {
 }
 
 Task<> TrafficBuilder::CreateRivalCar() {
-    rivalObject->SetActive(true);
     co_await CreateRivalCarForMechanics();
+    rivalObject->SetActive(true);
     rivalPathFollower->Initialize();
     rivalPathFollower->SetLoopId(playerPathFollower->GetLoopId());
     rivalPathFollower->SetAbsolutePosition(playerPathFollower->GetAbsolutePosition() + 8);

@@ -1,0 +1,168 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/events/Races.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/util/GameUtilities.h"
+#include "driving/ICarContext.h"
+#include "driving/ICarParameterProvider.h"
+#include "driving/path/PathFollower.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/Gradient.h"
+#include "platform/motion/Tween.h"
+#include "platform/random/Random.h"
+#include "platform/tasks/Waits.h"
+#include "platform/ui/Image.h"
+
+// A race against a rival on the main road. As long as the settings send such races to a scene of their own,
+// nobody meets this rival.
+
+namespace Hub = Managers::EventManager;
+using Utilities::GameUtilities;
+
+namespace Race::Rival {
+
+/// Drives the rival's car by its throttle. It is as strong as the race is hard, and waits or hurries when the
+/// cars lose each other.
+class RivalPilot final : public Component {
+    void OnEnabled() override {
+        throttle->SetValue(false);
+        _isFar = _hasBegun = _raceReady = false;
+        Listen(Hub::RaceStarted, &RivalPilot::RaceStarted);
+        Listen(rivalRaceProgress->OnValueUpdated, &RivalPilot::Brain);
+        Listen(stamina->OnValueUpdated, &RivalPilot::StaminaUpdated);
+    }
+
+    void RaceStarted(float /*distance*/) {
+        stamina->SetValue(0);
+        _isFar = _hasBegun = _raceReady = false;
+        const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
+        const int lead = (race ? race->RaceDifficulty : 0) - levelSettings->GetCarRating();
+        const float clamped = std::clamp(static_cast<float>(lead), -60.0f, 60.0f);
+        const float extra = GameUtilities::Normalize(std::abs(clamped), 0, 20, 0.3f, 1) * 0.1f;
+        _levelPower = lead >= 1 ? GameUtilities::Normalize(clamped, 0, 60, 1, 1.3f) + extra
+                                : GameUtilities::Normalize(clamped, -60, 0, 0.8f, 1) - extra;
+        SetPower(_levelPower);
+        throttle->SetValue(false);
+    }
+
+    Task<> Begin() {
+        co_await Seconds(random->Range(0.33f, 1.0f));
+        co_await Until([] { return Hub::RaceLaunch; });
+        _raceReady = true;
+        throttle->SetValue(true);
+    }
+
+    /// In each frame of the race.
+    void Brain() {
+        if (!std::exchange(_hasBegun, true)) Begin().Forget();
+        if (!_raceReady) return;
+        constexpr float far = 50;  // metres
+        const auto lead = static_cast<float>(player->PathFollower->GetTotalDistanceTravelled() -
+                                             rival->PathFollower->GetTotalDistanceTravelled());
+        if (lead < -2 * far) throttle->SetValue(false);
+        if (std::abs(lead) > far && !_isFar) {
+            _isFar = true;
+            SetPower(lead > 0 ? 1.25f : 0.92f);
+            if (lead > 0) stamina->SetValue(0);
+            PressAgain();
+        } else if (_isFar && lead > 0 && lead < 12) {
+            _isFar = false;
+            SetPower(_levelPower);
+            throttle->SetValue(false);
+            _pressesAt = 0.1f;
+            stamina->SetValue(0.97f);
+        } else if (_isFar && lead < 0 && lead > -10) {
+            _isFar = false;
+            SetPower(_levelPower);
+            PressAgain();
+        }
+    }
+    void PressAgain() {
+        throttle->SetValue(false);
+        throttle->SetValue(true);
+    }
+    void SetPower(float power) const { GetComponent<Mechanic::Car::ICarParameterProvider>()->Power = power; }
+
+    void StaminaUpdated() {
+        if (!_raceReady) return;
+        if (stamina->Value() <= _pressesAt && !throttle->Value()) throttle->SetValue(true);
+        if (stamina->Value() < 0.99f || !throttle->Value()) return;
+        const bool isStrong = GetComponent<Mechanic::Car::ICarParameterProvider>()->Power >= 1;
+        _pressesAt = isStrong ? random->Range(0.33f, 0.75f) : random->Range(0.15f, 0.6f);
+    }
+
+    Inject<Mechanic::Car::ICarContext> player{this, "Player"}, rival{this, "Rival"};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
+    Inject<GenericParameter<float>> rivalRaceProgress{this, "RivalRaceProgress"};
+    Inject<GenericParameter<float>> stamina{this, "RivalStamina"};
+    Inject<GenericParameter<bool>> throttle{this, "RivalThrottleInput"};
+    Inject<Random> random{this};
+
+    float _levelPower = 1;
+    float _pressesAt = 0.1f;  // of his stamina
+    bool _isFar = false, _hasBegun = false, _raceReady = false;
+};
+REGISTER(RivalPilot)
+
+/// The rival's stamina: the throttle fills the gauge, and a full one takes his foot off.
+class RivalStamina final : public Component {
+    void OnEnabled() override {
+        if (gameSettings->RaceMechanicsWithoutStamina()) return SetEnabled(false);
+        Listen(throttle->OnValueUpdated, &RivalStamina::CheckThrottleInput);
+        CheckThrottleInput();
+    }
+    void OnDestroyed() override { _gauge.Kill(); }
+
+    void CheckThrottleInput() {
+        _gauge.Kill();
+        const float power = GetComponent<Mechanic::Car::ICarParameterProvider>()->Power,
+                    from = stamina->Value();
+        const auto turn = [this, from](float to, float seconds) {
+            return Tween::Value(
+                       this, [this](float value) { stamina->SetValue(value); }, from, to, seconds)
+                .Ease(Ease::Linear);
+        };
+        if (throttle->Value()) {
+            _gauge =
+                turn(1, (1 - from) * levelSettings->GetStartingStamina() * power).OnComplete(this, [this] {
+                    throttle->SetValue(false);
+                });
+        } else {
+            _gauge = turn(0, from * levelSettings->GetStaminaReloadDeceleration() / power);
+        }
+    }
+
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<GenericParameter<float>> stamina{this, "RivalStamina"};
+    Inject<GenericParameter<bool>> throttle{this, "RivalThrottleInput"};
+    Tween _gauge;
+};
+REGISTER(RivalStamina)
+
+class RivalStaminaUIIndicator final : public Component {
+public:
+    Ref<Image> staminaFiller;
+    Gradient gradientColor;
+    FIELDS(staminaFiller, gradientColor)
+
+private:
+    void OnEnabled() override {
+        if (gameSettings->RaceMechanicsWithoutStamina()) return Object().Parent()->SetActive(false);
+        Listen(stamina->OnValueUpdated, [this] {
+            staminaFiller->SetFillAmount(stamina->Value());
+            staminaFiller->SetColour(gradientColor.At(stamina->Value()));
+        });
+    }
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<GenericParameter<float>> stamina{this, "RivalStamina"};
+};
+REGISTER(RivalStaminaUIIndicator)
+
+}  // namespace Race::Rival
