@@ -23,9 +23,11 @@ protected:
     void OnEnabled() override {
         BaseTutorial::OnEnabled();
         Listen(Hub::OnTutorialCompleted, [this](TutorialDataSO* data) {
-            if (data->TutorialType == TutorialType && std::exchange(_isPausing, false)) Hub::ResumeGame();
+            if (data->TutorialType == TutorialType) Resume();
         });
     }
+    /// Whatever ends the chat.
+    void OnDisabled() override { Resume(); }
     void Explain() {
         if (IsWaiting() && !IsCompleted() && Hub::GameStarted && !std::exchange(_isTutorialTriggered, true))
             Run().Forget();
@@ -33,6 +35,9 @@ protected:
     virtual bool HasBegun() const { return true; }
 
 private:
+    void Resume() {
+        if (std::exchange(_isPausing, false)) Hub::ResumeGame();
+    }
     Task<> Run() {
         co_await Until([this] { return HasBegun(); });
         co_await Seconds(1.1);
