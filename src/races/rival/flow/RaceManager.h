@@ -1,0 +1,75 @@
+#pragma once
+#include <vector>
+
+#include "core/util/Singleton.h"
+
+struct RaceRivalData;
+template <class T>
+class GenericParameter;
+inline namespace Enums {
+enum class RaceMode;
+}
+namespace CollectionBook {
+class ICollectionBookFunnel;
+}
+namespace Events::Interface {
+class ICurrentEventProvider;
+}
+namespace Interfaces {
+class ICurrentLevelProvider;
+}
+namespace Race::RivalFunnel::Interface {
+class IRivalFunnelDataProvider;
+}
+
+namespace RaceMechanics::Scripts {
+
+namespace Car {
+class CarController;
+}
+
+/// Runs a race against a rival: who leads, who wins, and what that changes.
+class RaceManager : public Extensions::Singleton<RaceManager> {
+public:
+    /// The racers, the leader first.
+    std::vector<Car::CarController*> GetRacerCars() const;
+    /// From 1; 0 for a car that isn't in the race.
+    int GetRank(const Car::CarController& car) const;
+    int GetTotalRank() const { return static_cast<int>(_levelCars.size()); }
+    /// From the start to the finish, in metres.
+    float GetTrackLength() const { return _trackLength; }
+    /// Of the player, when he came to the finish.
+    int PlayerRank = 0;
+
+    void CarReachedFinishline(Car::CarController& car);
+
+private:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void InitializeCars();
+    void CreatePlayer();
+    Task<> Decide(Ref<Car::CarController> car);
+    void GameWin();
+    void GameFail();
+    void RecordWin();
+    bool RecordInCollection() const;
+    bool RecordInWeekendEvent() const;
+    void EndRace();
+
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
+    Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> playerEnteredRaceOnce{this, "PlayerEnteredRaceOnce"};
+    Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
+    Inject<::Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    InjectOptional<CollectionBook::ICollectionBookFunnel> collectionBook{this};
+
+    std::vector<Ref<Car::CarController>> _levelCars;
+    float _trackLength = 0;
+    const RaceRivalData* _rivalData = nullptr;
+};
+
+}  // namespace RaceMechanics::Scripts
