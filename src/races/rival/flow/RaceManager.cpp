@@ -1,12 +1,148 @@
 #include "races/rival/flow/RaceManager.h"
 
+#include <algorithm>
+
+#include "core/data/ActiveEventInstance.h"
+#include "core/data/events/WeekendEventSerializedData.h"
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICollectionBookFunnel.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "races/rival/car/CarController.h"
+#include "races/rival/flow/Lanes.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace RaceMechanics::Scripts {
 
 REGISTER(RaceManager)
 
-void RaceManager::OnEnabled() {}
-void RaceManager::OnFrame() {}
+void RaceManager::OnEnabled() {
+    Listen(RaceHub::RacePreStarted, &RaceManager::CreatePlayer);
+    Listen(RaceHub::GetTrackLength, &RaceManager::GetTrackLength);
+    Listen(RaceHub::GetRacerCars, &RaceManager::GetRacerCars);
+}
+
+void RaceManager::CreatePlayer() {
+    playerEnteredRaceOnce->SetValue(true);
+    _levelCars.clear();
+    for (Car::CarController* car : World::FindAll<Car::CarController>()) _levelCars.push_back(car);
+    if (raceMode->Value() == RaceMode::Rivalry) {
+        const auto* start = World::Find<Startlane>();
+        const auto* finish = World::Find<Finishlane>();
+        _trackLength = start && finish ? finish->Place().Position().z - start->Place().Position().z : 0;
+        _rivalData = rivalFunnel->GetAvailableFunnelData();
+        Hub::RewardedOfferCounterExpired(OfferType::PerformanceBoost);
+        Hub::RewardedOfferCounterExpired(OfferType::DoubleStamina);
+        Hub::RewardedEffectStatusChanged();
+        Hub::CalculateReachableSpeed();
+    }
+    RaceHub::PlayerCarCreated();
+}
+
+// Who leads.
+
+void RaceManager::OnFrame() {
+    std::erase(_levelCars, nullptr);
+    std::ranges::sort(_levelCars, std::greater(), [](const auto& car) { return car->Place().Position().z; });
+}
+
+std::vector<Car::CarController*> RaceManager::GetRacerCars() const {
+    return {_levelCars.begin(), _levelCars.end()};
+}
+
+int RaceManager::GetRank(const Car::CarController& car) const {
+    const auto place = std::ranges::find(_levelCars, &car, &Ref<Car::CarController>::Get);
+    return place == _levelCars.end() ? 0 : static_cast<int>(place - _levelCars.begin()) + 1;
+}
+
+// Who wins.
+
+void RaceManager::CarReachedFinishline(Car::CarController& car) {
+    if (!RaceHub::RaceFinishedBool) Decide(car.IsPlayer ? GetRank(car) : 0).Forget();
+}
+
+Task<> RaceManager::Decide(int playerRank) {
+    Hub::ChangeScreen(ScreenType::None);  // nothing covers the finish
+    RaceHub::RaceFinishedBool = true;
+    RaceHub::RaceStartedBool = false;
+    if (playerRank > 0) {
+        PlayerRank = playerRank;
+        co_await Seconds(1.5);
+    }
+    RaceHub::RaceFinished();
+    if (playerRank == 1) {
+        GameWin();
+    } else {
+        GameFail();
+    }
+    co_await Seconds(1.5);
+    RaceHub::StopCarMovement = true;
+}
+
+void RaceManager::GameWin() {
+    Hub::ChangeScreen(ScreenType::RaceWinScreen);
+    if (raceMode->Value() == RaceMode::Rivalry && RecordWin()) {
+        Hub::RivalRaceCompleted();
+        rivalFunnel->CheckAndGiveCompletionRewards();
+    }
+    EndRace();
+}
+
+void RaceManager::GameFail() {
+    Hub::ChangeScreen(ScreenType::RaceFailScreen);
+    EndRace();
+}
+
+void RaceManager::EndRace() {
+    raceActive->SetValue(false);
+    Hub::StopAllCars();
+    throttle->SetValue(false);
+    releaseInputRequest->SetValue(false);
+}
+
+bool RaceManager::RecordWin() {
+    if (collectionBookRaceActive->Value()) {
+        const RaceRivalData* race = Hub::CollectionBookCurrentRivalRaceData;
+        if (collectionBook && race)
+            collectionBook->MarkRaceCompleted(Hub::CollectionBookCurrentEntryPoint,
+                                              Hub::CollectionBookCurrentLevelId, race->RaceFunnelId);
+        return !Hub::WeekendEventLoaded;
+    }
+    if (Hub::WeekendEventLoaded) return RecordInWeekendEvent();
+    if (!_rivalData) return false;  // all are won
+    constexpr int carsOfGarage = 8;
+    const int garage = (_rivalData->PlayerCarID - 1) / carsOfGarage + 1;
+    _rivalData->MarkAsCompleted(garage, rivalFunnel->ShouldUseMainFunnelInsteadOfCustomerGarage()
+                                            ? LevelMode::MainFunnel
+                                            : currentLevel->GetCurrentLevelMode());
+    return true;
+}
+
+/// Its rivals are beaten one after another, whichever was raced.
+bool RaceManager::RecordInWeekendEvent() const {
+    const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
+    if (!event || event->Category != EventCategory::Weekend || !SaveSystem::Has(event->UniqueKey()))
+        return false;
+    auto progress = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey());
+    progress.CompleteRivalFunnel(progress.GetLastCompletedRivalFunnelId() + 1);
+    SaveSystem::Save(event->UniqueKey(), progress);
+    return true;
+}
 
 }  // namespace RaceMechanics::Scripts

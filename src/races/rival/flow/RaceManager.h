@@ -1,11 +1,11 @@
 #pragma once
 #include <vector>
 
+#include "core/parameters/GenericParameter.h"
 #include "core/util/Singleton.h"
+#include "platform/tasks/Task.h"
 
 struct RaceRivalData;
-template <class T>
-class GenericParameter;
 inline namespace Enums {
 enum class RaceMode;
 }
@@ -41,18 +41,19 @@ public:
     /// Of the player, when he came to the finish.
     int PlayerRank = 0;
 
+    /// Only the first one counts.
     void CarReachedFinishline(Car::CarController& car);
 
 private:
     void OnEnabled() override;
     void OnFrame() override;
-    void InitializeCars();
     void CreatePlayer();
-    Task<> Decide(Ref<Car::CarController> car);
+    /// `playerRank` is 0 when the rival came first.
+    Task<> Decide(int playerRank);
     void GameWin();
     void GameFail();
-    void RecordWin();
-    bool RecordInCollection() const;
+    /// Answers whether the ladder counts it.
+    bool RecordWin();
     bool RecordInWeekendEvent() const;
     void EndRace();
 
