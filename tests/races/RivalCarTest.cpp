@@ -22,7 +22,7 @@ using RaceMechanics::Scripts::Roads::Road;
 
 namespace {
 
-/// In a race against a rival, with a finger on the middle of the screen.
+/// In a race against a rival without traffic, with a finger on the middle of the screen.
 struct RivalCarTest : GameTest {
     RivalCarTest() {
         PlayToTheRoad();
@@ -34,6 +34,7 @@ struct RivalCarTest : GameTest {
         Hub::BuildRace();
         for (int i = 0; !RaceHub::RaceStartedBool && i < 100; i++) Play(0.1);
         ASSERT_TRUE(RaceHub::RaceStartedBool);
+        Find("Traffic/Rivals").SetActive(false);
         car = nullptr;
         for (auto* one : World::FindAll<CarController>())
             if (one->IsPlayer) car = one;
@@ -81,6 +82,7 @@ TEST_F(RivalCarTest, TheThumbChangesLanesAndTheCarComesBackStraight) {
 TEST_F(RivalCarTest, ItBrakesAsFastAtAnyFrameRate) {
     const auto& levels = *Container::Root().Find<Interfaces::ILevelSettingsProvider>();
     for (const int frames : {30, 60, 120}) {
+        car->Place().JumpTo({-1.2f, 0, 0});
         Finger(TouchPhase::Began);
         Play(12);
         ASSERT_NEAR(car->GetForwardSpeed(), levels.GetTopSpeedLimit(), 0.1f);

@@ -7,6 +7,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
+#include "driving/path/IPathSettingsProvider.h"
 #include "platform/time/Clock.h"
 
 using Utilities::GameUtilities;
@@ -20,7 +21,8 @@ CarPathFollower::CarPathFollower(bool player)
       driftAngle(this, player ? "PlayerCurrentDriftAngle" : "RivalDriftAngle") {}
 
 bool CarPathFollower::IsDriving() const {
-    return Managers::EventManager::GameStarted && _initialized && !_paused;
+    const bool hasRoad = pathSettings->GetActiveSpline();  // a race against a rival takes it away
+    return Managers::EventManager::GameStarted && _initialized && !_paused && hasRoad;
 }
 
 void CarPathFollower::Drive() {

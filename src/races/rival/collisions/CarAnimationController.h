@@ -3,10 +3,12 @@
 #include "platform/objects/Component.h"
 
 class Animator;
+class Random;
 
 namespace RaceMechanics::Scripts::Car {
 
 class CarController;
+class CarVFXController;
 
 /// Takes a race car up and down where the height of the road changes.
 class CarAnimationController : public Component {
@@ -29,14 +31,14 @@ public:
 private:
     void OnDestroyed() override { KillTweens(); }
     void Drop(float height);
-    void Land();
-    Tween Height(float to) const;
+    Tween Height(float to);
 
+    Inject<Random> random{this};
     Ref<SceneObject> _carModel, _carBase;
+    Ref<CarVFXController> _vfxController;
     Ref<CarController> _controller;
     float _baseDefaultY = 0, _baseJumpY = 0;
     bool _isPlayer = false;
-    Tween _jump, _landing, _landSound;
 };
 
 }  // namespace RaceMechanics::Scripts::Car

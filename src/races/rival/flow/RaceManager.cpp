@@ -137,11 +137,11 @@ bool RaceManager::RecordWin() {
 /// Its rivals are beaten one after another, whichever was raced.
 bool RaceManager::RecordInWeekendEvent() const {
     const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
-    if (!event || event->Category != EventCategory::Weekend || !SaveSystem::Has(event->UniqueKey()))
+    if (!event || event->Category != EventCategory::Weekend || !SaveSystem::Has(event->UniqueKey))
         return false;
-    auto progress = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey());
+    auto progress = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
     progress.CompleteRivalFunnel(progress.GetLastCompletedRivalFunnelId() + 1);
-    SaveSystem::Save(event->UniqueKey(), progress);
+    SaveSystem::Save(event->UniqueKey, progress);
     return true;
 }
 

@@ -1,0 +1,75 @@
+#include "races/rival/traffic/TrafficCar.h"
+
+#include <algorithm>
+
+#include "core/hub/RaceEventManager.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/Tween.h"
+#include "platform/physics/Rigidbody.h"
+#include "races/rival/car/CarController.h"
+#include "races/rival/traffic/TrafficManager.h"
+
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+
+namespace RaceMechanics::Scripts::Traffic {
+
+REGISTER(TrafficCar)
+
+/// Traffic that drives into it stops.
+class TrafficCarKiller final : public Component {};
+REGISTER(TrafficCarKiller)
+
+void TrafficCar::Initialize() {
+    _rb = GetComponent<Rigidbody>();
+    if (!_rb) return;
+    _rb->isKinematic = _rb->useGravity = true;
+    _forwardSpeed = Car::CarController::KmhToMs(levelSettings->GetIdleSpeed());
+}
+
+void TrafficCar::MoveCar() {
+    if (!_rb) return;
+    _move = true;
+    _rb->isKinematic = false;
+}
+
+void TrafficCar::StopCar() {
+    if (_rb) _rb->velocity = {0, 0, 0};
+    _move = false;
+}
+
+void TrafficCar::Activate() {
+    Object().SetActive(true);
+    _isDead = false;
+}
+
+void TrafficCar::OnPhysicsStep() {
+    if (!_rb || _isDead) return;
+    if (!_move || RaceHub::IsPlayerCrashed) {
+        _rb->velocity = {0, 0, 0};
+        return;
+    }
+    constexpr float rollOut = 0.1f;  // metres a second, each 0.02 seconds
+    if (RaceHub::StopCarMovement) _forwardSpeed = std::max(_forwardSpeed - rollOut, 0.0f);
+    _rb->velocity = {0, 0, _forwardSpeed};
+    if (Place().Rotation() != alongTheRoad) Place().SetRotation(alongTheRoad);
+}
+
+void TrafficCar::Crash() {
+    if (_isDead) return;
+    StopCar();
+    _isDead = true;
+    Tween::After(1.5f).Of(this).OnComplete(this, &TrafficCar::Respawn);
+}
+
+void TrafficCar::Respawn() {
+    _isDead = false;
+    if (auto* traffic = TrafficManager::Instance()) traffic->RecycleCar(*this);
+    MoveCar();
+}
+
+void TrafficCar::OnTriggerEnter(Collider& other) {
+    if (other.GetComponent<TrafficCarKiller>()) StopCar();
+}
+
+}  // namespace RaceMechanics::Scripts::Traffic

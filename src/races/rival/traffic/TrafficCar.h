@@ -1,0 +1,42 @@
+#pragma once
+#include "platform/objects/Component.h"
+#include "platform/physics/Collider.h"
+#include "races/rival/collisions/Touchable.h"
+
+class Rigidbody;
+namespace Interfaces {
+class ILevelSettingsProvider;
+}
+
+namespace RaceMechanics::Scripts::Traffic {
+
+/// Keeps its lane at the level's idle speed. Who hits it sends it away for a moment.
+class TrafficCar : public Component, public Car::Interfaces::ICrashable, public TriggerHandler {
+public:
+    float yPos = -0.2f;  // metres: its height, less 0.2
+    FIELDS(yPos)
+
+    float InitialSpacing = 0;  ///< Metres that it is ahead of the convoy's reference car.
+    int LaneIndex = 0;
+
+    /// It stands until `MoveCar`.
+    void Initialize();
+    void MoveCar();
+    void StopCar();
+    void Crash() override;
+    void Activate();
+    bool IsCrashed() const { return _isDead; }
+    float GetYPos() const { return yPos + 0.2f; }
+
+private:
+    void OnPhysicsStep() override;
+    void OnTriggerEnter(Collider& other) override;
+    void Respawn();
+
+    Inject<::Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Ref<Rigidbody> _rb;
+    float _forwardSpeed = 0;  // metres a second
+    bool _isDead = false, _move = false;
+};
+
+}  // namespace RaceMechanics::Scripts::Traffic

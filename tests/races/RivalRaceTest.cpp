@@ -1,0 +1,81 @@
+#include "GameTest.h"
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/RaceEventManager.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Races.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+#include "races/rival/car/CarController.h"
+#include "races/rival/flow/Lanes.h"
+#include "races/rival/flow/RaceManager.h"
+
+namespace Hub = Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+using RaceMechanics::Scripts::Finishlane;
+using RaceMechanics::Scripts::RaceManager;
+using RaceMechanics::Scripts::Car::CarController;
+
+namespace {
+
+struct RivalRaceTest : GameTest {
+    RivalRaceTest() { PlayToTheRoad(); }
+
+    /// Up to "GO!".
+    void Begin() {
+        Parameter<RaceMode>("RaceMode").SetValue(RaceMode::Rivalry);
+        RaceHub::RaceStartedBool = false;
+        Hub::BuildRace();
+        for (int i = 0; !RaceHub::RaceStartedBool && i < 100; i++) Play(0.1);
+        ASSERT_TRUE(RaceHub::RaceStartedBool);
+        for (auto* car : World::FindAll<CarController>()) (car->IsPlayer ? player : rival) = car;
+        finish = World::Find<Finishlane>()->Place().Position().z;
+    }
+    template <class T>
+    static GenericParameter<T>& Parameter(const char* name) {
+        return *Container::Root().Find<GenericParameter<T>>(name);
+    }
+    static void Put(const Ref<CarController>& car, float z) {
+        const glm::vec3 at = car->Place().Position();
+        car->Place().JumpTo({at.x, at.y, z});
+    }
+    static int Next() {
+        return Container::Root()
+            .Find<Race::RivalFunnel::Interface::IRivalFunnelDataProvider>()
+            ->GetRaceFunnelId();
+    }
+
+    Ref<CarController> player, rival;
+    float finish = 0;
+};
+
+TEST_F(RivalRaceTest, FromTheCountdownToTheFinish) {
+    const int race = Next();
+    Begin();
+    EXPECT_NEAR(RaceHub::GetTrackLength(), 1700, 1);
+    Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.3f));
+    for (int second = 0; second < 200 && !RaceHub::RaceFinishedBool; second++) Play(1);
+    EXPECT_TRUE(RaceHub::RaceFinishedBool);
+    Play(4);
+    EXPECT_FALSE(Parameter<bool>("RaceActive").Value());
+    EXPECT_TRUE(RaceHub::StopCarMovement);
+    EXPECT_NE(Next(), race);
+}
+
+TEST_F(RivalRaceTest, TheFirstOneInTheFinishDecides) {
+    for (const bool wins : {true}) {
+        Begin();
+        const int race = Next();
+        Put(player, finish - (wins ? 10 : 60));
+        Put(rival, finish - (wins ? 60 : 10));
+        Play(2);
+        EXPECT_TRUE(RaceHub::RaceFinishedBool);
+        Play(8);
+        EXPECT_EQ(Next() != race, wins);
+    }
+}
+
+}  // namespace
