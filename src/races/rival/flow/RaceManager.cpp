@@ -119,7 +119,7 @@ void RaceManager::EndRace() {
 bool RaceManager::RecordWin() {
     if (collectionBookRaceActive->Value()) {
         const RaceRivalData* race = Hub::CollectionBookCurrentRivalRaceData;
-        if (collectionBook && race)
+        if (race)
             collectionBook->MarkRaceCompleted(Hub::CollectionBookCurrentEntryPoint,
                                               Hub::CollectionBookCurrentLevelId, race->RaceFunnelId);
         return !Hub::WeekendEventLoaded;

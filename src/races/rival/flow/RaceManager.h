@@ -66,7 +66,7 @@ private:
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<::Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
-    InjectOptional<CollectionBook::ICollectionBookFunnel> collectionBook{this};
+    Inject<CollectionBook::ICollectionBookFunnel> collectionBook{this};
 
     std::vector<Ref<Car::CarController>> _levelCars;
     float _trackLength = 0;
