@@ -11,13 +11,13 @@
 #include "platform/input/Input.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/flow/Lanes.h"
-#include "races/rival/flow/RaceManager.h"
+#include "races/rival/traffic/TrafficCar.h"
 
 namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 using RaceMechanics::Scripts::Finishlane;
-using RaceMechanics::Scripts::RaceManager;
 using RaceMechanics::Scripts::Car::CarController;
+using RaceMechanics::Scripts::Traffic::TrafficCar;
 
 namespace {
 
@@ -66,7 +66,7 @@ TEST_F(RivalRaceTest, FromTheCountdownToTheFinish) {
 }
 
 TEST_F(RivalRaceTest, TheFirstOneInTheFinishDecides) {
-    for (const bool wins : {true}) {
+    for (const bool wins : {false, true}) {
         Begin();
         const int race = Next();
         Put(player, finish - (wins ? 10 : 60));
@@ -76,6 +76,34 @@ TEST_F(RivalRaceTest, TheFirstOneInTheFinishDecides) {
         Play(8);
         EXPECT_EQ(Next() != race, wins);
     }
+}
+
+TEST_F(RivalRaceTest, WhoIsHitGoesAheadAndWhoIsJustMissedCounts) {
+    const auto thumb = [](TouchPhase phase, float x) {
+        Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(x, 0.3f));
+    };
+    Begin();
+    thumb(TouchPhase::Began, 0.5f);
+    for (int i = 0; !player->IsCrashed && i < 400; i++) Play(0.1);
+    const std::vector<TrafficCar*> cars = World::FindAll<TrafficCar>();
+    const auto hit = std::ranges::find_if(cars, &TrafficCar::IsCrashed);
+    ASSERT_NE(hit, cars.end());
+    EXPECT_FALSE(World::FindObject("RaceScreenMechanics/Panel/NearMiss/NearMiss(Clone)"));
+    Play(1.6);
+    EXPECT_FALSE(player->IsCrashed || (*hit)->IsCrashed());
+    EXPECT_GT((*hit)->Place().Position().z, player->Place().Position().z + 100);
+
+    // Out of its lane at the last moment.
+    const auto way = [&] { return (*hit)->Place().Position().z - player->Place().Position().z; };
+    Put(player, (*hit)->Place().Position().z - 60);
+    while (way() > 20) Play(1.0 / 60);
+    for (int step = 1; step <= 9; step++) {
+        thumb(TouchPhase::Moved, 0.5f - 0.0167f * static_cast<float>(step));
+        Play(1.0 / 60);
+    }
+    for (int i = 0; way() > -5 && i < 100; i++) Play(0.02);
+    EXPECT_FALSE(player->IsCrashed);
+    EXPECT_EQ(TextOf("RaceScreenMechanics/Panel/NearMiss/NearMiss(Clone)"), "NEAR MISS");
 }
 
 }  // namespace

@@ -321,6 +321,7 @@ void CarController::EndCrash() {
 void CarController::ObstacleCrash(glm::vec3 point) {
     if (!BeginCrash(point)) return;
     _currentSpeedKmh = 0;
+    _carParameterProvider->Speed->SetValue(0);
     Sequence()
         .Append(Tween::LocalRotation(_carBody, RotationFrom({5, 0, 0}), 0.1f))
         .Append(Tween::LocalRotation(_carBody, RotationFrom({0, 0, 0}), 0.4f));

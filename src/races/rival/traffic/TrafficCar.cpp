@@ -30,6 +30,7 @@ void TrafficCar::Initialize() {
 void TrafficCar::MoveCar() {
     if (!_rb) return;
     _move = true;
+    _laneX = Place().Position().x;
     _rb->isKinematic = false;
 }
 
@@ -51,7 +52,8 @@ void TrafficCar::OnPhysicsStep() {
     }
     constexpr float rollOut = 0.1f;  // metres a second, each 0.02 seconds
     if (RaceHub::StopCarMovement) _forwardSpeed = std::max(_forwardSpeed - rollOut, 0.0f);
-    _rb->velocity = {0, 0, _forwardSpeed};
+    // The ground rubs it out of its lane.
+    _rb->velocity = {(_laneX - Place().Position().x) * 5, 0, _forwardSpeed};
     if (Place().Rotation() != alongTheRoad) Place().SetRotation(alongTheRoad);
 }
 

@@ -36,6 +36,7 @@ private:
     Inject<::Interfaces::ILevelSettingsProvider> levelSettings{this};
     Ref<Rigidbody> _rb;
     float _forwardSpeed = 0;  // metres a second
+    float _laneX = 0;
     bool _isDead = false, _move = false;
 };
 
