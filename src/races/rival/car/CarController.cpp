@@ -267,13 +267,14 @@ void CarController::SetX(float x) {
 }
 
 void CarController::MoveHorizontal(float xGoal, std::function<void()> action) {
+    _laneChange.Kill();
     _laneChanged = std::move(action);
-    Tween::Value(this, &CarController::SetX, Place().Position().x, xGoal, 0.75f)
-        .Ease(Ease::InOutQuad)
-        .Id(laneTweens)
-        .OnComplete(this, [this] {
-            if (_laneChanged) _laneChanged();
-        });
+    _laneChange = Tween::Value(this, &CarController::SetX, Place().Position().x, xGoal, 0.75f)
+                      .Ease(Ease::InOutQuad)
+                      .Id(laneTweens)
+                      .OnComplete(this, [this] {
+                          if (_laneChanged) _laneChanged();
+                      });
 }
 
 void CarController::OnGearShiftUp() {

@@ -166,7 +166,7 @@ private:
     float _xGoal = 0;
 
     float _shiftUpNorm = 0;  // degrees that it nods when a gear goes up
-    Tween _shiftUpTween, _stopping;
+    Tween _shiftUpTween, _stopping, _laneChange;
     std::function<void()> _laneChanged;
     glm::vec3 _crashPoint{0};
 };

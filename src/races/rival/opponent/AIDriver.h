@@ -39,10 +39,11 @@ public:
     std::vector<AIRaycast> carRays;                               // from the car itself
     uint32_t hitLayer = 1;                                        // what they see: a bit for each layer
     Ref<SceneObject> rayHolder;                                   // of the lanes' rays
-    float idleModeTimer = 4;  // seconds of free road, then it changes lanes all the same
+    float idleModeTimer = 4;   // seconds of free road, then it changes lanes all the same
+    float stopsShort = 0.95f;  // metres beside a lane's ray, where a change of lanes ends
     Ref<CarAnimationController> animator;
     FIELDS(laneDetectionDistance, carDetectionDistance, rays, carRays, hitLayer, rayHolder, idleModeTimer,
-           animator)
+           stopsShort, animator)
 
     // What the car's input copies.
 

@@ -1,0 +1,45 @@
+#include "GameTest.h"
+#include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Races.h"
+#include "platform/injection/Container.h"
+#include "races/rival/car/CarController.h"
+#include "races/rival/opponent/AIDriver.h"
+
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+using RaceMechanics::Scripts::Car::CarController;
+using RaceMechanics::Scripts::Car::Actors::AIDriver;
+
+namespace {
+
+/// In a race against a rival.
+struct OpponentTest : GameTest {
+    OpponentTest() {
+        PlayToTheRoad();
+        Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
+        Managers::EventManager::BuildRace();
+        for (int i = 0; !RaceHub::RaceStartedBool && i < 100; i++) Play(0.1);
+        rival = World::Find<AIDriver>()->GetComponent<CarController>();
+    }
+    glm::vec3 Place() const { return rival->Place().Position(); }
+
+    Ref<CarController> rival;
+};
+
+TEST_F(OpponentTest, ARivalDrivesAndChangesLanes) {
+    const float lane = Place().x;
+    const float topSpeed = Container::Root().Find<Interfaces::ILevelSettingsProvider>()->GetTopSpeedLimit();
+    float widest = 0;
+    for (int i = 0; i < 100; i++) {
+        Play(0.1);
+        widest = std::max(widest, std::abs(Place().x - lane));
+        printf("%.1f x %.2f z %.1f v %.1f/%.1f yaw %.1f\n", i * 0.1, Place().x, Place().z,
+               rival->GetForwardSpeed(), topSpeed, rival->GetDriftAngle());
+    }
+    EXPECT_GT(widest, 2);
+    EXPECT_GT(rival->GetForwardSpeed(), 0.8f * topSpeed);
+}
+
+}  // namespace
