@@ -65,7 +65,7 @@ private:
                 if (count <= 0) break;
                 request.append(block, count);
             }
-            if (request.empty()) {  // who called has hung up
+            if (!IsWhole(request)) {  // who asked has gone
                 close(client);
                 continue;
             }
