@@ -41,6 +41,7 @@
 //     build/game/bench/player event=TokyoStreets             on a weekend
 //     build/game/bench/player level=8 races=0                for who never races
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
+//     xvfb-run -a build/game/bench/player minutes=9 pictures=/tmp/film film=0.2 from=484 to=492
 
 namespace EventManager = Managers::EventManager;
 
@@ -64,12 +65,21 @@ public:
         std::filesystem::create_directories(this->folder);
     }
     void Shoot(const std::string& name) {
-        if (name.find(only) == name.npos) return;
+        if (every > 0 || name.find(only) == name.npos) return;
         Stage::Fill(picture);
         renderer.Screenshot(picture, &Ui::Draw(),
                             fmt::format("{}/{:05.0f} {}.png", folder, Clock::RealTime(), name));
     }
     void Look() { Stage::Fill(picture); }
+
+    // A film instead: a picture every so many seconds.
+    double every = 0, from = 0, to = 0;
+    void Film() {
+        if (every <= 0 || Clock::RealTime() < from || Clock::RealTime() > to) return;
+        Stage::Fill(picture);
+        renderer.Screenshot(picture, &Ui::Draw(), fmt::format("{}/{:07.2f}.png", folder, Clock::RealTime()));
+        from += every;
+    }
 
 private:
     std::string folder, only;
@@ -151,14 +161,18 @@ private:
     void OnFinishReached() { finishes++; }
     void OnScreen(ScreenType screen) { minute.screens[std::string(NameOf(screen))]++; }
 
+    void Step() {
+        game.Step(1.0 / 60);
+        if (camera) camera->Film();
+    }
     void Wait(double seconds) {
-        for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end;) game.Step(1.0 / 60);
+        for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end;) Step();
     }
     void Drive() {
         const glm::vec2 road = Input::ScreenSize() * glm::vec2(0.5, 0.55);
         Input::TouchChanged(1, TouchPhase::Began, road);
         for (double end = Clock::RealTime() + 7; Clock::RealTime() < end;) {
-            game.Step(1.0 / 60);
+            Step();
             if (Parameter<bool>("CarThrottleInput").Value()) minute.driven += 1.0 / 60;
             if (camera && Clock::FrameCount() % 10 == 0) camera->Look();
         }
@@ -315,6 +329,9 @@ int main(int count, char** arguments) {
         camera = std::make_unique<Photographer>(wishes["pictures"], wishes["only"],
                                                 glm::ivec2(Parse<int>(size.substr(0, cross)).value_or(540),
                                                            Parse<int>(size.substr(cross + 1)).value_or(960)));
+        camera->every = Parse<double>(wishes["film"]).value_or(0);
+        camera->from = number("from", 0);
+        camera->to = number("to", 60 * number("minutes", 20));
     }
     Options options{.seed = static_cast<uint64_t>(number("seed", 1)), .data = data};
     if (const int level = number("level", 0)) {

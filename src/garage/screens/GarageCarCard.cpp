@@ -24,6 +24,7 @@ void GarageCarCard::Show(const LevelData& level, int number) {
     const bool locked = currentLevel->IsCurrentLevelLocked();
     const auto [steps, completed] = carModification->GetTuningCounts(level);
     carNameText->SetText(fmt::format("CAR {}", number));
+    nicknameText->SetText(carSpriteHolder->GetCarName(level.CarType));
     carTierText->SetText(fmt::format("{} TIER", NameOf(level.CarTier)));
     carRatingText->SetText(locked ? "???" : std::to_string(levelSettings->GetCarRating()));
     tuningProgressText->SetText(locked ? "???" : fmt::format("{}/{}", completed, steps));

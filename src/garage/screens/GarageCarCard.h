@@ -22,12 +22,12 @@ struct UpgradeStat {
 /// What the garage's screens tell about the car that is shown.
 class GarageCarCard : public Component {
 public:
-    Ref<Label> carNameText, carTierText, carRatingText, tuningProgressText, lockedCarInfoText;
+    Ref<Label> carNameText, nicknameText, carTierText, carRatingText, tuningProgressText, lockedCarInfoText;
     UpgradeStat acceleration, topSpeed, stamina;
     std::vector<Ref<Image>> tierImages;
     Ref<SceneObject> lockedCarInfo, unlockedCarInfo;
-    FIELDS(carNameText, carTierText, carRatingText, tuningProgressText, lockedCarInfoText, acceleration,
-           topSpeed, stamina, tierImages, lockedCarInfo, unlockedCarInfo)
+    FIELDS(carNameText, nicknameText, carTierText, carRatingText, tuningProgressText, lockedCarInfoText,
+           acceleration, topSpeed, stamina, tierImages, lockedCarInfo, unlockedCarInfo)
 
     /// Cars in customers' garages have numbers of their own.
     void Show(const LevelData& level, int number);

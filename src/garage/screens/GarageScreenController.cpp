@@ -140,7 +140,7 @@ void GarageCarScreen::CountUnlock() {
 }
 
 Task<> GarageCarScreen::DriveAway() {
-    co_await Seconds(1.5);
+    co_await Seconds(3.5);  // the new car shows itself
     driveButton->GetComponent<GarageDriveButton_B>()->OnButtonClicked();
 }
 

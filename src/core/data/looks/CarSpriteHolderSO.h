@@ -41,6 +41,7 @@ namespace Scriptables {
 class CarSpriteHolderSO : public Asset {
 public:
     OrderedMap<CarType, Sprite> carSprites;
+    OrderedMap<CarType, std::string> carNames;  // as players call them
     OrderedMap<RivalType, Sprite> rivalSprites;
     OrderedMap<CarTier, Colour> carTierColors;
     OrderedMap<CarTier, Sprite> carTierBadgeSprites;
@@ -48,11 +49,12 @@ public:
     OrderedMap<BossType, Sprite> bossSprites;
     OrderedMap<RivalClanType, Race::Rival::RivalClanSpriteMapping> rivalClanSpriteMappings;
     OrderedMap<CarTier, Race::Rival::TierUISpriteMapping> tierUISpriteMappings;
-    FIELDS(carSprites, rivalSprites, carTierColors, carTierBadgeSprites, carRivalSprites, bossSprites,
-           rivalClanSpriteMappings, tierUISpriteMappings)
+    FIELDS(carSprites, carNames, rivalSprites, carTierColors, carTierBadgeSprites, carRivalSprites,
+           bossSprites, rivalClanSpriteMappings, tierUISpriteMappings)
 
     /// The first car's, when a car has none of its own; likewise for rivals.
     const Sprite& GetCarSprite(CarType type) const;
+    const std::string& GetCarName(CarType type) const { return carNames.Get(type); }
     const Sprite& GetRivalSprite(RivalType type) const;
     const Sprite& GetBossSprite(BossType type) const { return bossSprites.Get(type); }
     const Colour& GetCarTierColor(CarTier tier) const { return carTierColors.Get(tier); }
