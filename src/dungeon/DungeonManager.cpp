@@ -1,0 +1,55 @@
+#include <algorithm>
+
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/vocabulary/Screens.h"
+#include "dungeon/DungeonRewards.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "platform/time/Clock.h"
+
+namespace Hub = Managers::EventManager;
+
+/// The clock of a run through the dungeon: the car has to be complete before it is up.
+class DungeonManager final : public Component {
+private:
+    void OnEnabled() override {
+        Listen(Hub::DungeonLevelStarted, &DungeonManager::Start);
+        Listen(Hub::OnScreenChanged, [this](ScreenType screen) {
+            if (screen == ScreenType::DungeonFail || screen == ScreenType::DungeonRewards) _run.Cancel();
+        });
+        Listen(Hub::TuningActionCompleted, [this] {
+            if (IsComplete()) _run.Cancel();
+        });
+        Listen(Hub::ExitDungeon, [this] { _run.Cancel(); });
+        Listen(Hub::GetRemainingDungeonDuration, [this] { return _remainingSeconds; });
+    }
+    void OnDisabled() override { _run.Cancel(); }
+
+    void Start() {
+        _remainingSeconds = std::max(0.0f, dungeonData->GetDungeonDuration()) * 60;
+        _run.Renew();
+        CountDown(_run.Token()).Forget();
+    }
+    Task<> CountDown(CancelToken token) {
+        while (_remainingSeconds > 0) {
+            co_await NextFrame(token);
+            _remainingSeconds = std::max(0.0f, _remainingSeconds - Clock::Delta());
+        }
+        if (!IsComplete()) co_return Hub::ChangeScreen(ScreenType::DungeonFail);
+        OpenDungeonRewards(*dungeonData, UI::Dungeon::GivenRewardType::Dungeon);
+    }
+    bool IsComplete() const {
+        const auto [total, completed] = carModification->GetTuningCounts();
+        return completed >= total;
+    }
+
+    Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    CancelSource _run;
+    float _remainingSeconds = 0;
+};
+REGISTER(DungeonManager)

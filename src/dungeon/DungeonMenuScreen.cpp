@@ -1,0 +1,186 @@
+#include "core/data/levels/DungeonRewardData.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/save/SaveSystem.h"
+#include "core/screens/IInitializable.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Buttons.h"
+#include "core/vocabulary/Screens.h"
+#include "dungeon/DailyAwards.h"
+#include "dungeon/DungeonRewardInfoPanel.h"
+#include "dungeon/DungeonRewards.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+namespace Hub = Managers::EventManager;
+using Managers::SaveSystem;
+
+/// Where the player chooses a level of the dungeon, and pays for it with a key or with an ad. What he has
+/// mastered he may also skip, for the same price.
+class DungeonMenuScreenController final : public Component, public Interfaces::IInitializable {
+public:
+    enum class DungeonJoinType { Key, RW, Locked };
+
+    Ref<Button> enterButton, completeButton, nextDungeonButton, previousDungeonButton, infoButton,
+        closeButton;
+    Ref<SceneObject> completeButtonText, completeButtonLastLevelText, keyDisplayArea, rwDisplayArea;
+    Ref<Label> dungeonLevelText, dungeonKeysResetRemainingTimeText, keyAmountText, rwAmountText,
+        rewardAmountText;
+    Ref<Image> dungeonImage;
+    Ref<DungeonRewardInfoPanel> rewardInfoPanel;
+    FIELDS(enterButton, completeButton, nextDungeonButton, previousDungeonButton, infoButton, closeButton,
+           completeButtonText, completeButtonLastLevelText, keyDisplayArea, rwDisplayArea, dungeonLevelText,
+           dungeonKeysResetRemainingTimeText, keyAmountText, rwAmountText, rewardAmountText, dungeonImage,
+           rewardInfoPanel)
+
+    void Initialize() override { UpdateVisuals(); }
+
+private:
+    void OnEnabled() override;
+    DungeonJoinType JoinType() const;
+    void UpdateVisuals();
+    Task<> TellTime(CancelToken token);
+
+    void Enter();
+    Task<> EnterDungeon();
+    void Skip();
+    void GiveRewards();
+    /// Ends with the ticket taken, or with nothing.
+    void WatchAd(const std::function<void()>& onWatched);
+    void GoTo(int level);
+
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
+    Inject<Managers::IAdManager> ads{this};
+    Inject<GenericParameter<int>> currentDungeonLevelID{this, "CurrentDungeonLevelID"};
+    Inject<GenericParameter<int>> reachedMaxDungeonLevelID{this, "ReachedMaxDungeonLevelID"};
+    Inject<GenericParameter<int>> dailyDungeonRWCount{this, "DailyDungeonRWCount"};
+    Inject<GenericParameter<int>> restoLastLvl{this, "restoLastLvl"};
+    Inject<GenericParameter<std::string>> uiButtonType{this, "uiButtonType"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
+    CancelSource _clock;
+};
+REGISTER(DungeonMenuScreenController)
+
+void DungeonMenuScreenController::OnEnabled() {
+    Listen(enterButton->onClick, &DungeonMenuScreenController::Enter);
+    Listen(completeButton->onClick, &DungeonMenuScreenController::Skip);
+    Listen(nextDungeonButton->onClick, [this] { GoTo(currentDungeonLevelID->Value() + 1); });
+    Listen(previousDungeonButton->onClick, [this] { GoTo(currentDungeonLevelID->Value() - 1); });
+    Listen(infoButton->onClick, [this] { rewardInfoPanel->Activate(); });
+    Listen(closeButton->onClick, [] { Hub::HidePopupScreen(ScreenType::DungeonMenu); });
+    Listen(Hub::ChangeDungeonMaxLevel, [this] { GoTo(reachedMaxDungeonLevelID->Value()); });
+    Listen(Hub::NextDungeonLevel, [this] {
+        dungeonData->CompleteDungeonLevel();
+        UpdateVisuals();
+    });
+    _clock.Renew();
+    TellTime(_clock.Token()).Forget();
+}
+
+Task<> DungeonMenuScreenController::TellTime(CancelToken token) {
+    for (;; co_await UnscaledSeconds(1, token)) UpdateVisuals();  // midnight brings keys, too
+}
+
+DungeonMenuScreenController::DungeonJoinType DungeonMenuScreenController::JoinType() const {
+    if (Hub::GetTotalDungeonKeyAmount() > 0) return DungeonJoinType::Key;
+    return dailyDungeonRWCount->Value() < 1 ? DungeonJoinType::Locked : DungeonJoinType::RW;
+}
+
+void DungeonMenuScreenController::UpdateVisuals() {
+    const DungeonJoinType join = JoinType();
+    const int level = currentDungeonLevelID->Value(), highest = reachedMaxDungeonLevelID->Value();
+    dungeonLevelText->SetText(
+        Text::Format("{0}{1}", level, dungeonData->IsDungeonMaxLevel() ? " (Max)" : ""));
+    dungeonImage->SetSprite(dungeonData->GetDungeonSprite());
+    nextDungeonButton->Object().SetActive(level < highest);
+    previousDungeonButton->Object().SetActive(level > 1);
+    completeButton->Object().SetActive(highest > 1);
+    completeButtonText->SetActive(level < highest);
+    completeButtonLastLevelText->SetActive(level >= highest);
+    rewardAmountText->SetText(Text::Format("{0} ITEMS", dungeonData->GetDungeonRewardData().GetItemAmount()));
+    dungeonKeysResetRemainingTimeText->SetText(
+        Utilities::GameUtilities::FormatTime(DailyAwardDeliverer::GetRemainingTimeUntilReset()));
+    completeButton->SetInteractable(join != DungeonJoinType::Locked);
+    enterButton->SetInteractable(join != DungeonJoinType::Locked);
+    keyDisplayArea->SetActive(join != DungeonJoinType::RW);
+    rwDisplayArea->SetActive(join == DungeonJoinType::RW);
+    keyAmountText->SetText(Text::Format("{0:F0}/2", Hub::GetTotalDungeonKeyAmount()));
+    rwAmountText->SetText(Text::Format("{0}/2", dailyDungeonRWCount->Value()));
+}
+
+void DungeonMenuScreenController::GoTo(int level) {
+    currentDungeonLevelID->SetValue(std::clamp(level, 1, std::max(1, reachedMaxDungeonLevelID->Value())));
+    SaveSystem::SaveCommonParameterAssets();
+    UpdateVisuals();
+}
+
+// The ways in.
+
+void DungeonMenuScreenController::WatchAd(const std::function<void()>& onWatched) {
+    adName->SetValue("rwFreeTicket");
+    ads->ShowReward([this, self = Ref<DungeonMenuScreenController>(this), onWatched](bool isWatched) {
+        if (!isWatched) return;
+        if (!self) return Hub::AddDungeonKey(1);  // the menu has gone: it is good for the next time
+        dailyDungeonRWCount->Add(-1);
+        onWatched();
+        SaveSystem::SaveCommonParameterAssets();
+    });
+}
+
+void DungeonMenuScreenController::Enter() {
+    switch (JoinType()) {
+        case DungeonJoinType::Key:  // it is spent when the level is done
+            return EnterDungeon().Forget();
+        case DungeonJoinType::RW:
+            return WatchAd([this] {
+                Hub::AddDungeonKey(1);
+                EnterDungeon().Forget();
+            });
+        case DungeonJoinType::Locked:
+            return;
+    }
+}
+
+Task<> DungeonMenuScreenController::EnterDungeon() {
+    co_await Until([] { return Hub::GameStarted && !Hub::Transitioning; });
+    const LevelData* level = dungeonData->GetCurrentDungeonLevelData();
+    if (Hub::DungeonModeActive || !level) co_return;
+    Hub::DungeonModeActive = true;  // now saves are those of the dungeon
+    carModification->DeleteDungeonLevelDataSave(*level);
+    Hub::CleanLoadedScreens();
+    Hub::BuildDungeon();
+}
+
+void DungeonMenuScreenController::Skip() {
+    const DungeonJoinType join = JoinType();
+    if (join == DungeonJoinType::Locked) return;
+    uiButtonType->SetValue(
+        std::string(NameOf(currentDungeonLevelID->Value() < reachedMaxDungeonLevelID->Value()
+                               ? ButtonTypeForAnalytics::restoRushCompleteButton
+                               : ButtonTypeForAnalytics::restoRushCompleteLastLevelButton)));
+    restoLastLvl->SetValue(currentDungeonLevelID->Value());
+    PipwhistleAPI::TrackEvent("restoSkip");
+    if (join == DungeonJoinType::RW) return WatchAd([this] { GiveRewards(); });
+    Hub::SpendDungeonKey(1);
+    GiveRewards();
+}
+
+/// The highest level can't be skipped: the one below pays instead.
+void DungeonMenuScreenController::GiveRewards() {
+    if (currentDungeonLevelID->Value() == reachedMaxDungeonLevelID->Value()) {
+        GoTo(currentDungeonLevelID->Value() - 1);
+        Hub::CompletedLastDungeonLevel = true;
+    }
+    OpenDungeonRewards(*dungeonData, UI::Dungeon::GivenRewardType::Menu);
+}
