@@ -15,7 +15,13 @@
 namespace EventManager = Managers::EventManager;
 using Inventory = InventorySystem::InventoryEventManager;
 
-static bool HasNoPopup() { return EventManager::RecentPopupScreen == ScreenType::None; }
+/// Nothing is in front of the idle screen that a chat would cover.
+static bool IsFree() {
+    return EventManager::GameStarted && EventManager::RecentMainScreen == ScreenType::Idle &&
+           EventManager::RecentPopupScreen == ScreenType::None && !EventManager::IsLevelRewardsScreenActive;
+}
+
+static bool HasChests() { return Inventory::GetQueuedChestCount() > 0; }
 
 /// Brings the player to his first chest for the driver as soon as he has one.
 class InventoryChestOpenButtonTutorial final : public BaseTutorial {
@@ -33,12 +39,18 @@ class InventoryChestOpenButtonTutorial final : public BaseTutorial {
     }
     Task<> Check(CancelToken token) {
         if (gameSettings->IsTutorialSkipped() || _isTutorialTriggered || IsCompleted()) co_return;
-        if (Inventory::GetQueuedChestCount() < 1) co_return;
-        co_await Until([] { return EventManager::GameStarted && HasNoPopup(); }, token);
+        // Who has opened one without being asked knows how.
+        if (!HasChests() && !Inventory::GetPlayerInventory().empty())
+            EventManager::CompleteSpesificTutorial(TutorialType);
+        if (!HasChests()) co_return;
+        co_await Until(IsFree, token);
+        co_await Seconds(landing, token);
+        co_await Until(IsFree, token);
         _isTutorialTriggered = true;
         TriggerTutorial();
     }
 
+    static constexpr float landing = 1;  // seconds until the chest has flown to its button
     CancelSource _wait;
     bool _isTutorialTriggered = false;
 };
@@ -103,7 +115,7 @@ class DriverButtonTutorial final : public BaseTutorial {
         }
         if (_isTutorialTriggered || HasChests()) co_return;
         _isTutorialTriggered = true;
-        co_await Until(HasNoPopup);
+        co_await Until(IsFree);
         TriggerTutorial();
         if (isOnboardingB) EventManager::CompleteSpesificTutorial(TutorialType);
     }
@@ -118,7 +130,6 @@ class DriverButtonTutorial final : public BaseTutorial {
         EventManager::OnDriverChestButtonShow();
     }
 
-    static bool HasChests() { return Inventory::GetQueuedChestCount() > 0; }
     static bool IsChestOpened() {
         return EventManager::IsTutorialCompleted(::TutorialType::InventoryChestOpenButton);
     }

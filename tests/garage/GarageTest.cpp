@@ -41,8 +41,10 @@ struct GarageTest : GameTest {
         PlayToTheRoad();
         Play(0.1);  // the screens are there
         Hub::CompleteTutorial(TutorialType::FirstTuning);
-        Hub::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
-        Hub::CompleteSpesificTutorial(TutorialType::RivalRaceButton);
+        for (const auto lesson : {TutorialType::TabDependentTuning, TutorialType::RivalRaceButton,
+                                  TutorialType::InventoryChestOpenButton,
+                                  TutorialType::InventoryButtonForce})  // which would interrupt
+            Hub::CompleteSpesificTutorial(lesson);
         Play(0.5);
     }
 

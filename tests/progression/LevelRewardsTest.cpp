@@ -11,6 +11,7 @@
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
 
 namespace Hub = Managers::EventManager;
@@ -46,6 +47,7 @@ TEST_F(LevelRewardsTest, ACompleteCarGivesItsChestsOnceAndBeforeTheyFly) {
     SceneObject& claim = Find("LevelRewards/Panel/Claim");
     EXPECT_TRUE(Hub::IsLevelRewardsScreenActive);
     EXPECT_EQ(TextOf("LevelRewards/Panel/Header"), "NEW FEATURES UNLOCKED");
+    Hub::CompleteSpesificTutorial(TutorialType::InventoryChestOpenButton);  // it would interrupt
     Taps::Press(claim);
     EXPECT_EQ(chests.got.size(), 1u);
     EXPECT_TRUE(Container::Root().Find<Interfaces::ILevelRewardsProvider>()->IsLevelCompleteRewardClaimed());

@@ -5,10 +5,12 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Purchases.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/storage/Preferences.h"
@@ -89,6 +91,8 @@ TEST_F(ShopTest, EachDayBringsOneForNothingAndThreeForAds) {
 }
 
 TEST_F(ShopTest, AMemberGetsHisRewardOnceADay) {
+    for (const auto lesson : {TutorialType::InventoryChestOpenButton, TutorialType::InventoryButtonForce})
+        Hub::CompleteSpesificTutorial(lesson);  // it would interrupt
     Hub::ChangeScreen(ScreenType::PremiumPlusMembership);
     Play(1);
     EXPECT_TRUE(Taps::Press("PremiumPlusMembership/Panel/Buy"));
