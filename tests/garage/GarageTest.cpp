@@ -42,8 +42,8 @@ struct GarageTest : GameTest {
         Play(0.1);  // the screens are there
         Hub::CompleteTutorial(TutorialType::FirstTuning);
         for (const auto lesson : {TutorialType::TabDependentTuning, TutorialType::RivalRaceButton,
-                                  TutorialType::InventoryChestOpenButton,
-                                  TutorialType::InventoryButtonForce})  // which would interrupt
+                                  TutorialType::InventoryChestOpenButton, TutorialType::InventoryButtonForce,
+                                  TutorialType::AutoPilotUpgradePanelButton})  // which would interrupt
             Hub::CompleteSpesificTutorial(lesson);
         Play(0.5);
     }

@@ -24,7 +24,8 @@ class DriverScreenTest : public GameTest {
 protected:
     DriverScreenTest() {
         PlayToTheRoad();
-        for (const auto lesson : {TutorialType::InventoryChestOpenButton, TutorialType::InventoryButtonForce})
+        for (const auto lesson : {TutorialType::RivalRaceButton, TutorialType::InventoryChestOpenButton,
+                                  TutorialType::InventoryButtonForce})
             Hub::CompleteSpesificTutorial(lesson);
         Play(0.5);
     }
