@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "core/data/levels/LevelLists.h"
 #include "core/data/levels/RivalRaces.h"
+#include "core/data/settings/ScreenDataSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
@@ -17,6 +18,7 @@
 #include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
 #include "races/entry/RivalRaces.h"
+#include "races/ladder/ScrollSnapCarousel.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -45,6 +47,20 @@ struct RivalLadderTest : GameTest {
             race->MarkAsCompleted(GarageOf(race->PlayerCarID) + 1, LevelMode::MainFunnel);
         }
     }
+    /// The ladder as designers can have it, too.
+    void OpenAs(const char* screen) {
+        Hub::CleanLoadedScreens();
+        Assets::Load<Scriptables::ScreenDataSO>("GameSettings/Screens/Default")
+            ->screenKeys[ScreenType::RaceRivalPopup] = screen;
+        Hub::ChangeScreen(ScreenType::Idle);
+        Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+        Play(1);
+    }
+    static void CountRaces() {
+        Hub::BuildRace.RemoveAll();  // the world stays as it is
+        Hub::BuildRace.Add(NoteBuilt);
+        built = 0;
+    }
     void Press(const char* button) {
         EXPECT_TRUE(Taps::Press(Find(button))) << button;
         Play(0.5);
@@ -54,10 +70,7 @@ struct RivalLadderTest : GameTest {
 TEST_F(RivalLadderTest, AStrongerRivalIsRacedAfterAWarning) {
     Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(24);
     Win(47);
-    Hub::BuildRace.RemoveAll();  // the world stays as it is
-    Hub::BuildRace.Add(NoteBuilt);
-    built = 0;
-
+    CountRaces();
     Press("Idle/Panel/RivalButton");
     EXPECT_EQ(Level().Value(), 1);
     const int power = Hub::GetCarRating();  // of the best car, which isn't the current one
@@ -89,6 +102,57 @@ TEST_F(RivalLadderTest, WhoHasBeatenARivalSeesTheNextOnce) {
     Hub::StartIdleWithNewCar();
     Play(6);
     EXPECT_FALSE(World::FindObject("RaceRivalPopup"));
+}
+
+TEST_F(RivalLadderTest, ItCanBePagesWhichAskForTheCar) {
+    CountRaces();
+    OpenAs("RaceRivalPages");
+    const Button& enter = *Find("RaceRivalPages/Panel/Race").GetComponent<Button>();
+    EXPECT_FALSE(enter.IsInteractable());
+    Press("RaceRivalPages/Panel/Pages/Content/Race1/Own");
+    EXPECT_TRUE(enter.IsInteractable());
+
+    auto& pages = *Find("RaceRivalPages/Panel/Pages").GetComponent<ScrollSnapCarousel>();
+    const auto drag = [&](float way) {
+        pages.OnBeginDrag({});
+        pages.content->SetAnchoredPosition(pages.content->AnchoredPosition() + glm::vec2(way, 0));
+        pages.OnEndDrag({});
+        Play(1);
+        return pages.SelectedItem();
+    };
+    EXPECT_EQ(drag(-99), 0);
+    EXPECT_EQ(drag(300), 0);
+    EXPECT_TRUE(enter.IsInteractable());
+    EXPECT_EQ(drag(-101), 1);
+    EXPECT_FALSE(enter.IsInteractable());
+    EXPECT_EQ(drag(900), 0);
+
+    Press("RaceRivalPages/Panel/Pages/Content/Race1/Own");
+    Press("RaceRivalPages/Panel/Race");
+    EXPECT_EQ(built, 1);
+}
+
+TEST_F(RivalLadderTest, ItCanHaveAButtonForEachRaceAndMovesOnAfterAWonOne) {
+    CountRaces();
+    OpenAs("RaceRivalButtons");
+    const std::string list = "RaceRivalButtons/Panel/List/Content/";
+    const auto isShown = [&](const char* view) { return World::FindObject(list + view) != nullptr; };
+    EXPECT_TRUE(isShown("Race1/Active") && isShown("Race2/Lock"));
+    Press((list + "Race1/Active/Race").c_str());
+    EXPECT_EQ(built, 1);
+
+    Win(1);
+    Get<GenericParameter<bool>>("RivalRaceCompleteAnimation").SetValue(true);
+    OpenAs("RaceRivalButtons");
+    EXPECT_FALSE(isShown("Race1/Done"));
+    Play(5);
+    EXPECT_TRUE(isShown("Race1/Done") && isShown("Race2/Active"));
+    EXPECT_FALSE(isShown("Race1/Active"));
+    Press((list + "Race2/Active/Race").c_str());
+    EXPECT_EQ(TextOf("RivalRaceRatingWarning/Panel/Powers/Own/Power"), "33");
+    EXPECT_EQ(TextOf("RivalRaceRatingWarning/Panel/Powers/Rival/Power"), "34");
+    Press("RivalRaceRatingWarning/Panel/Race");
+    EXPECT_EQ(built, 2);
 }
 
 TEST_F(RivalLadderTest, TheRewardOfALadderIsPaidOnce) {

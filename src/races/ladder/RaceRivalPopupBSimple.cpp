@@ -3,7 +3,6 @@
 #include <DeveloperBuild.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/data/looks/GenericSpriteMappingSo.h"
 #include "core/data/tables/rows/LevelData.h"
@@ -23,6 +22,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/ScrollView.h"
 #include "races/entry/RivalRaces.h"
+#include "races/ladder/CentredRow.h"
 #include "races/ladder/RivalRaceRewards.h"
 
 namespace Hub = Managers::EventManager;
@@ -139,15 +139,11 @@ void RaceRivalPopupBSimple::UpdateRaceEnterButton() const {
 
 void RaceRivalPopupBSimple::ScrollToAvailableCardOrTop() const {
     if (!scrollRect || _clanCards.empty()) return;
-    float position = 1;
-    const float view = scrollRect->View().Height();
-    const float scrolled = content->Height() - view;
-    if (_availableCard && scrolled > 0) {
-        const float middle = std::abs(RectTransform::On(_availableCard->Object()).AnchoredPosition().y);
-        position = 1 - std::clamp((middle - view / 2) / scrolled, 0.f, 1.f);
-    }
     scrollRect->StopMovement();
-    scrollRect->SetNormalisedPosition({0, position});
+    const float top = 1;
+    scrollRect->SetNormalisedPosition(
+        {0,
+         _availableCard ? PositionToCentre(*scrollRect, RectTransform::On(_availableCard->Object())) : top});
 }
 
 void RaceRivalPopupBSimple::OnRaceEnterButtonClicked() {

@@ -1,11 +1,13 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Button.h"
+#include "races/ladder/ClanCarCard.h"
 #include "races/ladder/ClanCarCardUIItemASimple.h"
 
 namespace Hub = Managers::EventManager;
@@ -23,9 +25,15 @@ private:
         Listen(raceAnywayButton->onClick, [] { Hub::EnterRivalRace(); });
     }
     void Initialize() override {
+        // The ladder answers either for the best car or, where one chooses it, for the chosen one.
+        const ClanCarCard* chosen = Hub::GetSelectedCarCard();
         const ClanCarCardUIItemASimple* race = Hub::GetAvailableRaceCard();
-        playerRatingText->SetText(Text::Format("{0}", Hub::GetCarRating()));
-        opponentRatingText->SetText(Text::Format("{0}", race ? race->GetRaceDifficulty() : 0));
+        const int power = chosen ? chosen->GetCarRating() : Hub::GetCarRating();
+        playerRatingText->SetText(Text::Format("{0}", power));
+        opponentRatingText->SetText(race ? Text::Format("{0}", race->GetRaceDifficulty())
+                                         : Text::Format("{0:F0}", rivalFunnel->GetCurrentRaceRating()));
     }
+
+    Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
 };
 REGISTER(RatingWarningScreen)
