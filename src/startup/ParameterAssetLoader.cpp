@@ -11,6 +11,7 @@
 #include "core/interfaces/IVaultData.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Inject.h"
 #include "platform/objects/Component.h"
@@ -40,6 +41,8 @@ class ParameterAssetLoader : public Component {
     Inject<GenericParameter<int>> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     Inject<GenericParameter<int>> carID{this, "carID"};
+    Inject<GenericParameter<LevelMode>> levelMode{this, "LevelMode"};
+    Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
     Inject<GenericParameter<bool>> parameterAssetsLoaded{this, "ParameterAssetsLoaded"};
     bool _firstLaunch = false;  // is over
 };
@@ -64,6 +67,10 @@ void ParameterAssetLoader::LoadAllParameterAssets() {
 /// The game may have ended anywhere: the player goes on with the last car, and has the customer garage only
 /// at the end of all levels.
 void ParameterAssetLoader::CorrectLevel() {
+    if (racesFromCustomerGarage->Value()) {  // it ended in a race of the main ladder
+        racesFromCustomerGarage->SetValue(false);
+        levelMode->SetValue(LevelMode::CustomerGarage);
+    }
     if (reachedMaxLevelID->Value() != levelDatabase->GetUniqueLevelCount() &&
         customerGarageData->CustomerGarageIsUnlocked()) {
         if (customerGarageData->IsCustomerGarageActive()) customerGarageData->LeaveCustomerGarage();

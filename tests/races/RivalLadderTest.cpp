@@ -104,6 +104,22 @@ TEST_F(RivalLadderTest, WhoHasBeatenARivalSeesTheNextOnce) {
     EXPECT_FALSE(World::FindObject("RaceRivalPopup"));
 }
 
+TEST_F(RivalLadderTest, AGameThatEndsInARaceGoesOnWhereThePlayerWas) {
+    for (const LevelMode mode : {LevelMode::MainFunnel, LevelMode::CustomerGarage}) {
+        Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(24);
+        Get<GenericParameter<LevelMode>>("LevelMode").SetValue(mode);
+        const int level = Level().Value();
+        Get<Race::Rival::RivalRaces>().Enter(
+            *Get<Interfaces::ILevelDatabaseProvider>().GetLevelDataByIDFromMainFunnel(5));
+        Play(6);
+        EXPECT_EQ(Level().Value(), 5);
+        Restart();
+        PlayToTheRoad();
+        EXPECT_EQ(Level().Value(), level);
+        EXPECT_EQ(Get<GenericParameter<LevelMode>>("LevelMode").Value(), mode);
+    }
+}
+
 TEST_F(RivalLadderTest, ItCanBePagesWhichAskForTheCar) {
     CountRaces();
     OpenAs("RaceRivalPages");

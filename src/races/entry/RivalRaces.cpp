@@ -82,6 +82,7 @@ void RivalRaces::Enter(const LevelData& car) {
     Hub::CachedLevelData = currentLevel->GetCurrentLevelData();
     if (ShouldActLikeMainFunnel()) {
         Hub::LoadCustomerGarageAfterRivalRace = true;
+        racesFromCustomerGarage->SetValue(true);  // should the game end before he is back
         levelMode->SetValue(LevelMode::MainFunnel);
     }
     currentLevel->SetCurrentLevelDataForRivalry(car);
@@ -94,6 +95,7 @@ void RivalRaces::Enter(const LevelData& car) {
 void RivalRaces::Leave() {
     collectionBookRaceActive->SetValue(false);
     if (std::exchange(Hub::LoadCustomerGarageAfterRivalRace, false)) {
+        racesFromCustomerGarage->SetValue(false);
         levelMode->SetValue(LevelMode::CustomerGarage);
         SaveSystem::SaveCommonParameterAssets();
     }

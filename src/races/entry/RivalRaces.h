@@ -57,6 +57,7 @@ private:
     Inject<GenericParameter<ScreenType>> raceEntryScreen{this, "RaceEntryScreen"};
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<LevelMode>> levelMode{this, "LevelMode"};
+    Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
     Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
     Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Inject<GenericParameter<int>> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
