@@ -40,7 +40,7 @@ public:
     void Initialize() override {
         SetChoice(true);
         Managers::SoundManager::StopUISound(SoundType::Countdown);
-        clanMemberImage->Object().SetActive(IsRivalry());
+        clanMemberImage->Object().SetActive(false);
         playerRatingLabel->SetText(Text::Format("{0}", levelSettings->GetCarRating()));
         // In the collection book all cars are equal.
         const bool isInBook = IsRivalry() && collectionBookRaceActive->Value();
@@ -74,6 +74,7 @@ private:
         const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
         ShowRace(race, rivalFunnel->GetCurrentRaceRating());
         const auto* winner = race ? rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId) : nullptr;
+        clanMemberImage->Object().SetActive(winner);
         if (winner) clanMemberImage->SetSprite(winner->memberSprite);
     }
 

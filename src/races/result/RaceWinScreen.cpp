@@ -163,12 +163,15 @@ private:
         rivRaceCount->Add(1);
         PipwhistleAPI::TrackEvent(collectionBookRaceActive->Value() ? "colRaceComp" : "rivRaceComp");
         rivalRaceCompleteAnimation->SetValue(!Hub::HighlightAfterRivalRace);
-        if (const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData()) {
+        const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
+        const auto* beaten = race ? rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId) : nullptr;
+        raceFunnelIdTitle->Object().SetActive(race);
+        clanMemberImage->Object().SetActive(beaten);
+        if (beaten) clanMemberImage->SetSprite(beaten->memberSprite);
+        if (race) {
             if (race->Boss != BossType::None) Hub::RivalRaceBossCompleted();
             _rivalRewards = race->GetRaceRewardPacks();
             raceFunnelIdTitle->SetText(Text::Format("RACE {0}", race->RaceFunnelId));
-            const Rival::RivalClanMember* beaten = rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId);
-            clanMemberImage->SetSprite(beaten ? beaten->memberSprite : Sprite());
         }
         for (const RaceRewardPack& pack : _rivalRewards)
             Give(pack.RewardType, static_cast<float>(pack.RewardAmount), ChestDropType::rivRace);
