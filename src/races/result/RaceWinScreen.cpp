@@ -69,7 +69,6 @@ public:
     void Initialize() override {
         if (std::exchange(_isInitialized, true)) return;
         _rewards.clear();
-        SetChoice(true);
         BlockDisplays(true);
         winSpinMultiplier->SetValue(1);
         rivalRaceCompleteAnimation->SetValue(false);
@@ -80,6 +79,7 @@ public:
         } else {
             GiveMoneyRaceRewards();
         }
+        SetChoice(true);
         Managers::SaveSystem::SaveCommonParameterAssets();
         SoundManager::StopUISound(SoundType::Countdown);
         SoundManager::PlaySound(SoundType::Success);
@@ -100,7 +100,8 @@ private:
     bool IsRivalry() const { return raceMode->Value() == RaceMode::Rivalry; }
 
     void SetChoice(bool isOpen) const {
-        rewardedx2Button->SetInteractable(isOpen);
+        const bool canGrow = !IsRivalry() || std::ranges::any_of(_rivalRewards, &IsDoubled);
+        rewardedx2Button->SetInteractable(isOpen && canGrow);
         noThanksButton->SetInteractable(isOpen);
     }
     /// The counters stand still until the rewards fly to them.
@@ -177,15 +178,16 @@ private:
             Give(pack.RewardType, static_cast<float>(pack.RewardAmount), ChestDropType::rivRace);
         ShowRewards(rivalRewardItem, _rivalRewards);
 
-        const auto doubled = std::ranges::find_if(_rivalRewards, &IsDoubled, &RaceRewardPack::RewardType);
-        rewardedx2Button->Object().SetActive(doubled != _rivalRewards.end());
+        const auto doubled = std::ranges::find_if(_rivalRewards, &IsDoubled);
+        rewButtonRival->Object().SetActive(doubled != _rivalRewards.end());
         if (doubled != _rivalRewards.end())
             rewButtonRival->SetSprite(
                 Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(doubled->RewardType));
         winSpinMultiplier->SetValue(2);
         raceButtonMultiplierText->SetText("x2");
     }
-    static bool IsDoubled(RewardType type) {
+    static bool IsDoubled(const RaceRewardPack& pack) {
+        const RewardType type = pack.RewardType;
         return type == RewardType::Gold || type == RewardType::Money || type == RewardType::DriverToken;
     }
 
@@ -256,7 +258,7 @@ private:
         const float extra = winSpinMultiplier->Value() - 1;  // times what is paid already
         if (!IsRivalry()) return Give(RewardType::Money, _money * extra, ChestDropType::timeRace);
         for (const RaceRewardPack& pack : _rivalRewards)
-            if (IsDoubled(pack.RewardType))
+            if (IsDoubled(pack))
                 Give(pack.RewardType, static_cast<float>(pack.RewardAmount) * extra, ChestDropType::rivRace);
     }
 
