@@ -57,8 +57,8 @@ public:
     Ref<Image> rewButtonRival;  // what the ad doubles
     Ref<ICurrencyFlyActionHandler> softCurrencyFlyActionHandler, hardCurrencyFlyActionHandler,
         upgradeCurrencyFlyActionHandler, driverTokenFlyActionHandler;
-    Ref<UI::Screens::ScreenAnimator> rivalScreenAnimator,
-        moneyRaceScreenAnimator;  // each shows its own parts
+    // Each shows the parts of its kind of race.
+    Ref<UI::Screens::ScreenAnimator> rivalScreenAnimator, moneyRaceScreenAnimator;
     FIELDS(rewardedx2Button, noThanksButton, winTextLabel, raceButtonMultiplierText, raceRewardUIItem,
            milestoneRewardItem, milestoneRewardArea, arrowRotator, moneyRacePopup, raceFunnelIdTitle,
            clanMemberImage, rivalRewardItem, rewButtonRival, softCurrencyFlyActionHandler,
@@ -72,7 +72,9 @@ public:
         BlockDisplays(true);
         winSpinMultiplier->SetValue(1);
         rivalRaceCompleteAnimation->SetValue(false);
-        rewButtonRival->Object().SetActive(IsRivalry());
+        rewButtonRival->Object().SetActive(false);
+        rewardedx2Button->buttonType = IsRivalry() ? ButtonTypeForAnalytics::rwRivalRacex2Button
+                                                   : ButtonTypeForAnalytics::rwTimeRaceWinx2Button;
         winTextLabel->SetText(IsRivalry() ? "YOU WIN!" : "RACE COMPLETED");
         if (IsRivalry()) {
             GiveRivalRaceRewards();
