@@ -35,8 +35,6 @@ TEST_F(OpponentTest, ARivalDrivesAndChangesLanes) {
     for (int i = 0; i < 100; i++) {
         Play(0.1);
         widest = std::max(widest, std::abs(Place().x - lane));
-        printf("%.1f x %.2f z %.1f v %.1f/%.1f yaw %.1f\n", i * 0.1, Place().x, Place().z,
-               rival->GetForwardSpeed(), topSpeed, rival->GetDriftAngle());
     }
     EXPECT_GT(widest, 2);
     EXPECT_GT(rival->GetForwardSpeed(), 0.8f * topSpeed);

@@ -83,6 +83,7 @@ Task<> RaceManager::Decide(int playerRank) {
     RaceHub::RaceStartedBool = false;
     if (playerRank > 0) {
         PlayerRank = playerRank;
+        RaceHub::PlayerReachedFinishline();
         co_await Seconds(1.5);
     }
     RaceHub::RaceFinished();
