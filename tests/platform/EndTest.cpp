@@ -198,6 +198,22 @@ TEST(End, ASceneMayBeRemovedByOneOfItsOwn) {
     EXPECT_EQ(World::Find<LastWill>(true), nullptr);
 }
 
+TEST(End, WhatComesTooLateIsOneClearError) {
+    for (int deed = 0; deed < 3; deed++) {
+        SceneObject& car = SceneObject::New("Car");
+        SceneObject& wheel = SceneObject::New("Wheel", &car);
+        car.AddComponent<LastWill>().destroyed = [&, deed] {
+            if (deed == 0) wheel.SetParent(nullptr);
+            if (deed == 1) SceneObject::New("Wheel", &car);
+            if (deed == 2) car.AddComponent<LastWill>();
+        };
+        LogCapture log;
+        World::DestroyNow(&car);
+        EXPECT_EQ(log.Count("is being destroyed", LogLevel::Error), 1) << deed;
+        EXPECT_EQ(log.lines.size(), 1u) << deed;
+    }
+}
+
 TEST(End, ACompletionMayBelongToItsWaiter) {
     Completion* loaded = nullptr;
     const auto wait = [](Completion*& loaded) -> Task<> {
