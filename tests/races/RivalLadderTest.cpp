@@ -4,6 +4,7 @@
 #include "core/data/settings/ScreenDataSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
@@ -118,6 +119,31 @@ TEST_F(RivalLadderTest, AGameThatEndsInARaceGoesOnWhereThePlayerWas) {
         EXPECT_EQ(Level().Value(), level);
         EXPECT_EQ(Get<GenericParameter<LevelMode>>("LevelMode").Value(), mode);
     }
+}
+
+TEST_F(RivalLadderTest, AWeekendEventHasItsOwn) {
+    End();
+    date = DateTime(2026, 3, 7, 12);  // a Saturday
+    Start();
+    PlayToTheRoad();
+    Hub::CompleteSpesificTutorial(TutorialType::RivalRaceButton);
+    Play(1);
+    Hub::ChangeScreen(ScreenType::EventPopup);  // which begins the event
+    Play(1);
+    Hub::WeekendEventLoaded = true;
+    Hub::BuildWeekendEvent();
+    Play(8);
+    Press("Idle/Panel/RivalButton");
+    EXPECT_EQ(TextOf("RaceRivalPopup/Panel/List/Content/Here/Garage"), "EVENT GARAGE");
+    const int level = Level().Value();
+    Press("RaceRivalPopup/Panel/Bottom/Race");
+    Play(8);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::RaceScreenMechanics);
+    Get<Race::Rival::RivalRaces>().Leave();
+    Play(8);
+    EXPECT_TRUE(Hub::WeekendEventLoaded);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+    EXPECT_EQ(Level().Value(), level);
 }
 
 TEST_F(RivalLadderTest, ItCanBePagesWhichAskForTheCar) {
