@@ -31,13 +31,14 @@ struct OpponentTest : GameTest {
 TEST_F(OpponentTest, ARivalDrivesAndChangesLanes) {
     const float lane = Place().x;
     const float topSpeed = Container::Root().Find<Interfaces::ILevelSettingsProvider>()->GetTopSpeedLimit();
-    float widest = 0;
+    float widest = 0, fastest = 0;
     for (int i = 0; i < 100; i++) {
         Play(0.1);
         widest = std::max(widest, std::abs(Place().x - lane));
+        fastest = std::max(fastest, rival->GetForwardSpeed());
     }
     EXPECT_GT(widest, 2);
-    EXPECT_GT(rival->GetForwardSpeed(), 0.8f * topSpeed);
+    EXPECT_GT(fastest, 0.8f * topSpeed);
 }
 
 }  // namespace

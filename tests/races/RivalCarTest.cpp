@@ -57,6 +57,8 @@ struct RivalCarTest : GameTest {
 };
 
 TEST_F(RivalCarTest, TheThumbChangesLanesAndTheCarComesBackStraight) {
+    for (auto* one : World::FindAll<CarController>())
+        if (!one->IsPlayer) one->Object().SetActive(false);  // he would push
     Finger(TouchPhase::Began);
     Play(3);
     EXPECT_NEAR(X(), -1.2f, 0.01f);

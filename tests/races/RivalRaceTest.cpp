@@ -83,6 +83,7 @@ TEST_F(RivalRaceTest, WhoIsHitGoesAheadAndWhoIsJustMissedCounts) {
         Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(x, 0.3f));
     };
     Begin();
+    rival->Object().SetActive(false);
     thumb(TouchPhase::Began, 0.5f);
     for (int i = 0; !player->IsCrashed && i < 400; i++) Play(0.1);
     const std::vector<TrafficCar*> cars = World::FindAll<TrafficCar>();
