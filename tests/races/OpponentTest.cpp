@@ -6,11 +6,15 @@
 #include "core/vocabulary/Races.h"
 #include "platform/injection/Container.h"
 #include "races/rival/car/CarController.h"
+#include "races/rival/collisions/CarCollisionBase.h"
 #include "races/rival/opponent/AIDriver.h"
+#include "races/rival/opponent/PlayerActor.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+using RaceMechanics::Scripts::Car::CarCollisionBase;
 using RaceMechanics::Scripts::Car::CarController;
 using RaceMechanics::Scripts::Car::Actors::AIDriver;
+using RaceMechanics::Scripts::Car::Actors::PlayerActor;
 
 namespace {
 
@@ -38,7 +42,25 @@ TEST_F(OpponentTest, ARivalDrivesAndChangesLanes) {
         fastest = std::max(fastest, rival->GetForwardSpeed());
     }
     EXPECT_GT(widest, 2);
-    EXPECT_GT(fastest, 0.8f * topSpeed);
+    EXPECT_GT(fastest, 0.7f * topSpeed);
+}
+
+TEST_F(OpponentTest, TheRaceStaysClose) {
+    auto* player = World::Find<PlayerActor>();
+    const auto* bumper = rival->Object().GetComponentInChildren<CarCollisionBase>();
+    Play(0.5);
+    struct Case {
+        float ahead;  // metres
+        bool pushesThrough;
+    };
+    float slower = 1000;
+    for (const Case& place : {Case{-50, true}, {-30, true}, {-10, false}, {60, false}}) {
+        rival->Place().JumpTo({3.5f, 0, player->Place().Position().z + place.ahead});
+        Play(0.05);
+        EXPECT_LT(rival->GetTopSpeedLimit(), slower) << place.ahead;
+        EXPECT_EQ(bumper->DontCrash, place.pushesThrough) << place.ahead;
+        slower = rival->GetTopSpeedLimit();
+    }
 }
 
 }  // namespace

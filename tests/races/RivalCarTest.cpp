@@ -12,12 +12,14 @@
 #include "platform/input/Input.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/car/CarPartReferenceHolder.h"
+#include "races/rival/opponent/AIDriver.h"
 #include "races/rival/road/Road.h"
 
 namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 using RaceMechanics::Scripts::Car::CarController;
 using RaceMechanics::Scripts::Car::CarPartReferenceHolder;
+using RaceMechanics::Scripts::Car::Actors::AIDriver;
 using RaceMechanics::Scripts::Roads::Road;
 
 namespace {
@@ -57,8 +59,7 @@ struct RivalCarTest : GameTest {
 };
 
 TEST_F(RivalCarTest, TheThumbChangesLanesAndTheCarComesBackStraight) {
-    for (auto* one : World::FindAll<CarController>())
-        if (!one->IsPlayer) one->Object().SetActive(false);  // he would push
+    World::Find<AIDriver>()->Object().SetActive(false);  // nobody is in its way
     Finger(TouchPhase::Began);
     Play(3);
     EXPECT_NEAR(X(), -1.2f, 0.01f);

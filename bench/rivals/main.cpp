@@ -1,0 +1,224 @@
+#include <fmt/core.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/hub/RaceEventManager.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Worlds.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Races.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+#include "platform/log/Log.h"
+#include "platform/objects/World.h"
+#include "platform/physics/Physics.h"
+#include "platform/random/Random.h"
+#include "platform/text/Parse.h"
+#include "program/Program.h"
+#include "races/rival/car/CarController.h"
+#include "races/rival/opponent/AIActor.h"
+
+// Races against rivals, again and again, as three people drive: one who plays well, one who plays badly, and
+// one who only holds the throttle. It tells for each of them, and each strength of a rival, how the races
+// ended.
+//
+//     build/game/bench/rivals races=200 level=1 driver=well strength=0 verbose=1
+
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+using RaceMechanics::Scripts::Car::CarController;
+using RaceMechanics::Scripts::Car::Actors::AIActor;
+using RaceMechanics::Scripts::Car::Actors::OpponentSettings;
+
+namespace {
+
+constexpr float lanes[] = {-3.5f, -1.2f, 1.2f, 3.5f};
+constexpr double frame = 1.0 / 60;
+
+/// What somebody is like.
+struct Driver {
+    const char* name;
+    float sees;       // metres ahead
+    float reacts;     // seconds after he saw something
+    bool looksAside;  // before he changes lanes
+    float rests;      // seconds, each time he has changed lanes, for which he lets go
+};
+constexpr Driver drivers[] = {
+    {"well", 50, 0.25f, true, 0},
+    {"badly", 22, 0.45f, true, 0.4f},
+    {"holds", 0, 0, false, 0},
+};
+constexpr const char* strengths[] = {"easy", "medium", "hard"};
+
+/// A thumb on the throttle, which drags the car from lane to lane.
+class Thumb {
+public:
+    Thumb(const Driver& driver, const CarController& car, Random& random)
+        : driver(driver), car(car), random(random) {
+        Touch(TouchPhase::Began);
+    }
+    ~Thumb() { Touch(TouchPhase::Ended); }
+
+    void Step() {
+        constexpr float lane = 0.15f, swipe = 0.15f;  // widths of the screen, seconds
+        if (resting > 0) {
+            if ((resting -= frame) <= 0) Touch(TouchPhase::Began);
+        } else if (drag != 0) {
+            const float step = std::copysign(std::min(std::abs(drag), lane / swipe * float(frame)), drag);
+            drag -= step;
+            x += step;
+            Touch(TouchPhase::Moved);
+            if (drag == 0 && driver.rests > 0) {
+                resting = driver.rests;
+                Touch(TouchPhase::Ended);
+            }
+        } else if (car.IsCrashed || FreeRoad(Lane()) >= driver.sees) {
+            sinceSeen = 0;
+        } else if ((sinceSeen += frame) > driver.reacts) {
+            drag = lane * static_cast<float>(Choose() - Lane());
+            sinceSeen = 0;
+        }
+    }
+
+private:
+    void Touch(TouchPhase phase) const {
+        Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(x, 0.3f));
+    }
+    int Lane() const {
+        const float at = car.Place().Position().x;
+        return static_cast<int>(
+            std::ranges::min_element(lanes, {}, [at](float l) { return std::abs(l - at); }) - lanes);
+    }
+    /// Metres from his own tail on.
+    float FreeRoad(int lane) const {
+        constexpr float tail = 1, far = 90;
+        constexpr uint32_t traffic = 1;
+        const glm::vec3 from(lanes[lane], 0.6f, car.Place().Position().z - tail);
+        const auto hit = Physics::CastRay(from, {0, 0, 1}, far, traffic);
+        return hit ? hit->distance : far;
+    }
+    int Choose() const {
+        const int lane = Lane();
+        std::vector<int> next;
+        for (const int other : {lane - 1, lane + 1})
+            if (other >= 0 && other < 4) next.push_back(other);
+        if (!driver.looksAside) return random.Pick(next);
+        next.push_back(lane);
+        return *std::ranges::max_element(next, {}, [this](int other) { return FreeRoad(other); });
+    }
+
+    const Driver& driver;
+    const CarController& car;
+    Random& random;
+    float x = 0.5f, drag = 0;  // widths of the screen
+    float sinceSeen = 0, resting = 0;
+};
+
+struct Result {
+    bool won;
+    float gap;      // seconds
+    float seconds;  // from the start
+    int crashes, rivalCrashes;
+};
+
+/// Whatever the race asks for.
+struct Strength {
+    explicit Strength(int strength) : strength(strength) {
+        RaceHub::RacePreStarted.Add(this, &Strength::Set);
+    }
+    ~Strength() { RaceHub::RacePreStarted.Remove(this, &Strength::Set); }
+    void Set() {
+        auto& settings = World::Find<AIActor>()->opponentSettings;
+        std::ranges::fill(settings, OpponentSettings(settings[strength]));
+    }
+    int strength;
+};
+
+Result Drive(Program& game, const Driver& driver, int strength, Random& random) {
+    const Strength wanted(strength);
+    Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
+    RaceHub::RaceStartedBool = false;
+    Managers::EventManager::BuildRace();
+    while (!RaceHub::RaceStartedBool) game.Step(frame);
+
+    CarController* cars[2] = {};  // his and the rival's
+    for (auto* car : World::FindAll<CarController>()) cars[car->IsPlayer ? 0 : 1] = car;
+    const auto z = [&](int car) { return cars[car]->Place().Position().z; };
+    Thumb thumb(driver, *cars[0], random);
+    int crashes[2] = {};
+    bool wasCrashed[2] = {};
+    float seconds = 0;
+    for (; !RaceHub::RaceFinishedBool && seconds < 200; seconds += frame) {
+        thumb.Step();
+        game.Step(frame);
+        for (int i = 0; i < 2; i++) {
+            if (cars[i]->IsCrashed && !wasCrashed[i]) crashes[i]++;
+            wasCrashed[i] = cars[i]->IsCrashed;
+        }
+    }
+    const float metres = z(0) - z(1);
+    const float speed = CarController::KmhToMs(cars[0]->GetMaxForwardSpeed());
+    return {metres > 0, std::abs(metres) / speed, seconds, crashes[0], crashes[1]};
+}
+
+void Tell(const Driver& driver, int strength, std::vector<Result>& results) {
+    const auto count = static_cast<double>(results.size());
+    const auto mean = [&](auto member) {
+        double sum = 0;
+        for (const Result& result : results) sum += result.*member;
+        return sum / count;
+    };
+    std::ranges::sort(results, {}, &Result::gap);
+    const auto gap = [&](double share) { return results[static_cast<size_t>(share * (count - 1))].gap; };
+    fmt::print("{:6} {:6} {:4.0f}% {:6.2f} {:6.2f} {:6.2f} {:8.2f} {:8.2f} {:7.1f}\n", driver.name,
+               strengths[strength], 100 * mean(&Result::won), gap(0.25), gap(0.5), gap(0.9),
+               mean(&Result::crashes), mean(&Result::rivalCrashes), mean(&Result::seconds));
+    std::fflush(stdout);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::map<std::string, std::string> wishes;
+    for (int i = 1; i < count; i++) {
+        const std::string wish = arguments[i];
+        const size_t equals = wish.find('=');
+        wishes[wish.substr(0, equals)] = equals == wish.npos ? "" : wish.substr(equals + 1);
+    }
+    const auto number = [&wishes](const char* name, int usual) {
+        return Parse<int>(wishes[name]).value_or(usual);
+    };
+    const std::string data = std::filesystem::temp_directory_path() / ("rivals-" + std::to_string(getpid()));
+    Options options{.seed = static_cast<uint64_t>(number("seed", 1)), .data = data};
+    for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
+        options.parameters.emplace_back(name, std::to_string(number("level", 1)));
+    {
+        Program game(options);
+        while (!Managers::EventManager::GameStarted) game.Step(frame);
+        game.Play(2);
+        Random random(*options.seed);
+        fmt::print("driver rival    won  gap 25%    50%    90%  crashes  rival's seconds\n");
+        for (const Driver& driver : drivers) {
+            if (!wishes["driver"].empty() && wishes["driver"] != driver.name) continue;
+            for (int strength = 0; strength < 3; strength++) {
+                if (number("strength", strength) != strength) continue;
+                std::vector<Result> results;
+                for (int race = 0; race < number("races", 200); race++) {
+                    results.push_back(Drive(game, driver, strength, random));
+                    const Result& last = results.back();
+                    if (!wishes["verbose"].empty())
+                        fmt::print("    {} {:.2f} {:.1f} {} {}\n", last.won ? "won " : "lost", last.gap,
+                                   last.seconds, last.crashes, last.rivalCrashes);
+                }
+                Tell(driver, strength, results);
+            }
+        }
+        fmt::print("{} errors\n", Log::ErrorCount());
+    }
+    std::filesystem::remove_all(data);
+}
