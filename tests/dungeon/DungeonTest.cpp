@@ -1,0 +1,103 @@
+#include "GameTest.h"
+#include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "core/time/Orrick.h"
+#include "core/vocabulary/Screens.h"
+#include "garage/tuning/CarTuningSO.h"
+#include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
+
+namespace Hub = Managers::EventManager;
+using OrrickSDK::Orrick;
+
+namespace {
+
+struct DungeonTest : GameTest {
+    DungeonTest() {
+        PlayToTheRoad();
+        Play(3);
+    }
+    static double Keys() { return Hub::GetTotalDungeonKeyAmount(); }
+    static GenericParameter<int>& Number(const char* name) {
+        return *Container::Root().Find<GenericParameter<int>>(name);
+    }
+    void Press(const char* button) {
+        EXPECT_TRUE(Taps::Press(button)) << button;
+        Play(0.5);
+    }
+    void Enter() {
+        Hub::ChangeScreen(ScreenType::DungeonMenu);
+        Play(0.5);
+        Press("DungeonMenu/Panel/Enter");
+        Play(6);
+        ASSERT_TRUE(Hub::DungeonModeActive);
+        ASSERT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+    }
+};
+
+TEST_F(DungeonTest, EachDayBringsTwoKeysWhateverIsLeft) {
+    EXPECT_EQ(Keys(), 2);
+    Hub::AddDungeonKey(3);
+    Hub::AddDungeonKeyShop(1);
+    Restart();
+    PlayToTheRoad();
+    Play(3);
+    EXPECT_EQ(Keys(), 6);
+    Orrick::AddDay(1);
+    Play(2);
+    EXPECT_EQ(Keys(), 3);
+    EXPECT_EQ(Number("DailyDungeonRWCount").Value(), 2);
+
+    Preferences::Set("DailyAward.LastDay", "no day");
+    const LogCapture damaged;  // the day that can't be read
+    Restart();
+    PlayToTheRoad();
+    Play(3);
+    EXPECT_EQ(Keys(), 3);
+}
+
+TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {
+    Enter();
+    EXPECT_GT(Hub::GetRemainingDungeonDuration(), 200);
+    auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
+    const LevelData& car = *cars.GetCurrentLevelData();
+    for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
+    cars.SaveTuningData(car);
+    const size_t owned = InventorySystem::InventoryEventManager::GetPlayerInventory().size();
+    Play(Hub::GetRemainingDungeonDuration() + 3);
+    EXPECT_GT(InventorySystem::InventoryEventManager::GetPlayerInventory().size(), owned);
+    EXPECT_EQ(Keys(), 2);
+    Press("DungeonRewards/Panel/Claim");
+    Play(6);
+    EXPECT_EQ(Keys(), 1);
+    EXPECT_FALSE(Hub::DungeonModeActive);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::DungeonMenu);
+    EXPECT_EQ(Number("CurrentDungeonLevelID").Value(), 2);
+
+    Press("DungeonMenu/Panel/Skip");  // the highest level can't be skipped
+    Play(2);
+    EXPECT_EQ(TextOf("DungeonRewards/Panel/Title"), "Level 1 completed!");
+    Press("DungeonRewards/Panel/Claim");
+    EXPECT_EQ(Keys(), 0);
+    EXPECT_EQ(Number("CurrentDungeonLevelID").Value(), 2);
+}
+
+TEST_F(DungeonTest, WhoIsTooLateKeepsHisKey) {
+    Enter();
+    Play(Hub::GetRemainingDungeonDuration() + 2);
+    EXPECT_EQ(TextOf("DungeonFail/Panel/Text"), "Level 1 failed!");
+    Press("DungeonFail/Panel/Exit");
+    Play(6);
+    EXPECT_FALSE(Hub::DungeonModeActive);
+    EXPECT_EQ(Keys(), 2);
+    EXPECT_EQ(Number("CurrentDungeonLevelID").Value(), 1);
+}
+
+}  // namespace
