@@ -1,11 +1,15 @@
 #include "live/EventController.h"
 
 #include <algorithm>
+#include <array>
 
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
+#include "core/data/items/BaseInventoryItem.h"
 #include "core/data/rewards/RewardKind.h"
+#include "core/data/tables/GameData.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/InventoryEventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Driving.h"
@@ -20,6 +24,7 @@
 #include "live/ChallengeEvent.h"
 #include "live/EventRecords.h"
 #include "platform/data/Registry.h"
+#include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 
@@ -164,9 +169,29 @@ void EventController::Begin(const ActiveEventInstance& event) {
         currentEventCarId->SetValue(-1);
         SaveSystem::SaveCommonParameterAssets();
         SaveSystem::Save(event.UniqueKey, ChallengeEventPool::Draw(*featureData, *random));
+    } else if (event.EventType == EventTypes::BlackMarket) {
+        SaveSystem::Save(event.UniqueKey, DrawMerchantsItems());
     }
     SetAnalyticsEventParameters(event);
     if (event.Category == EventCategory::InWeek) PipwhistleAPI::TrackEvent("eventStart");
+}
+
+/// Which thing for the driver is behind each of the merchant's rows that has one.
+Model::BlackMarketSerializableData EventController::DrawMerchantsItems() const {
+    using namespace InventorySystem;
+    constexpr std::array tabs = {ItemType::HatTab, ItemType::OutfitTab, ItemType::ShoesTab,
+                                 ItemType::GlovesTab};
+    Model::BlackMarketSerializableData data;
+    for (const ShopEventItems& row : tables->Numbers().Rows(Tables::ShopEventItems)) {
+        const RewardKind& kind = RewardKind::Of(row.RewardType);
+        if (!kind.isDriverItem) continue;
+        const auto chest = static_cast<InventorySystem::ChestType>(kind.tier);  // of the same tier
+        const BaseInventoryItem* item =
+            InventoryEventManager::GetRandomItemByTier(random->Pick(tabs), kind.tier, chest);
+        if (item)
+            data.blackMarketDriverItemData.push_back({row.Id, item->TabType(), item->SpecificItemType.value});
+    }
+    return data;
 }
 
 void EventController::BeginWeekend(const ActiveEventInstance& event) {

@@ -14,9 +14,11 @@ class ILevelDatabaseProvider;
 
 namespace Events {
 
+class LiveEventTables;
 namespace Model {
 class EventConfigurationSettings;
-}
+struct BlackMarketSerializableData;
+}  // namespace Model
 
 /// Lets the live event of the day run. Each begins when the player first meets it, with records of its own
 /// under its key, and they are gone after its end. The long race waits for the player to take its reward.
@@ -35,6 +37,7 @@ private:
     void AcknowledgeCompleteEvent();
     void Begin(const ActiveEventInstance& event);
     void BeginWeekend(const ActiveEventInstance& event);
+    Model::BlackMarketSerializableData DrawMerchantsItems() const;
     /// While it runs.
     static EventStateType StateOf(const ActiveEventInstance& event);
     void Set(const ActiveEventInstance& event, EventStateType state);
@@ -48,6 +51,7 @@ private:
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Model::EventConfigurationSettings> settings{this};
+    Inject<LiveEventTables> tables{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
     Inject<GenericParameter<double>> raceDistance{this, "RaceEventDistanceTravelled"};

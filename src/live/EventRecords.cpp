@@ -31,6 +31,11 @@ int EventConfigurationSettings::GetEventRewardMultiplier(EventDifficulty difficu
     return multiplier ? *multiplier : 1;
 }
 
+const BlackMarketDriverItemData* BlackMarketSerializableData::Find(int row) const {
+    const auto found = std::ranges::find(blackMarketDriverItemData, row, &BlackMarketDriverItemData::itemId);
+    return found == blackMarketDriverItemData.end() ? nullptr : &*found;
+}
+
 EventDifficulty EventDifficultySerializedData::GetCurrentDifficulty() const {
     return completedDifficulties.empty() ? EventDifficulty::Normal : std::ranges::max(completedDifficulties);
 }

@@ -89,6 +89,9 @@ struct BlackMarketSerializableData {
     std::vector<SerializableEventData> eventData;
     std::vector<BlackMarketDriverItemData> blackMarketDriverItemData;
     FIELDS(eventData, blackMarketDriverItemData)
+
+    /// None for a row without such a thing.
+    const BlackMarketDriverItemData* Find(int row) const;
 };
 
 struct RaceEventSerializedData {

@@ -2,18 +2,22 @@
 
 #include "assets/PooledItems.h"
 #include "assets/PooledRows.h"
+#include "core/data/items/BaseInventoryItem.h"
 #include "core/data/looks/CountryFlagSO.h"
 #include "core/data/looks/UISpriteMappingSO.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/GameData.h"
+#include "core/hub/InventoryEventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Drivers.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Screens.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
+#include "inventory/items/ItemLooks.h"
 #include "live/ChallengeEvent.h"
 #include "live/EventPopup.h"
 #include "live/EventRecords.h"
@@ -26,6 +30,8 @@
 #include "races/result/RaceRewardUIItem.h"
 
 namespace Hub = Managers::EventManager;
+using InventorySystem::BaseInventoryItem;
+using InventorySystem::InventoryEventManager;
 using Managers::SaveSystem;
 using SevenDayChallenge::QuestItem;
 
@@ -162,15 +168,18 @@ class MerchantItem final : public Component {
 public:
     Ref<Label> priceText, quantityText;
     Ref<Image> rewardIcon;
-    Ref<Button> buyButton;
+    Ref<Button> buyButton, driverItemButton;  // to buy it, and to see what it is good for
     Ref<SceneObject> purchasedObject;
-    FIELDS(priceText, quantityText, rewardIcon, buyButton, purchasedObject)
+    FIELDS(priceText, quantityText, rewardIcon, buyButton, driverItemButton, purchasedObject)
 
-    void Initialize(const ShopEventItems& row, bool isBought, bool isAffordable) {
+    void Initialize(const ShopEventItems& row, const InventorySystem::BaseInventoryItem* driverItem,
+                    bool isBought, bool isAffordable) {
         priceText->SetText(Text::Format("{0:F0}", row.Price));
-        quantityText->SetText(Text::Format("x{0:F0}", row.RewardAmount));
+        quantityText->SetText(driverItem ? driverItem->ItemName : Text::Format("x{0:F0}", row.RewardAmount));
         rewardIcon->SetSprite(
-            Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(row.RewardType));
+            driverItem ? InventorySystem::ItemVisualHolder::GetSpriteDetails(driverItem->SpecificItemType)
+                       : Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(row.RewardType));
+        driverItemButton->SetEnabled(driverItem);
         purchasedObject->SetActive(isBought);
         buyButton->Object().SetActive(!isBought);
         buyButton->SetInteractable(isAffordable);
@@ -206,10 +215,24 @@ private:
         items.Release();
         for (const ShopEventItems& row : tables->Numbers().Rows(Tables::ShopEventItems)) {
             MerchantItem& item = items.Add(*list);
-            item.Initialize(row, IsBought(data, row.Id), coins->Value() >= row.Price);
+            const Model::BlackMarketDriverItemData* stored = data.Find(row.Id);
+            const BaseInventoryItem* driverItem = Known(stored);
+            const bool isMissing = RewardKind::Of(row.RewardType).isDriverItem && !driverItem;
+            item.Initialize(row, driverItem, IsBought(data, row.Id),
+                            coins->Value() >= row.Price && !isMissing);
+            Unlisten(item.driverItemButton->onClick);
+            if (driverItem)
+                Listen(item.driverItemButton->onClick, [stored = *stored, &row] {
+                    Hub::ChangeScreen(ScreenType::DriverItemInfo);
+                    Hub::ShowDriverItemInfo(&stored, &row);
+                });
             Unlisten(item.buyButton->onClick);
             Listen(item.buyButton->onClick, [this, &row] { Buy(row); });
         }
+    }
+    static const BaseInventoryItem* Known(const Model::BlackMarketDriverItemData* stored) {
+        return stored ? InventoryEventManager::GetBaseItemFromEnum({stored->itemType, stored->item})
+                      : nullptr;
     }
     static bool IsBought(const Model::BlackMarketSerializableData& data, int id) {
         return std::ranges::find(data.eventData, id, &Model::SerializableEventData::itemId) !=
@@ -219,12 +242,17 @@ private:
         if (!IsStillOn()) return Hub::ChangeScreen(ScreenType::Idle);
         auto data = SaveSystem::Load<Model::BlackMarketSerializableData>(Event().UniqueKey);
         const RewardKind& kind = RewardKind::Of(row.RewardType);
+        const BaseInventoryItem* driverItem = Known(data.Find(row.Id));
         if (IsBought(data, row.Id) || coins->Value() < row.Price || !kind.give) return;
+        if (kind.isDriverItem && !driverItem) return;
         data.eventData.push_back({row.Id, true});
         SaveSystem::Save(Event().UniqueKey, data);
         coins->Add(-std::floor(row.Price));
         SaveSystem::SaveCommonParameterAssets();
-        kind.GivePrize(row.RewardAmount, ChestDropType::blackMarketEvent);
+        if (driverItem)
+            InventoryEventManager::AddItem(driverItem->TabType(), driverItem->SpecificItemType.value);
+        else
+            kind.GivePrize(row.RewardAmount, ChestDropType::blackMarketEvent);
         eventQuestId->SetValue(row.Id);
         PipwhistleAPI::TrackEvent("eventQuestComp");
         Show();

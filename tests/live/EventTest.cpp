@@ -6,6 +6,7 @@
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
+#include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
@@ -13,6 +14,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
+#include "core/vocabulary/ItemKinds.h"
 #include "core/vocabulary/Screens.h"
 #include "live/EventRecords.h"
 #include "platform/injection/Container.h"
@@ -116,6 +118,20 @@ TEST_F(EventTest, TheMerchantHasEachThingOnceAndTakesTheExactPrice) {
     Open();
     EXPECT_EQ(SaveSystem::Load<Events::Model::BlackMarketSerializableData>(Key()).eventData.size(), 1U);
     EXPECT_FALSE(World::FindObject(first));
+}
+
+TEST_F(EventTest, TheMerchantSellsTheDriverTheThingThatHeShows) {
+    ComeBackOn(2);
+    const auto stock = SaveSystem::Load<Events::Model::BlackMarketSerializableData>(Key());
+    ASSERT_EQ(stock.blackMarketDriverItemData.size(), 1U);
+    const Events::Model::BlackMarketDriverItemData& item = stock.blackMarketDriverItemData[0];
+    Parameter<double>("MerchantCurrency").SetValue(10);
+    Open();
+    const auto rows = Find("EventPopup/Panel/Column/Content/Merchant(Clone)").Children();
+    EXPECT_TRUE(Taps::Press(*rows[item.itemId]->Find("Buy")));
+    using InventorySystem::InventoryEventManager;
+    EXPECT_EQ(InventoryEventManager::GetAvailableInstances({item.itemType, item.item}).size(), 1U);
+    EXPECT_EQ(Parameter<double>("MerchantCurrency").Value(), 0);
 }
 
 TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
