@@ -1,6 +1,5 @@
 #include <fcntl.h>
 #include <gtest/gtest.h>
-#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -172,22 +171,6 @@ TEST_F(Storage, DamagesCostOnlyWhatTheyHitAndAreTold) {
     const LogCapture log;
     Preferences::Open(folder);
     EXPECT_LE(countLost(), 7);
-}
-
-TEST_F(Storage, TakesOverWhatOlderGamesKept) {
-    sqlite3* old = nullptr;
-    sqlite3_open((file + ".db").c_str(), &old);
-    sqlite3_exec(old,
-                 "CREATE TABLE preferences(key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;"
-                 "INSERT INTO preferences VALUES('money', '250'), ('name', 'Ada')",
-                 nullptr, nullptr, nullptr);
-    sqlite3_close(old);
-    Preferences::Open(folder);
-    EXPECT_EQ(Preferences::GetText("name"), "Ada");
-    Preferences::Set("money", 300);
-    Preferences::Open(folder);
-    EXPECT_EQ(Preferences::GetText("name"), "Ada");
-    EXPECT_EQ(Preferences::GetInt("money"), 300);
 }
 
 TEST_F(Storage, FileStaysShort) {

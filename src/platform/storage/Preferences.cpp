@@ -1,12 +1,10 @@
 #include "platform/storage/Preferences.h"
 
-#include <filesystem>
 #include <unordered_map>
 #include <vector>
 
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
-#include "platform/storage/OldPreferences.h"
 #include "platform/storage/PreferencesFile.h"
 #include "platform/text/Parse.h"
 
@@ -115,10 +113,7 @@ bool OpenFile() {
 bool Preferences::Open(const std::string& folder) {
     Close();
     store.path = folder + "/preferences";
-    const bool isNew = !std::filesystem::exists(store.path);
-    const bool isOurs = OpenFile();
-    if (isNew && isOurs) ReadOldPreferences(folder + "/preferences.db", Set);
-    return isOurs;
+    return OpenFile();
 }
 
 void Preferences::Close() {
