@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <cstdlib>
 
 #include "GameTest.h"
+#include "Lives.h"
 #include "core/data/events/CurrentEvent.h"
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
@@ -18,6 +20,7 @@
 #include "core/vocabulary/Screens.h"
 #include "live/EventRecords.h"
 #include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
@@ -192,6 +195,50 @@ TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {
         ComeBackOn(14 + weekend * 7);
         EXPECT_EQ(Weekend().IsPassActive, Kind() == country);
     }
+}
+
+struct Seen {
+    std::atomic<bool> canDie;
+    std::atomic<int> earned, paid;
+};
+constexpr const char* earnedKey = "DiamondsEarnedInTheTest";
+
+/// Six hours after the last life. While an event of the weekend runs, a challenge is done; the game may end
+/// before, while and after it is paid.
+void PlayThroughTheEvents(const std::string& folder, unsigned number, Seen& seen) {
+    const DateTime date = DateTime(2026, 3, 6) + TimeSpan::FromHours(6.0 * number);
+    Program game(Options{.seed = number, .date = date, .data = folder});
+    while (!Hub::GameStarted) game.Play(1.0 / 60);
+    game.Play(2);
+    seen.earned = Preferences::GetInt(earnedKey);
+    seen.paid = static_cast<int>(Hub::GetHardCurrency());
+    const auto& now = *Container::Root().Find<Events::CurrentEvent>();
+    if (now.event && now.event->Category == EventCategory::Weekend) {
+        auto data = SaveSystem::Load<WeekendEventSerializedData>(now.event->UniqueKey);
+        for (WeekendEventData& challenge : data.WeekendEventPool.SelectedRecords) {
+            if (challenge.IsCompleted || challenge.RewardType != RewardType::Gold) continue;
+            challenge.IsCompleted = true;
+            Preferences::Set(earnedKey, seen.earned + static_cast<int>(challenge.RewardAmount));
+            SaveSystem::Save(now.event->UniqueKey, data);
+            break;
+        }
+    }
+    game.Play(0.9);
+    seen.canDie = true;
+    for (;;) {
+        game.Play(1.0 / 60);
+        usleep(1000);
+    }
+}
+
+/// `LIVES=120` goes on for a month.
+TEST(KilledEvents, EveryChallengeIsPaidOnce) {
+    const char* wanted = std::getenv("LIVES");
+    Lives<Seen> player;
+    const int lives = wanted ? std::atoi(wanted) : 12;
+    for (int life = 0; life < lives; life++) ASSERT_TRUE(player.Live(&PlayThroughTheEvents, 150));
+    EXPECT_GT(player.seen->earned, 0);
+    EXPECT_EQ(player.seen->paid, player.seen->earned);
 }
 
 }  // namespace
