@@ -84,10 +84,10 @@ void CarAssembly::BuildWheels(const std::vector<Shape>& shapes, size_t first) co
     for (const size_t side : {0, 1}) {
         SceneObject& place = *wheels[first + side];
         place.transform.SetLocalPosition({side ? middle.x : -middle.x, 0, middle.z});
-        auto* wheel = place.GetComponentInChildren<WheelRotator>(true);
+        const Ref wheel(place.GetComponentInChildren<WheelRotator>(true));
         wheel->Place().SetLocalPosition({0, middle.y, 0});
         wheel->wheelSize = shapes[0].size.x;
-        auto* view = wheel->GetComponent<ModelView>();
+        const Ref view(wheel->GetComponent<ModelView>());
         view->materials = materials;
         view->SetMesh(mesh);
     }

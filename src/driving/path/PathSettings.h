@@ -12,7 +12,7 @@ public:
 
 private:
     Ref<SplinePath> _activeSpline;
-    double _length = 0;
+    double _length = 1;  // also without a road: all divide by it
 };
 
 }  // namespace Mechanic::Path

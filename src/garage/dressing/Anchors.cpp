@@ -89,7 +89,7 @@ REGISTER(PartAnchor)
 class WheelAnchor final : public Component {
     void OnEnabled() override {
         const SceneObject& wheel = *Object().Parent();
-        const Mesh* mesh = wheel.GetComponent<ModelView>()->GetMesh();
+        const Mesh* mesh = Ref(wheel.GetComponent<ModelView>())->GetMesh();
         if (!mesh) return;
         const glm::vec3 at = wheel.Parent()->transform.LocalPosition();
         const bool isLeft = at.x < 0;

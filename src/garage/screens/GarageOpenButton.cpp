@@ -71,7 +71,7 @@ void GarageOpenButton::OnEnabled() {
     Listen(throttle->OnValueChanged, [this](bool held) {
         if (held) GiveUp();
     });
-    Listen(GetComponent<Button>()->onClick, &GarageOpenButton::ButtonClickAction);
+    Listen(Ref(GetComponent<Button>())->onClick, &GarageOpenButton::ButtonClickAction);
     SetNotification();
 }
 

@@ -25,7 +25,7 @@ private:
     };
 
     void OnStarted() override {
-        const std::vector<Pane> panes = Panes(*body->GetMesh());
+        const std::vector<Pane> panes = Panes(*Ref(body->GetMesh()));
         if (panes.empty()) return World::Destroy(&Object());
         const auto cabin = std::ranges::minmax(panes, {}, [](const Pane& pane) { return pane.middle.z; });
         if (cabin.max.middle.z - cabin.min.middle.z < shortestCabin) return World::Destroy(&Object());
