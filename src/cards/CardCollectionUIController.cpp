@@ -78,7 +78,7 @@ void CardCollectionUIController::PanelChanged(CardPanelType type) {
     } else {
         ShowPresent();
     }
-    Object().SetParent(isOpened ? openedParent : defaultParent);
+    Object().SetParent(isOpened ? openedParent : defaultParent, false);
     Object().SetSiblingIndex(isOpened ? openedIndex : defaultIndex);
 }
 

@@ -45,9 +45,10 @@ public:
     Ref<Label> open1XCostText, open10XCostText;
     Ref<SceneObject> open1XCostObject, open1XFreeObject;
     Ref<SceneObject> firstUpgradeButtonHighlight;
+    Ref<SceneObject> allFoundObject;  // in place of all buttons, once no card is left
     std::vector<RewardedBolts> rewarded;
     FIELDS(open1XCost, open10XCost, open1XButton, open10XButton, open1XCostText, open10XCostText,
-           open1XCostObject, open1XFreeObject, firstUpgradeButtonHighlight, rewarded)
+           open1XCostObject, open1XFreeObject, firstUpgradeButtonHighlight, allFoundObject, rewarded)
 
 private:
     void OnCreated() override;
@@ -89,9 +90,15 @@ void CardUpgradeButtonController::OnEnabled() {
 }
 
 void CardUpgradeButtonController::Initialize() {
+    const bool isAnyLeft = EventManager::CanOpenCards(1);
+    allFoundObject->SetActive(!isAnyLeft);
+    open1XButton->Object().SetActive(isAnyLeft);
+    open10XButton->Object().SetActive(isAnyLeft);
+    for (const RewardedBolts& each : rewarded) each.button->Object().SetActive(isAnyLeft);
+
     const double bolts = upgradeCurrency->Value();
     const bool isFree = IsFirstUpgrade();
-    open1XButton->SetInteractable(isFree || (bolts >= open1XCost && EventManager::CanOpenCards(1)));
+    open1XButton->SetInteractable(isFree || bolts >= open1XCost);
     open10XButton->SetInteractable(bolts >= open10XCost && EventManager::CanOpenCards(10));
     open1XCostObject->SetActive(!isFree);
     open1XFreeObject->SetActive(isFree);

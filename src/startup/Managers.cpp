@@ -9,14 +9,19 @@
 
 namespace Managers::SceneManagement {
 
-/// Counts the session, once for each start of the program.
+/// Counts the session, once for each start of the program, and keeps what is counted in it.
 class Managers : public Component {
     void OnStarted() override { BeginSession().Forget(); }
     Task<> BeginSession();
+    /// Phones end games in the background without a word.
+    void OnApplicationPause(bool paused) override {
+        if (paused && hasBegun) SaveSystem::SaveCommonParameterAssets();
+    }
 
     Inject<GenericParameter<int>> sessionCount{this, "sessionCountKey"};
     Inject<GenericParameter<std::string>> deviceId{this, "deviceId"};
     Inject<GenericParameter<std::string>> currentVersionNumber{this, "currentVersionNumber"};
+    bool hasBegun = false;
 };
 REGISTER(Managers)
 
@@ -26,6 +31,7 @@ Task<> Managers::BeginSession() {
     deviceId->SetValue(Device::This().uniqueId);
     currentVersionNumber->SetValue(Device::This().application.version);
     SaveSystem::SaveCommonParameterAssets();
+    hasBegun = true;
     PipwhistleAPI::TrackEvent("sessStart");
 }
 

@@ -12,6 +12,7 @@
 #include "platform/motion/Sequence.h"
 #include "platform/objects/World.h"
 #include "platform/storage/Preferences.h"
+#include "platform/storage/StorageEvents.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Button.h"
@@ -87,6 +88,17 @@ Task<> LockedButtonInfoPool::Rise(std::string message) {
         .Wait(Lifetime());
     if (object) ProjectBuilder::ReleaseObjectToPool(objectKey, *object);
 }
+
+/// Tells the player once, while he still can make room, that what he achieves will be lost.
+class FullPhoneHint final : public Component {
+    void OnCreated() override { Listen(Preferences::OnRefused, &FullPhoneHint::Tell); }
+    void Tell() {
+        if (!EventManager::GameStarted || std::exchange(isTold, true)) return;
+        EventManager::ShowLockedButtonInfo("PHONE FULL: GAME NOT SAVED");
+    }
+    bool isTold = false;
+};
+REGISTER(FullPhoneHint)
 
 /// Ends a marker when what it points at is tapped.
 class HighlightRemover final : public Component {

@@ -80,6 +80,13 @@ TEST_F(Boot, StaysIdleUnlessTheRemoteConfigurationWantsIt) {
     EXPECT_TRUE(events.empty() && values.empty());
 }
 
+TEST_F(Boot, AnExperimentAboutSomethingElseLeavesTheCloudSaveOn) {
+    for (const char* experiment : {enabled, "B"}) {
+        World::DestroyNow(&Start(experiment, [] { return true; }).Object());
+        EXPECT_EQ(log.Count("Disabled (settings/RC)."), 0) << experiment;
+    }
+}
+
 TEST_F(Boot, SignsInListsAndSendsInThisOrder) {
     bool isKitReady = false;
     VessikBootstrap& backend = Start(enabled, [&] { return isKitReady; });

@@ -71,7 +71,7 @@ TEST_F(Mirror, SendsTheLatestChangeOfEachKey) {
     EXPECT_EQ(service.Requests().size(), 2u);
 }
 
-TEST_F(Mirror, SendsAgainWhatChangedOnTheWay) {
+TEST_F(Mirror, SendsWhatChangedOnTheWayWithTheNextFlush) {
     mirror.AllowFlush();
     Save("a", "1");
     Save("b", "1");
@@ -79,6 +79,8 @@ TEST_F(Mirror, SendsAgainWhatChangedOnTheWay) {
     Save("a", "2");
     Save("b", "1");
     Frame::RunFor(1, 0.1);
+    EXPECT_EQ(SizesOf(writes), std::vector<size_t>{2});
+    Flush();
     EXPECT_EQ(SizesOf(writes), (std::vector<size_t>{2, 1}));
     EXPECT_THAT(service.Bodies(writes).back(), testing::HasSubstr(R"("value":"2")"));
     EXPECT_EQ(mirror.PendingCount(), 0);

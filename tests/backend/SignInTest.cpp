@@ -99,6 +99,19 @@ TEST_F(SignIn, OnlyTheBackendEndsASession) {
     }
 }
 
+TEST_F(SignIn, APlayerWithAnAccountDoesNotBecomeAGuestBecauseOfAPassingTrouble) {
+    Preferences::Set(providerKey, "playgames");
+    Credentials::Set(tokenKey, "t");
+    service.On("POST /v1/account/session/refresh", {{.status = 401}});
+    service.On("POST /v1/account/authenticate/playgames", {{.status = 500}, {.body = Session("mine")}});
+    VessikAuth auth(client, partners.signIn);
+    EXPECT_FALSE(Boot(auth));
+    EXPECT_EQ(Asked(), "refresh playgames");
+    EXPECT_TRUE(Boot(auth));
+    EXPECT_EQ(Asked(), "playgames");
+    EXPECT_EQ(auth.UserId, "mine");
+}
+
 TEST_F(SignIn, ParallelCallsShareOneRun) {
     Credentials::Set(tokenKey, "t");
     VessikAuth auth(client, partners.signIn);

@@ -110,6 +110,16 @@ TEST_F(OfferTest, AnAdPaysThoughItsScreenIsGone) {
     EXPECT_NEAR(Hub::GetSoftCurrency(), before + 3 * reward, reward / 100);
 }
 
+TEST_F(OfferTest, AnAdPaysThoughAnotherEventHasReplacedTheRoad) {
+    Unlock(FeatureType::Garage);
+    Play(6);  // until there is an ad
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
+    World::DestroyNow(World::FindObject("Idle"));
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(5);
+    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
+}
+
 TEST_F(OfferTest, ABoostEndsThoughNobodySeesIt) {
     Unlock(FeatureType::Garage);
     Play(6);  // until there is an ad

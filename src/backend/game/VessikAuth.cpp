@@ -83,8 +83,11 @@ Task<bool> VessikAuth::BootCoreAsync() {
     // another account.
     if (!isSignedIn && !Credentials::Get(RefreshPrefsKey).empty()) co_return false;
     if (!isSignedIn && !IsDeviceGuest()) isSignedIn = co_await TryAuthenticateSocialAsync();
+    // Who has such an account doesn't become a guest because it can't be reached now.
+    if (!isSignedIn && socialMayComeLater && IsSocialUser()) co_return false;
     if (!isSignedIn) isSignedIn = co_await AuthenticateDeviceAsync();
-    if (isSignedIn && IsDeviceGuest()) TryLinkSocialAsync().Forget();
+    const bool isStillAsked = socialSignInTask && socialSignInTask->IsRunning();
+    if (isSignedIn && IsDeviceGuest() && !isStillAsked) TryLinkSocialAsync().Forget();
     co_return isSignedIn;
 }
 
@@ -118,6 +121,7 @@ Task<bool> VessikAuth::AuthenticateDeviceAsync() {
 }
 
 Task<bool> VessikAuth::TryAuthenticateSocialAsync() {
+    socialMayComeLater = false;
     try {
         const std::optional<AccountPlayGames> account = co_await FetchPlayGamesAccountAsync();
         if (!account) co_return false;
@@ -126,7 +130,8 @@ Task<bool> VessikAuth::TryAuthenticateSocialAsync() {
         TrackEvent("vessik_social_auth", true);
         co_return true;
     } catch (const std::exception&) {
-        VessikLogger::Warn("Social auth failed; falling back to device", std::current_exception());
+        LastFailure = VessikLogger::Warn("Social auth failed", std::current_exception());
+        socialMayComeLater = !IsRejection(StatusOf(std::current_exception()));
         TrackEvent("vessik_social_auth", false);
         co_return false;
     }
@@ -149,8 +154,11 @@ Task<> VessikAuth::TryLinkSocialAsync() {
 }
 
 Task<std::optional<AccountPlayGames>> VessikAuth::FetchPlayGamesAccountAsync() {
-    if (!socialSignInTask) socialSignInTask = WithTimeout(SignInPlayGamesAsync(), false);
-    if (!co_await *socialSignInTask) co_return std::nullopt;
+    if (!socialSignInTask) socialSignInTask = SignInPlayGamesAsync();
+    if (!co_await WithTimeout(*socialSignInTask, false)) {
+        socialMayComeLater = socialSignInTask->IsRunning();
+        co_return std::nullopt;
+    }
     const std::string code = co_await WithTimeout(signIn.GetServerCode(), std::string());
     if (code.empty()) co_return std::nullopt;
     co_return AccountPlayGames{.Auth_code = code};

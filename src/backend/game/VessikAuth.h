@@ -57,6 +57,7 @@ private:
     ISignIn& signIn;
     Task<bool> bootTask;
     std::optional<Task<bool>>
-        socialSignInTask;  // one for each run of the game: the player is asked only once
+        socialSignInTask;             // one for each run of the game: the player is asked only once
+    bool socialMayComeLater = false;  // the last time it failed for a reason that may pass
     bool linkAttempted = false;
 };

@@ -22,10 +22,17 @@ namespace {
 constexpr auto LeaderboardId = "weekly_stamina_test";
 constexpr double StaminaDebounce = 5;  // real seconds
 
+constexpr auto LastSettingsPrefsKey = "vessik.framework.cloud_settings";
+
+/// An experiment about something else has a value that is no settings. Then the last ones hold.
 std::optional<VessikCloudSaveRemoteSettings> CloudSettings() {
     const PipwhistleAPI::Experiments experiments = PipwhistleAPI::TryGetExperiments();
     if (!experiments.Primary) return std::nullopt;
-    return VessikCloudSaveRemoteSettings::TryParse(experiments.Primary->Value);
+    const std::string& value = experiments.Primary->Value;
+    const auto settings = VessikCloudSaveRemoteSettings::TryParse(value);
+    if (!settings) return VessikCloudSaveRemoteSettings::TryParse(Preferences::GetText(LastSettingsPrefsKey));
+    Preferences::Set(LastSettingsPrefsKey, value);
+    return settings;
 }
 
 }  // namespace

@@ -141,6 +141,7 @@ Task<> VessikSaveMirror::FlushPendingAsync() {
         result = "auth_not_ready";
         co_return;
     }
+    for (auto&& [key, change] : pending) change.waitsForNextFlush = false;
     const Outcome deletes = co_await FlushChangesAsync(Kind::Delete);
     if (deletes != Outcome::Done) result = "delete_failed";
     if (deletes == Outcome::Failed) co_return;
@@ -195,7 +196,7 @@ Task<VessikSaveMirror::Outcome> VessikSaveMirror::FlushChangesAsync(Kind kind) {
 VessikSaveMirror::Batch VessikSaveMirror::TakeBatch(Kind kind, size_t maxCount) const {
     Batch batch, refused;
     for (const auto& [key, change] : pending) {
-        if (change.value.has_value() != (kind == Kind::Write)) continue;
+        if (change.value.has_value() != (kind == Kind::Write) || change.waitsForNextFlush) continue;
         if (batch.size() == maxCount) break;
         if (!change.isRefused) {
             batch.emplace_back(key, change.value);
@@ -236,10 +237,13 @@ Task<> VessikSaveMirror::WriteAsync(Batch batch) {
     Stats.LastFlushWriteBytes += bytes;
 }
 
-/// What has changed while it was on its way goes out again.
+/// What has changed while it was on its way goes out again with the next flush. In this one, something that
+/// changes faster than the backend answers would go out without end.
 void VessikSaveMirror::Settle(const Batch& batch) {
     for (const auto& [key, value] : batch) {
-        if (pending.Get(key).value == value) pending.Erase(key);
+        Change& change = pending[key];
+        change.waitsForNextFlush = true;
+        if (change.value == value) pending.Erase(key);
     }
 }
 

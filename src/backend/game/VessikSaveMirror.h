@@ -45,6 +45,7 @@ private:
     struct Change {
         std::optional<std::string> value;  // none: the key is deleted
         bool isRefused = false;            // the backend did not take it, even alone
+        bool waitsForNextFlush = false;    // this one has sent the key already
     };
     using Batch = std::vector<std::pair<std::string, std::optional<std::string>>>;
     enum class Kind { Delete, Write };

@@ -32,7 +32,9 @@ void ChestOfferCard::Initialize(ChestType chestType) {
     itemCountLabel->SetText(ItemCountText(chest->GetCurrentRewardCount()));
     const float boltBoost = Managers::EventManager::GetCardEffectValue(CardUpgradeType::BoltBoost);
     boltCountLabel->SetText("x" + ToText(boltBoost * static_cast<float>(chest->upgradeAmount)));
-    boltParent->SetActive(featureData->IsFeatureUnlocked(FeatureType::CardUpgrade));
+    // Chests hold none before the third car.
+    boltParent->SetActive(maxLevelID->Value() > 2 &&
+                          featureData->IsFeatureUnlocked(FeatureType::CardUpgrade));
     ShowTierRows(TierLabels(), *chest, [&](CustomizationTierType tier) { return TierText(*chest, tier); });
 }
 

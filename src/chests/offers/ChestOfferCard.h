@@ -3,6 +3,7 @@
 
 #include "chests/TierRows.h"
 #include "core/hub/QXButton.h"
+#include "core/parameters/GenericParameter.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
@@ -49,6 +50,7 @@ private:
 
     Inject<Scriptables::ChestCollectionSO> chestCollection{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<GenericParameter<int>> maxLevelID{this, "ReachedMaxLevelID"};
 };
 
 }  // namespace Chest

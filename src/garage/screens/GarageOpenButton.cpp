@@ -49,10 +49,10 @@ private:
     void SetNotification();
     void Bounce(ChestContentType content);
     std::string NotificationKey() const {
-        return Managers::GarageButtonKey(currentLevelID->Value(), LevelMode::MainFunnel);
+        return Managers::GarageButtonKey(currentLevel->GetCurrentLevelID(),
+                                         currentLevel->GetCurrentLevelMode());
     }
 
-    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};

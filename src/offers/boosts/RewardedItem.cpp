@@ -31,6 +31,12 @@ using Utilities::GameUtilities;
 
 namespace RewardedSystem {
 
+namespace {
+/// An ad was watched for the boost with this key, and the panel that showed the ad is gone: another event or
+/// garage has begun meanwhile.
+Event<const std::string&> WatchedForOldPanel;
+}  // namespace
+
 REGISTER(F1BoostEndsWarning)
 REGISTER(RewardedItem)
 REGISTER(LeftRewardedPanel)
@@ -48,6 +54,12 @@ TimeSpan RewardedItem::RewardedDuration() {
 
 bool RewardedItem::RewardedActive() const {
     return !_rewardedData.IsExpired() || TimedEffects::Remaining(rewardedTimerKey) > TimeSpan();
+}
+
+void RewardedItem::OnCreated() {
+    Listen(WatchedForOldPanel, [this](const std::string& key) {
+        if (key == rewardedTimerKey) OnRewardedSuccessfullyCompleted();
+    });
 }
 
 void RewardedItem::OnEnabled() {
@@ -112,6 +124,7 @@ void RewardedItem::OnRewardedButtonClicked() {
         if (item) return item->OnRewardedSuccessfullyCompleted();
         SaveSystem::Save(key, RewardedSerializedData{.rwActive = true,
                                                      .RemainingTime = RewardedDuration()});  // for the next
+        WatchedForOldPanel(key);
     });
 }
 
@@ -121,7 +134,7 @@ void RewardedItem::OnRewardedSuccessfullyCompleted() {
     Save();
     ForgetCountdown();
     ShowState(true);
-    Start();
+    if (IsRunning()) Start();
 }
 
 void RewardedItem::Start() {

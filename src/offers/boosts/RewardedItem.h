@@ -65,6 +65,7 @@ public:
     void CheckAndFinalizeBooster();
 
 private:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override { _countdown.Cancel(); }
     void OnDestroyed() override;

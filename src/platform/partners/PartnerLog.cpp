@@ -1,6 +1,7 @@
 #include "platform/partners/PartnerLog.h"
 
 #include <cstdio>
+#include <filesystem>
 
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
@@ -9,13 +10,23 @@
 namespace {
 constexpr size_t mostBytes = 4 << 20;  // of a file that is continued at the next start
 
+constexpr size_t leastSpace = 32 << 20;  // on the phone; the last of it is for the player's progress
+
 std::FILE* file = nullptr;
+std::filesystem::path home;
 std::vector<std::string> lines;
+
+bool IsPhoneFull() {
+    std::error_code error;
+    const std::filesystem::space_info space = std::filesystem::space(home, error);
+    return !error && space.available < leastSpace;
+}
 }  // namespace
 
 void PartnerLog::Open(const std::string& folder) {
     const std::string path = folder + "/partners.log";
     if (file) std::fclose(file);
+    home = folder;
     file = std::fopen(path.c_str(), Files::Size(path) < mostBytes ? "ae" : "we");
     if (!file) Log::Error("Cannot write {}", path);
 }
@@ -28,6 +39,7 @@ void PartnerLog::Write(std::string_view service, std::string_view event, const E
         lines.push_back(std::move(line));
         return;
     }
+    if (IsPhoneFull()) return;
     line += '\n';
     std::fwrite(line.data(), 1, line.size(), file);
     std::fflush(file);

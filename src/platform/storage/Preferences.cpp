@@ -6,6 +6,7 @@
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
 #include "platform/storage/PreferencesFile.h"
+#include "platform/storage/StorageEvents.h"
 #include "platform/text/Parse.h"
 
 namespace {
@@ -79,6 +80,7 @@ bool Write() {
                    file.problem);
     }
     store.refused = !written;
+    if (!written) Preferences::OnRefused();
     return written;
 }
 

@@ -47,7 +47,7 @@ bool Label::Fits(float letterSize, glm::vec2 room) const {
 }
 
 const TextLines& Label::Lines() const {
-    const glm::vec2 room = Rect().Size();
+    const glm::vec2 room = Rect().Size() - glm::vec2(margins.x + margins.y, 0);
     if (room == linesRoom) return lines;
     linesRoom = room;
     if (autoSize && !Fits(size, room)) {
@@ -86,7 +86,7 @@ void Label::PaintLines(Painter& painter, glm::vec2 offset, const Colour* only) c
     const TextLines& shown = Lines();
     const float spare = box.Size().y - shown.size.y;
     const glm::vec2 start =
-        glm::vec2(box.min.x, box.max.y - spare * static_cast<float>(verticalAlign) / 2) + offset;
+        glm::vec2(box.min.x + margins.x, box.max.y - spare * static_cast<float>(verticalAlign) / 2) + offset;
     for (const TextLines::Piece& piece : shown.pieces) {
         const Colour& own = piece.style.colour;
         const Colour colour = only ? only->WithAlpha(only->a * own.a * GetColour().a * Tint().a) : Mixed(own);

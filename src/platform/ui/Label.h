@@ -22,6 +22,7 @@ public:
     Typeface typeface = Typeface::Bold;
     TextAlign align = TextAlign::Centre;
     VerticalAlign verticalAlign = VerticalAlign::Middle;
+    glm::vec2 margins{0};  // at the left and at the right, where no letters stand
     bool wrap = true;
     TextOverflow overflow = TextOverflow::Overflow;
     bool richText = true;
@@ -30,8 +31,8 @@ public:
     float outlineWidth = 3;
     Colour shadowColour{0, 0, 0, 0};
     glm::vec2 shadowOffset{0, -3};
-    FIELDS_AFTER(Graphic, text, size, autoSize, minSize, typeface, align, verticalAlign, wrap, overflow,
-                 richText, outlineColour, outlineWidth, shadowColour, shadowOffset)
+    FIELDS_AFTER(Graphic, text, size, autoSize, minSize, typeface, align, verticalAlign, margins, wrap,
+                 overflow, richText, outlineColour, outlineWidth, shadowColour, shadowOffset)
 
     const std::string& Text() const { return text; }
     void SetText(std::string_view value);

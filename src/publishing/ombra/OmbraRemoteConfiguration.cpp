@@ -167,9 +167,8 @@ void OmbraRemoteConfiguration::ReportFailure(const HttpReply& reply, const std::
     const std::string problem = isReadable ? reply.Problem() : unreadable;
     const std::optional<Cache> cache = ReadCache();
     if (attempt == 1) {
-        const bool servesAgain = cache && isReadable;
-        Report(servesAgain ? cache->answer : OmbraRemoteConfigResponse{problem},
-               servesAgain ? "stale" : "failed", attempt);
+        Report(cache ? cache->answer : OmbraRemoteConfigResponse{problem}, cache ? "stale" : "failed",
+               attempt);
     }
     Client().ImmediateOmbra("ombra_remote_config_failed",
                             {{"body", reply.body.substr(0, 256)},

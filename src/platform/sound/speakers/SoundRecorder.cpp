@@ -6,8 +6,8 @@
 
 #include <cstring>
 
+#include "platform/log/Log.h"
 #include "platform/sound/speakers/Speakers.h"
-#include "platform/storage/Files.h"
 #include "platform/time/Clock.h"
 
 namespace {
@@ -21,8 +21,10 @@ std::string Raw(Number number) {
 }
 }  // namespace
 
-SoundRecorder::SoundRecorder(std::string file)
-    : file(std::move(file)), device(alcLoopbackOpenDeviceSOFT(nullptr)) {
+SoundRecorder::SoundRecorder(const std::string& path)
+    : file(path, std::ios::binary), device(alcLoopbackOpenDeviceSOFT(nullptr)) {
+    if (!file) Log::Error("Cannot write {}", path);
+    WriteHead();
     const int format[] = {ALC_FORMAT_TYPE_SOFT,
                           ALC_SHORT_SOFT,
                           ALC_FORMAT_CHANNELS_SOFT,
@@ -34,10 +36,14 @@ SoundRecorder::SoundRecorder(std::string file)
 }
 
 SoundRecorder::~SoundRecorder() {
-    const auto size = static_cast<uint32_t>(samples.size());
-    Files::Write(file, "RIFF" + Raw(size + 36) + "WAVEfmt " + Raw(16u) + Raw<uint16_t>(1) + Raw<uint16_t>(2) +
-                           Raw<uint32_t>(rate) + Raw<uint32_t>(rate * bytes) + Raw<uint16_t>(bytes) +
-                           Raw<uint16_t>(16) + "data" + Raw(size) + samples);
+    file.seekp(0);
+    WriteHead();
+}
+
+void SoundRecorder::WriteHead() {
+    file << "RIFF" + Raw(size + 36) + "WAVEfmt " + Raw(16u) + Raw<uint16_t>(1) + Raw<uint16_t>(2) +
+                Raw<uint32_t>(rate) + Raw<uint32_t>(rate * bytes) + Raw<uint16_t>(bytes) + Raw<uint16_t>(16) +
+                "data" + Raw(size);
 }
 
 void SoundRecorder::Play(const std::vector<Voice>& voices, Surroundings surroundings) {
@@ -45,7 +51,8 @@ void SoundRecorder::Play(const std::vector<Voice>& voices, Surroundings surround
     due += Clock::UnscaledDelta() * rate;
     const int count = static_cast<int>(due);
     due -= count;
-    const size_t end = samples.size();
-    samples.resize(end + static_cast<size_t>(count) * bytes);
-    alcRenderSamplesSOFT(device, samples.data() + end, count);
+    samples.resize(static_cast<size_t>(count) * bytes);
+    alcRenderSamplesSOFT(device, samples.data(), count);
+    file << samples;
+    size += static_cast<uint32_t>(samples.size());
 }

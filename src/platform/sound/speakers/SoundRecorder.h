@@ -1,4 +1,5 @@
 #pragma once
+#include <fstream>
 #include <memory>
 #include <string>
 
@@ -10,15 +11,19 @@ struct ALCdevice_struct;
 /// Writes what would be heard into a file (WAV, stereo), in the game's own time.
 class SoundRecorder : public SoundOutput {
 public:
-    explicit SoundRecorder(std::string file);
+    explicit SoundRecorder(const std::string& path);
     ~SoundRecorder() override;
 
     void Play(const std::vector<Voice>& voices, Surroundings surroundings) override;
 
 private:
-    const std::string file;
-    std::string samples;
-    double due = 0;  // samples of the present frame
+    /// The head tells how long the sound is, so it is written again at the end.
+    void WriteHead();
+
+    std::ofstream file;
+    uint32_t size = 0;    // of the sound in the file
+    std::string samples;  // of the present frame
+    double due = 0;       // how many those are
     ALCdevice_struct* device;
     std::unique_ptr<Speakers> speakers;
 };
