@@ -173,6 +173,10 @@ TEST_F(CardTest, DrawingEndsWhenEveryCardIsFull) {
     const int full = Drawn();
     Hub::UnlockCards(1);
     EXPECT_EQ(Drawn(), full);
+    OpenStation();
+    EXPECT_EQ(TextIn("Panel/AllFound"), "All cards found");
+    for (const char* button : {"Open1", "Open10", "Mini", "Mega"})
+        EXPECT_EQ(World::FindObject(std::string("CardUpgradeScreen/Panel/") + button), nullptr) << button;
 }
 
 TEST_F(CardTest, BoltsForAdsComeBackOnceADay) {
