@@ -80,11 +80,32 @@ int RivalRaces::PowerOf(const LevelData& car) const {
 
 void RivalRaces::Enter(const LevelData& car) {
     Hub::CachedLevelData = currentLevel->GetCurrentLevelData();
-    if (ShouldActLikeMainFunnel()) {
-        Hub::LoadCustomerGarageAfterRivalRace = true;
-        racesFromCustomerGarage->SetValue(true);  // should the game end before he is back
-        levelMode->SetValue(LevelMode::MainFunnel);
-    }
+    if (ShouldActLikeMainFunnel()) LeaveCustomerGarage();
+    Begin(car);
+}
+
+void RivalRaces::EnterFromBook(CollectionBook::CollectionEntryPoint entryPoint, int levelId,
+                               const RaceRivalData& race) {
+    if (collectionBookRaceActive->Value()) return;  // a second tap
+    Hub::CollectionBookCurrentRivalRaceData = &race;
+    const LevelData* car = levelDatabase->GetLevelDataByID(entryPoint, levelId);
+    if (!car) return;
+    Hub::CollectionBookCurrentEntryPoint = entryPoint;
+    Hub::CollectionBookCurrentLevelId = levelId;
+    Hub::CachedLevelData = currentLevel->GetCurrentLevelData();
+    if (customerGarageData->IsCustomerGarageActive()) LeaveCustomerGarage();
+    colRaceId->SetValue(race.RaceFunnelId);
+    collectionBookRaceActive->SetValue(true);  // from now on the current car is that of the book
+    Begin(*car);
+}
+
+void RivalRaces::LeaveCustomerGarage() {
+    Hub::LoadCustomerGarageAfterRivalRace = true;
+    racesFromCustomerGarage->SetValue(true);  // should the game end before he is back
+    levelMode->SetValue(LevelMode::MainFunnel);
+}
+
+void RivalRaces::Begin(const LevelData& car) {
     currentLevel->SetCurrentLevelDataForRivalry(car);
     Hub::LoadParameterAssets();
     raceEntryScreen->SetValue(ScreenType::Idle);
@@ -94,6 +115,7 @@ void RivalRaces::Enter(const LevelData& car) {
 
 void RivalRaces::Leave() {
     collectionBookRaceActive->SetValue(false);
+    Hub::CollectionBookCurrentRivalRaceData = nullptr;
     if (std::exchange(Hub::LoadCustomerGarageAfterRivalRace, false)) {
         racesFromCustomerGarage->SetValue(false);
         levelMode->SetValue(LevelMode::CustomerGarage);

@@ -9,6 +9,9 @@ enum class LevelMode;
 enum class RaceMode;
 enum class ScreenType;
 }  // namespace Enums
+namespace CollectionBook {
+enum class CollectionEntryPoint;
+}
 namespace Interfaces {
 class ICurrentLevelProvider;
 class ICustomerGarageDataProvider;
@@ -39,6 +42,9 @@ public:
     bool ShouldActLikeMainFunnel() const;
 
     void Enter(const LevelData& car);
+    /// A race of the collection book, with the car of that page.
+    void EnterFromBook(CollectionBook::CollectionEntryPoint entryPoint, int levelId,
+                       const RaceRivalData& race);
     /// Back to idle driving, to where the player came from.
     void Leave();
 
@@ -47,6 +53,9 @@ public:
 
 private:
     const LevelData* BestCar() const;
+    /// Until `Leave`, or the next start of the game.
+    void LeaveCustomerGarage();
+    void Begin(const LevelData& car);
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
@@ -59,6 +68,7 @@ private:
     Inject<GenericParameter<LevelMode>> levelMode{this, "LevelMode"};
     Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
     Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
+    Inject<GenericParameter<int>> colRaceId{this, "colRaceId"};
     Inject<GenericParameter<int>> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Inject<GenericParameter<int>> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
     Inject<GenericParameter<int>> accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
