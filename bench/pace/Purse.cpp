@@ -1,5 +1,6 @@
 #include "Purse.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/data/levels/LevelUpgradeData.h"

@@ -8,6 +8,7 @@
 #include "core/vocabulary/Screens.h"
 #include "dungeon/DungeonRewards.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 

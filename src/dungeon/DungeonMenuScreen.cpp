@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/data/levels/DungeonRewardData.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Currencies.h"

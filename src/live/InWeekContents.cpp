@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "assets/PooledItems.h"
 #include "assets/PooledRows.h"

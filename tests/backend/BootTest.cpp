@@ -1,3 +1,5 @@
+#include <map>
+
 #include "BackendTest.h"
 #include "ContentTest.h"
 #include "backend/game/VessikBootstrap.h"

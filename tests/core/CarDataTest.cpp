@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/DataTest.h"
 #include "core/EmptyGarage.h"
 #include "core/data/levels/CustomerInfo.h"

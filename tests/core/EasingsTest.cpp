@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "core/util/Easings.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "LiveEvent.h"
 #include "core/DataTest.h"
 #include "core/data/ActiveEventInstance.h"

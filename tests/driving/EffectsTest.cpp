@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/data/looks/EnvironmentSettingsSO.h"
 #include "core/hub/AttributesTriggerManager.h"
 #include "core/hub/SoundManager.h"

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "GameTest.h"
 #include "Lives.h"
 #include "core/hub/events/Currencies.h"

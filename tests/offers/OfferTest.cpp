@@ -1,3 +1,5 @@
+#include <stdexcept>
+
 #include "GameTest.h"
 #include "core/data/rewards/OfferData.h"
 #include "core/hub/events/Currencies.h"

@@ -1,4 +1,5 @@
 #include <set>
+#include <stdexcept>
 
 #include "GameTest.h"
 #include "core/hub/PerkStats.h"

@@ -1,3 +1,5 @@
+#include <stdexcept>
+
 #include "ContentTest.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/AssetKey.h"

@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 #include <random>
+#include <stdexcept>
 
 #include "platform/app/Frame.h"
 #include "platform/log/Log.h"

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "platform/app/Frame.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/Decal.h"

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 #include <imgui.h>
 
+#include <cmath>
 #include <fstream>
+#include <stdexcept>
 
 #include "platform/app/Frame.h"
 #include "platform/data/Registry.h"

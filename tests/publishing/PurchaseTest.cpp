@@ -1,3 +1,5 @@
+#include <stdexcept>
+
 #include "KitTest.h"
 #include "core/data/rewards/Purchasable.h"
 #include "platform/log/Log.h"

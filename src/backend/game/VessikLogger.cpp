@@ -1,5 +1,7 @@
 #include "backend/game/VessikLogger.h"
 
+#include <algorithm>
+
 #include "backend/client/ApiException.h"
 #include "backend/client/WebRequestHandler.h"
 #include "backend/records/Status.h"

@@ -1,5 +1,6 @@
 #include "chests/opening/ChestAnimationPanelController.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/quaternion.hpp>

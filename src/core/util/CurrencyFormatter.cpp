@@ -1,5 +1,6 @@
 #include "core/util/CurrencyFormatter.h"
 
+#include <algorithm>
 #include <cmath>
 #include <iterator>
 

@@ -1,5 +1,6 @@
 #include "driving/drift/LaneManager.h"
 
+#include <cmath>
 #include <cstdlib>
 
 #include "core/data/settings/TrafficPattern.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 #include "core/data/settings/TrafficPattern.h"
 #include "core/hub/events/Driving.h"

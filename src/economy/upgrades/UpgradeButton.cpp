@@ -1,6 +1,7 @@
 #include "economy/upgrades/UpgradeButton.h"
 
 #include <cmath>
+#include <stdexcept>
 
 #include "core/data/levels/LevelUpgradeData.h"
 #include "core/hub/PipwhistleAPI.h"

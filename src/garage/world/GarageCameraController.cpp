@@ -1,5 +1,7 @@
 #include "garage/world/GarageCameraController.h"
 
+#include <algorithm>
+
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
 

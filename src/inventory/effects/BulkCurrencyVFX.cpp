@@ -5,6 +5,7 @@
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
 #include "core/util/CurrencyFormatter.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
 
 namespace InventorySystem {
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/data/events/CurrentEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/hub/events/OpenScreens.h"

@@ -3,6 +3,7 @@
 #include <imgui.h>
 #include <stb/stb_truetype.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstring>

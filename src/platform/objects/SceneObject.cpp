@@ -1,6 +1,7 @@
 #include "platform/objects/SceneObject.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "platform/objects/World.h"
 

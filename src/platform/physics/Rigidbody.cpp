@@ -1,5 +1,7 @@
 #include "platform/physics/Rigidbody.h"
 
+#include <algorithm>
+
 #include "platform/data/Registry.h"
 #include "platform/physics/PhysicsWorld.h"
 

@@ -1,6 +1,7 @@
 #include "platform/text/Format.h"
 
 #include <charconv>
+#include <cmath>
 #include <cstdlib>
 
 namespace {

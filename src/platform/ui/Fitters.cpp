@@ -1,5 +1,7 @@
 #include "platform/ui/Fitters.h"
 
+#include <algorithm>
+
 #include "platform/data/Registry.h"
 #include "platform/ui/LayoutElement.h"
 #include "platform/ui/RectTransform.h"

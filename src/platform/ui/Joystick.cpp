@@ -1,5 +1,6 @@
 #include "platform/ui/Joystick.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "platform/data/Registry.h"

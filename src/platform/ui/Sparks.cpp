@@ -1,5 +1,6 @@
 #include "platform/ui/Sparks.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>

@@ -1,6 +1,7 @@
 #include "platform/ui/UiDrawing.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "platform/drawing/Fonts.h"

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/data/levels/UpgradeQuest.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/ChallengeEventManagers.h"

@@ -1,6 +1,7 @@
 #include "quests/progress/QuestProgressService.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/data/ActiveEventInstance.h"
 #include "core/hub/ChallengeEventManagers.h"

@@ -1,6 +1,7 @@
 #include "quests/track/ChallengeReward.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/data/looks/UISpriteMappingSO.h"
 #include "core/hub/InventoryEventManager.h"

@@ -1,5 +1,7 @@
 #include "races/ladder/ClanCards.h"
 
+#include <algorithm>
+
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/util/CanvasUtilities.h"
 #include "platform/data/Registry.h"

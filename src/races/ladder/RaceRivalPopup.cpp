@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/data/levels/RivalRaces.h"
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/data/tables/rows/LevelData.h"

@@ -1,5 +1,6 @@
 #include "races/ladder/RivalRaceRewards.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/data/looks/UISpriteMappingSO.h"
