@@ -1,6 +1,7 @@
 #pragma once
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "platform/injection/Inject.h"
 
 enum class FeatureType;
 namespace Events::Interface {

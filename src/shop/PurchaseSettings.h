@@ -3,6 +3,7 @@
 
 #include "core/parameters/GenericParameter.h"
 #include "platform/events/Event.h"
+#include "platform/injection/Inject.h"
 #include "platform/objects/Ref.h"
 #include "platform/tasks/Task.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/interfaces/ICarUpgrades.h"
 #include "core/parameters/GenericParameter.h"
+#include "platform/injection/Inject.h"
 
 struct LevelUpgradeData;
 enum class RewardType;

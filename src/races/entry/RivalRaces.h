@@ -1,5 +1,6 @@
 #pragma once
 #include "core/parameters/GenericParameter.h"
+#include "platform/injection/Inject.h"
 
 struct LevelData;
 struct RaceRivalData;

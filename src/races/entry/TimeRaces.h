@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "core/parameters/GenericParameter.h"
+#include "platform/injection/Inject.h"
 
 inline namespace Enums {
 enum class RaceMode;
