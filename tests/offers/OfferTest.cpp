@@ -16,6 +16,7 @@
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
+#include "platform/ui/CanvasGroup.h"
 #include "platform/ui/RectTransform.h"
 
 namespace Hub = Managers::EventManager;
@@ -314,4 +315,14 @@ TEST_F(OfferTest, AnInvestorGivesThePresentOnceThenWantsAnAd) {
     Hub::ChangeScreen(ScreenType::Investor);
     Play(0.5);
     EXPECT_TRUE(Find("Investor/Panel/claimButton/Ad").IsActive());
+}
+
+TEST_F(OfferTest, InvestorsWaitWhileThePlayerTunes) {
+    const auto canBeSeen = [] {
+        return Find("Idle/Panel/Investors").GetComponent<CanvasGroup>()->Alpha() == 1;
+    };
+    Hub::OnPanelChanged(PanelType::Tuning);
+    EXPECT_FALSE(canBeSeen());
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    EXPECT_TRUE(canBeSeen());
 }

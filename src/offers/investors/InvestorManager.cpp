@@ -13,6 +13,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/time/Stopwatch.h"
 #include "core/util/GameUtilities.h"
+#include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "offers/cycle/IncomeBoost.h"
 #include "platform/data/Registry.h"
@@ -180,21 +181,25 @@ void InvestorManager::CheckActivity() {
 
 Task<> InvestorManager::Run() {
     for (;;) {
-        // Both times stand still while the idle screen is away.
+        // Both times stand still while nobody sees him.
         for (float left = hideDuration; left > 0; left -= Clock::Delta())
-            co_await Until([this] { return Object().IsActive(); });
+            co_await Until([this] { return CanBeSeen(); });
         ShowNext();
         if (current == InvestorType::None) co_return;
         co_await Until([this] { return !isAway; });
         for (; currentTime > 0; currentTime -= Clock::Delta()) {
             Hub::InvestorDurationPublished(current, std::clamp(currentTime / showDuration, 0.0f, 1.0f));
-            co_await Until([this] { return (Object().IsActive() && !isPaused) || currentTime <= 0; });
+            co_await Until([this] { return (CanBeSeen() && !isPaused) || currentTime <= 0; });
         }
         isPaused = false;
         Hub::HideInvestorOffer(current, false);
         offerAction->SetValue("offerExpired");
         co_await Until([this] { return isAway; });
     }
+}
+
+bool InvestorManager::CanBeSeen() const {
+    return Object().IsActive() && Hub::CurrentPanelType != PanelType::Tuning;
 }
 
 void InvestorManager::ShowNext() {

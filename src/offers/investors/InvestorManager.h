@@ -125,6 +125,7 @@ private:
     void OnAccepted() { currentTime = 0; }
     float GetInvestorPosY(InvestorType type);
     Task<> Run();
+    bool CanBeSeen() const;
     void ShowNext();
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

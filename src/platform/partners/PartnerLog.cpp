@@ -1,5 +1,7 @@
 #include "platform/partners/PartnerLog.h"
 
+#include <sys/stat.h>
+
 #include <cstdio>
 #include <filesystem>
 
@@ -28,7 +30,8 @@ void PartnerLog::Open(const std::string& folder) {
     if (file) std::fclose(file);
     home = folder;
     file = std::fopen(path.c_str(), Files::Size(path) < mostBytes ? "ae" : "we");
-    if (!file) Log::Error("Cannot write {}", path);
+    if (!file) return Log::Error("Cannot write {}", path);
+    fchmod(fileno(file), 0600);  // it tells about the player
 }
 
 void PartnerLog::Write(std::string_view service, std::string_view event, const EventParameters& parameters) {

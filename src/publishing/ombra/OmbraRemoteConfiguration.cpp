@@ -23,6 +23,7 @@ namespace {
 
 constexpr int mostAttempts = 4;
 constexpr int cacheSchema = 1;
+constexpr size_t mostBytes = 1 << 20;  // of an answer, which is read within one frame
 constexpr const char* secretValue = RemoteValues::debugPassword;
 
 void Write(std::string_view pattern, const auto&... args) {
@@ -46,7 +47,8 @@ HttpWait Post(const std::string& address, const char* path, std::string body, do
                        .url = address + path,
                        .headers = {{"Content-Type", "application/json"}},
                        .body = std::move(body),
-                       .timeout = timeout},
+                       .timeout = timeout,
+                       .mostBytes = mostBytes},
                       std::move(token));
 }
 
@@ -186,7 +188,8 @@ Task<> OmbraRemoteConfiguration::ApplyInitParams() {
         const std::string query =
             FormEncode({{"appId", Device::This().application.identifier}, {"version", "3"}});
         const HttpReply reply = co_await Http::Send(
-            {.url = address + "/general/batchConfig?" + query, .timeout = 10}, Lifetime());
+            {.url = address + "/general/batchConfig?" + query, .timeout = 10, .mostBytes = mostBytes},
+            Lifetime());
         try {
             if (!reply.IsSuccess()) throw std::runtime_error(reply.Problem());
             const Json answer = Json::Parse(reply.body, "batchConfig");
