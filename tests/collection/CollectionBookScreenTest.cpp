@@ -100,7 +100,7 @@ TEST_F(CollectionBookScreenTest, EachRewardIsPaidOnce) {
     EXPECT_EQ(Hub::GetHardCurrency(), before + 85);
 }
 
-TEST_F(CollectionBookScreenTest, TheChosenCarRacesNext) {
+TEST_F(CollectionBookScreenTest, TheChosenCarRacesNextAndAWinLeadsBackToTheBook) {
     Parameter<int>("ReachedMaxLevelID").SetValue(4);
     Win(MainFunnel, 1, 1);
     Open();
@@ -109,6 +109,12 @@ TEST_F(CollectionBookScreenTest, TheChosenCarRacesNext) {
     for (int i = 0; !RaceHub::RaceStartedBool && i < 100; i++) Play(0.1);
     EXPECT_TRUE(RaceHub::RaceStartedBool);
     EXPECT_EQ(Hub::CollectionBookCurrentLevelId, 2);
+    EXPECT_FALSE(World::FindObject("CollectionBookScreen/Panel/Race"));
+
+    Parameter<bool>("RivalRaceCompleteAnimation").SetValue(true);
+    Container::Root().Find<Race::Rival::RivalRaces>()->Leave();
+    Play(5);
+    EXPECT_TRUE(World::FindObject("CollectionBookScreen/Panel/Race"));
 }
 
 }  // namespace

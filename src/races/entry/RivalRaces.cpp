@@ -80,6 +80,7 @@ int RivalRaces::PowerOf(const LevelData& car) const {
 }
 
 void RivalRaces::Enter(const LevelData& car) {
+    Hub::CollectionBookCurrentRivalRaceData = nullptr;
     Hub::CachedLevelData = currentLevel->GetCurrentLevelData();
     if (ShouldActLikeMainFunnel()) LeaveCustomerGarage();
     Begin(car);
@@ -116,7 +117,6 @@ void RivalRaces::Begin(const LevelData& car) {
 
 void RivalRaces::Leave() {
     collectionBookRaceActive->SetValue(false);
-    Hub::CollectionBookCurrentRivalRaceData = nullptr;
     if (std::exchange(Hub::LoadCustomerGarageAfterRivalRace, false)) {
         racesFromCustomerGarage->SetValue(false);
         levelMode->SetValue(LevelMode::CustomerGarage);

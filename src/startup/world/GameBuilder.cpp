@@ -200,10 +200,11 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
     if (reason.dungeonStarted) Hub::DungeonLevelStarted();
 }
 
-/// Who has beaten a rival sees who is next.
+/// Who has beaten a rival sees who is next, on the ladder or in the collection book.
 void GameBuilder::ShowLadderAfterWin() {
+    const bool isFromBook = std::exchange(Hub::CollectionBookCurrentRivalRaceData, nullptr);
     if (!rivalCompleteAnimation->Value()) return;
-    Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+    Hub::ChangeScreen(isFromBook ? ScreenType::CollectionBookScreen : ScreenType::RaceRivalPopup);
     rivalCompleteAnimation->SetValue(false);
 }
 
