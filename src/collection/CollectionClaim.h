@@ -28,6 +28,7 @@ public:
     /// `markClaimed` remembers it for good.
     void Show(const std::vector<CollectionBookRewardEntry>& rewards, bool isComplete, bool isClaimed,
               std::function<void()> markClaimed);
+    bool IsReadyToClaim() const { return _isReadyToClaim; }
 
 private:
     void OnEnabled() override { Listen(claimRewardButton->onClick, &CollectionClaim::Claim); }

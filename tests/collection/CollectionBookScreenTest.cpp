@@ -5,6 +5,7 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/vocabulary/Levels.h"
@@ -98,6 +99,20 @@ TEST_F(CollectionBookScreenTest, EachRewardIsPaidOnce) {
     Taps::Press(garage);
     Taps::Press(car);
     EXPECT_EQ(Hub::GetHardCurrency(), before + 85);
+}
+
+TEST_F(CollectionBookScreenTest, TheWholeBookGivesAllItsRewardsAtOnce) {
+    Book().SetTestAllRacesCompleted(true);
+    Open();
+    const double gold = Hub::GetHardCurrency(), bolts = Hub::GetUpgradeCurrency();
+    const int chests = Container::Root().Find<ChestSystem::IChestManager>()->GetChestCount();
+    for (int tap = 0; tap < 2; tap++) {
+        Taps::Press("CollectionBookScreen/Panel/All/Claim");
+        Play(3);
+    }
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + 500);
+    EXPECT_EQ(Hub::GetUpgradeCurrency(), bolts + 500);
+    EXPECT_EQ(Container::Root().Find<ChestSystem::IChestManager>()->GetChestCount(), chests + 1);
 }
 
 TEST_F(CollectionBookScreenTest, TheChosenCarRacesNextAndAWinLeadsBackToTheBook) {
