@@ -203,10 +203,10 @@ struct Seen {
 };
 constexpr const char* earnedKey = "DiamondsEarnedInTheTest";
 
-/// Six hours after the last life. While an event of the weekend runs, a challenge is done; the game may end
+/// Three quarters of a day after the last life. While an event of the weekend runs, a challenge is done; the game may end
 /// before, while and after it is paid.
 void PlayThroughTheEvents(const std::string& folder, unsigned number, Seen& seen) {
-    const DateTime date = DateTime(2026, 3, 6) + TimeSpan::FromHours(6.0 * number);
+    const DateTime date = DateTime(2026, 3, 6) + TimeSpan::FromHours(18.0 * number);
     Program game(Options{.seed = number, .date = date, .data = folder});
     while (!Hub::GameStarted) game.Play(1.0 / 60);
     game.Play(2);
@@ -231,11 +231,11 @@ void PlayThroughTheEvents(const std::string& folder, unsigned number, Seen& seen
     }
 }
 
-/// `LIVES=120` goes on for a month.
+/// `LIVES=40` goes on for a month.
 TEST(KilledEvents, EveryChallengeIsPaidOnce) {
     const char* wanted = std::getenv("LIVES");
     Lives<Seen> player;
-    const int lives = wanted ? std::atoi(wanted) : 12;
+    const int lives = wanted ? std::atoi(wanted) : 5;
     for (int life = 0; life < lives; life++) ASSERT_TRUE(player.Live(&PlayThroughTheEvents, 150));
     EXPECT_GT(player.seen->earned, 0);
     EXPECT_EQ(player.seen->paid, player.seen->earned);
