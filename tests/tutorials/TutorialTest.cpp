@@ -121,7 +121,8 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
         {RivalRaceButton, TutorialType::RivalRaceButton, 0, 3, Chats},
         {DungeonButton, TutorialType::DungeonButton, 1, 3, Opens},
     };
-    for (const char* own : {"Idle/Panel/SpecialEvents", "Idle/Panel/RivalButton"}) World::DestroyNow(&Find(own));
+    for (const char* own : {"Idle/Panel/SpecialEvents", "Idle/Panel/RivalButton"})
+        World::DestroyNow(&Find(own));
     const auto& conditions = *Container::Root().Find<Interfaces::ITutorialConditionProvider>();
     for (const auto& each : cases) {
         SCOPED_TRACE(testing::Message()
