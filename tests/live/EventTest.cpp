@@ -203,8 +203,8 @@ struct Seen {
 };
 constexpr const char* earnedKey = "DiamondsEarnedInTheTest";
 
-/// Three quarters of a day after the last life. While an event of the weekend runs, a challenge is done; the game may end
-/// before, while and after it is paid.
+/// Three quarters of a day after the last life. While an event of the weekend runs, a challenge is done; the
+/// game may end before, while and after it is paid.
 void PlayThroughTheEvents(const std::string& folder, unsigned number, Seen& seen) {
     const DateTime date = DateTime(2026, 3, 6) + TimeSpan::FromHours(18.0 * number);
     Program game(Options{.seed = number, .date = date, .data = folder});
