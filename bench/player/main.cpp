@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 
+#include "../Wishes.h"
 #include "core/data/events/CurrentEvent.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Driving.h"
@@ -310,15 +311,7 @@ void BeginWeekend(EventTypes type) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::map<std::string, std::string> wishes;
-    for (int i = 1; i < count; i++) {
-        const std::string wish = arguments[i];
-        const size_t equals = wish.find('=');
-        wishes[wish.substr(0, equals)] = equals == wish.npos ? "" : wish.substr(equals + 1);
-    }
-    const auto number = [&wishes](const char* name, int usual) {
-        return Parse<int>(wishes[name]).value_or(usual);
-    };
+    Wishes wishes(count, arguments);
 
     const std::string data =
         wishes["data"].empty() ? "/tmp/player-" + std::to_string(getpid()) : wishes["data"];
@@ -330,31 +323,32 @@ int main(int count, char** arguments) {
                                                 glm::ivec2(Parse<int>(size.substr(0, cross)).value_or(540),
                                                            Parse<int>(size.substr(cross + 1)).value_or(960)));
         camera->every = Parse<double>(wishes["film"]).value_or(0);
-        camera->from = number("from", 0);
-        camera->to = number("to", 60 * number("minutes", 20));
+        camera->from = wishes.Number("from", 0);
+        camera->to = wishes.Number("to", 60 * wishes.Number("minutes", 20));
     }
-    Options options{.seed = static_cast<uint64_t>(number("seed", 1)), .data = data};
-    if (const int level = number("level", 0)) {
+    Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
+    if (const int level = wishes.Number("level", 0)) {
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
             options.parameters.emplace_back(name, std::to_string(level));
     }
     {
         Program game(options);
-        Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromHours(number("away", 0)));
+        Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromHours(wishes.Number("away", 0)));
         while (!EventManager::GameStarted) game.Step(1.0 / 60);
         game.Play(2);
         if (const auto event = EnumFrom<EventTypes>(wishes["event"])) {
             BeginWeekend(*event);
             game.Play(4);
         }
-        Player player(game, camera.get(),
-                      {!wishes["verbose"].empty(), number("ads", 1) > 0, number("races", 1) > 0});
+        Player player(
+            game, camera.get(),
+            {!wishes["verbose"].empty(), wishes.Number("ads", 1) > 0, wishes.Number("races", 1) > 0});
         fmt::print(" min car    earned given     money  buy tune over hold  speed  gold bolts  screens\n");
-        for (int minute = 1; minute <= number("minutes", 20); minute++) {
+        for (int minute = 1; minute <= wishes.Number("minutes", 20); minute++) {
             player.PlayMinute();
             player.Tell(minute);
         }
-        player.TellAll(number("minutes", 20));
+        player.TellAll(wishes.Number("minutes", 20));
         fmt::print("{} errors\n", Log::ErrorCount());
         if (!wishes["report"].empty()) game.Report(wishes["report"]);
     }

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "../Wishes.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Worlds.h"
@@ -184,19 +185,11 @@ void Tell(const Driver& driver, int strength, std::vector<Result>& results) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::map<std::string, std::string> wishes;
-    for (int i = 1; i < count; i++) {
-        const std::string wish = arguments[i];
-        const size_t equals = wish.find('=');
-        wishes[wish.substr(0, equals)] = equals == wish.npos ? "" : wish.substr(equals + 1);
-    }
-    const auto number = [&wishes](const char* name, int usual) {
-        return Parse<int>(wishes[name]).value_or(usual);
-    };
+    Wishes wishes(count, arguments);
     const std::string data = std::filesystem::temp_directory_path() / ("rivals-" + std::to_string(getpid()));
-    Options options{.seed = static_cast<uint64_t>(number("seed", 1)), .data = data};
+    Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
     for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
-        options.parameters.emplace_back(name, std::to_string(number("level", 1)));
+        options.parameters.emplace_back(name, std::to_string(wishes.Number("level", 1)));
     {
         Program game(options);
         while (!Managers::EventManager::GameStarted) game.Step(frame);
@@ -206,9 +199,9 @@ int main(int count, char** arguments) {
         for (const Driver& driver : drivers) {
             if (!wishes["driver"].empty() && wishes["driver"] != driver.name) continue;
             for (int strength = 0; strength < 3; strength++) {
-                if (number("strength", strength) != strength) continue;
+                if (wishes.Number("strength", strength) != strength) continue;
                 std::vector<Result> results;
-                for (int race = 0; race < number("races", 200); race++) {
+                for (int race = 0; race < wishes.Number("races", 200); race++) {
                     results.push_back(Drive(game, driver, strength, random));
                     const Result& last = results.back();
                     if (!wishes["verbose"].empty())

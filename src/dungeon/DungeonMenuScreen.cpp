@@ -49,6 +49,7 @@ public:
 
 private:
     void OnEnabled() override;
+    void OnDisabled() override { _clock.Cancel(); }
     DungeonJoinType JoinType() const;
     void UpdateVisuals();
     Task<> TellTime(CancelToken token);
