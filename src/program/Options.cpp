@@ -21,7 +21,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
                       touches, or after 3 seconds
   --sound FILE        writes what would be heard (WAV) without a window
   --screen NAME       opens a screen as soon as the car drives: Shop, Settings, ...;
-                      RaceScreenMechanics begins a race against a rival
+                      RaceScreenMechanics begins a race against a rival, Hall enters the hall
   --set NAME=VALUE    begins with another value of a shared parameter (content/parameters),
                       such as LastSelectedActiveCarID=12
   --size WxH          the window's, in pixels: 1080x2400

@@ -16,6 +16,7 @@
 #include "core/parameters/ParameterAsset.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "hall/HallDoor.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Scenes.h"
@@ -57,6 +58,7 @@ fs::path FindContent() {
 Task<> OpenOnTheRoad(ScreenType screen) {
     co_await Until([] { return Managers::EventManager::GameStarted; });
     co_await NextFrame();
+    if (screen == ScreenType::Hall) co_return Container::Root().Find<HallDoor>()->Enter();
     // Those of races show only in one.
     const bool isRivalRace = screen == ScreenType::RaceScreenMechanics;
     if (!isRivalRace && screen != ScreenType::RaceScreen)

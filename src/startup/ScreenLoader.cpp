@@ -6,6 +6,7 @@
 #include "core/data/settings/ScreenDataSO.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/Dungeon.h"
+#include "core/hub/events/Hall.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -40,6 +41,7 @@ void ScreenLoader::OnEnabled() {
 const Scriptables::ScreenDataSO& ScreenLoader::ScreenData() const {
     if (EventManager::DungeonModeActive) return *screenDataDungeon;
     if (EventManager::WeekendEventLoaded) return *screenDataEvent;
+    if (EventManager::IsHallOpened) return *screenDataHall;
     if (customerGarageData->IsCustomerGarageActive()) return *screenDataCustomer;
     return *screenDataB;
 }
@@ -117,6 +119,10 @@ void ScreenLoader::OnScreenChanged(ScreenType newType) {
     }
 
     UIScreen* screen = _loadedScreens.Get(newType);
+    if (screen && screen->Name() != ScreenData().KeyOf(newType)) {  // that of another mode
+        Close(*screen, true);
+        screen = nullptr;
+    }
     if (!screen && newType != ScreenType::None) {
         screen = Load(ScreenData().KeyOf(newType));
         if (screen && !settings->DestroyOnDisable) _loadedScreens[newType] = screen;

@@ -31,7 +31,8 @@ public:
     AssetRef<Scriptables::ScreenDataSO> screenDataEvent;
     AssetRef<Scriptables::ScreenDataSO> screenDataCustomer;
     AssetRef<Scriptables::ScreenDataSO> screenDataDungeon;
-    FIELDS(screenDataB, screenDataEvent, screenDataCustomer, screenDataDungeon)
+    AssetRef<Scriptables::ScreenDataSO> screenDataHall;
+    FIELDS(screenDataB, screenDataEvent, screenDataCustomer, screenDataDungeon, screenDataHall)
 
     const Scriptables::ScreenDataSO& ScreenData() const;
     bool IsScreenActive(ScreenType type);

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "GameTest.h"
+#include "SeasonedPlayer.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Currencies.h"
@@ -12,7 +12,6 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
-#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
@@ -21,7 +20,6 @@
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
-#include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/tuning/CarTuningSO.h"
@@ -36,18 +34,7 @@ namespace Hub = Managers::EventManager;
 
 namespace {
 
-struct GarageTest : GameTest {
-    GarageTest() {
-        PlayToTheRoad();
-        Play(0.1);  // the screens are there
-        Hub::CompleteTutorial(TutorialType::FirstTuning);
-        for (const auto lesson : {TutorialType::TabDependentTuning, TutorialType::RivalRaceButton,
-                                  TutorialType::InventoryChestOpenButton, TutorialType::InventoryButtonForce,
-                                  TutorialType::AutoPilotUpgradePanelButton})  // which would interrupt
-            Hub::CompleteSpesificTutorial(lesson);
-        Play(0.5);
-    }
-
+struct GarageTest : SeasonedPlayerTest {
     static Interfaces::ICarModificationProvider& Cars() {
         return *Container::Root().Find<Interfaces::ICarModificationProvider>();
     }
@@ -61,11 +48,6 @@ struct GarageTest : GameTest {
         for (TuningItem& step : Cars().GetSelectedCarTuningItems(Level())->TuningItemList)
             step.IsCompleted = true;
         Cars().SaveTuningData(Level());
-    }
-    void Press(const char* button) {
-        Play(0.5);
-        EXPECT_TRUE(Taps::Press(Find(button))) << button;
-        Play(0.5);
     }
     static Colour Paint() {
         SceneObject& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;

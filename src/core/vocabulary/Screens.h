@@ -4,7 +4,7 @@
 inline namespace Enums {
 
 /// The number of a scene is its place in the list of scenes.
-ENUM(SceneType, PreInit, Init, Main, Garage, EventGarage = 7, RaceMechanics)
+ENUM(SceneType, PreInit, Init, Main, Garage, EventGarage = 7, RaceMechanics, Hall)
 
 /// Every screen and popup. Content and saves hold the numbers.
 ENUM(ScreenType, None, Loading, Idle, Shop, UpgradeQuest, Garage = 6, TutorialScreen = 15, Transition,
@@ -17,7 +17,7 @@ ENUM(ScreenType, None, Loading, Idle, Shop, UpgradeQuest, Garage = 6, TutorialSc
      RaceScreenMechanics = 70, CustomizationChestPreOpen, EnergyEmergencyBoostOffer, OutOfEnergyScreen,
      PremiumPlusMembership, PremiumPlusDailyRewardPopup, F1TransitionScreen, DailyMission,
      RivalRaceLeagueRewardsPopup, SpecialEventScreen, CollectionBookScreen, AutopilotInfoScreen,
-     CollectionBookInfoScreen, PerkSelection, LearnedPerks, PerkTest)
+     CollectionBookInfoScreen, PerkSelection, LearnedPerks, PerkTest, Hall, HallCar, HallWelcome)
 
 }  // namespace Enums
 

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "assets/ProjectBuilder.h"
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
@@ -12,11 +11,11 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/world/Garage.h"
 #include "garage/world/GarageBillboardAnimation.h"
+#include "garage/world/StandingCar.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/ModelView.h"
@@ -47,7 +46,6 @@ private:
     void InspectPlayerCar(bool animate);
     void BuildCars();
     void DestroyCompletedCars();
-    SceneObject* CreateCompletedCar(const LevelData& level, GarageCarPoint& stand);
     /// What the player has of the current car: dressing another one of its type has loaded that one's items.
     void LoadOwnItems();
     void SetEnvironment();
@@ -88,32 +86,16 @@ void EventGarageController::BuildCars() {
     const auto levels = currentLevel->GetGarageCars();
     for (size_t i = 0; i < std::min(levels.size(), carPoints.size()); i++) {
         if (carPoints[i] == _playerCarPoint) continue;
-        if (SceneObject* car = CreateCompletedCar(*levels[i], *carPoints[i])) _completedCars.push_back(car);
+        SceneObject* car = StandingCar::Build(*levels[i], carPoints[i]->CarPoint());
+        if (!car) continue;
+        carPoints[i]->LevelData = levels[i];
+        _completedCars.push_back(car);
     }
     LoadOwnItems();
 }
 
-SceneObject* EventGarageController::CreateCompletedCar(const LevelData& level, GarageCarPoint& stand) try {
-    const auto [container, asset] = Generated::PlayerCarKeysHolder::GetPlayerCarKeys(level.CarType);
-    SceneObject* car = ProjectBuilder::GetGameAsset(container, asset, {.parent = &stand.CarPoint()});
-    if (!car) return nullptr;
-    auto* looks = car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true);
-    if (looks) looks->SetLevelData(&level);
-    SetCarTransform(*car, &stand.CarPoint());
-    if (looks) looks->Initialize();
-    stand.LevelData = &level;
-    return car;
-} catch (const std::exception& error) {
-    Log::Error("The stand of level {} stays empty: {}", level.LevelID, error.what());
-    return nullptr;
-}
-
-/// They are cars like the player's, and would answer when he tunes his.
 void EventGarageController::DestroyCompletedCars() {
-    for (SceneObject* car : _completedCars) {
-        car->SetActive(false);
-        ProjectBuilder::DestroyInstant(car);
-    }
+    for (SceneObject* car : _completedCars) StandingCar::Destroy(car);
     _completedCars.clear();
     for (GarageCarPoint* stand : carPoints) stand->LevelData = nullptr;
 }

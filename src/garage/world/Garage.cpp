@@ -3,11 +3,10 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
-#include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IPlayerCarBuilder.h"
-#include "garage/world/GarageSuspensionEffect.h"
+#include "garage/world/StandingCar.h"
 #include "platform/input/Input.h"
 
 namespace EventManager = Managers::EventManager;
@@ -48,7 +47,7 @@ void Garage::InitializePlayerCar(GarageCarPoint& stand) {
     _playerCar = carContext->Car;
     if (!_playerCar) return;
     _playerLocalPositionTemp = _playerCar->transform.LocalPosition();
-    SetCarTransform(*_playerCar, &stand.CarPoint());
+    StandingCar::Place(*_playerCar, &stand.CarPoint());
 }
 
 void Garage::OnGarageClosed() {
@@ -57,16 +56,5 @@ void Garage::OnGarageClosed() {
     _playerCar->SetActive(true);
     glm::vec3 position = _playerLocalPositionTemp;
     position.z = gameSettings->GetCarPivotPos();
-    SetCarTransform(*_playerCar, carContext->CarHolder, position);
-}
-
-void Garage::SetCarTransform(SceneObject& car, SceneObject* parent, glm::vec3 position) {
-    car.SetParent(parent, false);
-    car.transform.SetLocalPosition(position);
-    car.transform.SetLocalRotation({1, 0, 0, 0});
-    SceneObject* body = car.Find("Body");
-    if (!body) return;
-    body->transform.SetLocalRotation({1, 0, 0, 0});
-    const auto* looks = car.GetComponentInChildren<Interfaces::ICarModificationLoader>(true);
-    body->GetOrAddComponent<GarageSuspensionEffect>().LevelData = looks ? looks->GetLevelData() : nullptr;
+    StandingCar::Place(*_playerCar, carContext->CarHolder, position);
 }

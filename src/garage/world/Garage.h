@@ -40,7 +40,6 @@ protected:
     /// The current level's car takes the place of the player's one. Until it is there, there is none.
     Task<> BuildCar();
     void InitializePlayerCar(GarageCarPoint& stand);
-    static void SetCarTransform(SceneObject& car, SceneObject* parent, glm::vec3 position = {});
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};

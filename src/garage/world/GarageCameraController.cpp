@@ -45,16 +45,21 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     rig.SetLocalPosition({0, -0.33f, 0});
     _carPoint = &carPoint;
     _animateStartPos = animateStartPos;
-    if (!animateStartPos) {
-        const glm::vec3 stand = carPoint.CarPoint().transform.LocalPosition();
-        Place().SetLocalPosition(With(stand, 1, Place().LocalPosition().y));
-    }
+    if (!animateStartPos) Place().SetPosition(AtStand());
     Transform& camera = mainCamera->Place();
     camera.SetLocalPosition(With(camera.LocalPosition(), 2, carPoint.CameraLocalZPos));
-    currentRotation = {0.885f, EventManager::WeekendEventLoaded ? -303 : -213};
+    currentRotation = {0.885f, StandYaw() - 213};
     if (EventManager::WeekendEventLoaded && EventManager::GarageOpenedForUnlock) _movedCameraInstantly = true;
     rotationVelocity = {};
     _isInitialized = true;
+}
+
+glm::vec3 GarageCameraController::AtStand() const {
+    return With(_carPoint->CarPoint().transform.Position(), 1, Place().Position().y);
+}
+
+float GarageCameraController::StandYaw() const {
+    return _carPoint ? DegreesOf(_carPoint->CarPoint().transform.Rotation()).y : 0;
 }
 
 void GarageCameraController::OnEnabled() {
@@ -75,8 +80,7 @@ void GarageCameraController::MoveCamera(CustomizationType type) {
     if (EventManager::GarageOpenedForUnlock) return;
     StopMoving();
     const glm::vec3 preset = customizationCameraTransformSettingsHolder->GetGarageCameraRotation(type);
-    currentRotation = {std::max(minX, preset.x),
-                       preset.y - (EventManager::WeekendEventLoaded ? 90.0f : 0.0f)};
+    currentRotation = {std::max(minX, preset.x), preset.y + StandYaw()};
     if (!std::exchange(_movedCameraInstantly, true)) return;  // the first time it is there at once
     isMovingToTarget = true;
     _rotationTween =
@@ -125,9 +129,7 @@ void GarageCameraController::Turn() {
 
 void GarageCameraController::GlideToStand() {
     if (!_animateStartPos) return;
-    const glm::vec3 stand = _carPoint->CarPoint().transform.LocalPosition();
-    const glm::vec3 own = Place().LocalPosition();
-    Place().SetLocalPosition(glm::mix(own, With(stand, 1, own.y), Share(5)));
+    Place().SetPosition(glm::mix(Place().Position(), AtStand(), Share(5)));
 }
 
 /// A fast turn shows more of the room.
@@ -149,7 +151,7 @@ void GarageCameraController::CutOffWhatIsNear() {
 
 void GarageCameraController::CentreDiagonals() {
     if (!diagonalCentering) return;
-    const float fromFront = Wrap(yawFrontDeg - currentRotation.y);
+    const float fromFront = Wrap(yawFrontDeg + StandYaw() - currentRotation.y);
     const float share = std::pow(std::abs(std::sin(glm::radians(2 * fromFront))), diagonalSharpness);
     const float most = std::cos(glm::radians(fromFront)) > 0 ? frontMaxDiagonalX : rearMaxDiagonalX;
     const float side = (fromFront < 0) != invertSideSign ? -1.0f : 1.0f;

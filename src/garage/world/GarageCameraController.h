@@ -34,7 +34,7 @@ public:
     // Seen from a corner, the car comes to the middle by a move to the side.
     bool diagonalCentering = true;
     float frontMaxDiagonalX = 0.72f, rearMaxDiagonalX = 0.72f;
-    float yawFrontDeg = 90;
+    float yawFrontDeg = 90;  // of a stand that looks ahead
     float diagonalSharpness = 1.5f;
     float xLerpSpeed = 8;
     bool invertSideSign = false;
@@ -52,6 +52,9 @@ private:
     void OnFrame() override;
     void OnDisabled() override;
     void StopMoving();
+    glm::vec3 AtStand() const;
+    /// Presets are as seen from a stand that looks ahead.
+    float StandYaw() const;
     void Orbit();
     void Turn();
     void GlideToStand();

@@ -151,14 +151,28 @@ void CharacterFigure::Rejoice(ItemType tab) {
                      .Append(Tween::Value(this, &CharacterFigure::_joy, 0, 0.45f).Ease(Ease::InOutSine));
 }
 
+/// Arms and legs swing against each other.
+glm::vec3 CharacterFigure::StrideOf(const std::string& joint) const {
+    const float swing = _stride * Wave(_steps, 2);
+    const float side = joint.ends_with("Left") ? -1.0f : 1.0f;
+    if (joint.starts_with("Leg")) return {42 * side * swing, 0, 0};
+    if (joint.starts_with("Arm")) return {-48 * side * swing, 0, 0};
+    if (joint.starts_with("Forearm")) return {-50 * _stride, 0, 0};
+    return joint == "Torso" ? glm::vec3(7 * _stride, 5 * swing, 0) : glm::vec3(0);
+}
+
 void CharacterFigure::OnFrame() {
+    constexpr float stepsPerSecond = 5.4f, secondsToStand = 0.12f;
     _age += Clock::Delta();
+    _steps += Clock::Delta() * stepsPerSecond * glm::mix(0.6f, 1.0f, Speed);
+    _stride = glm::mix(_stride, Speed, std::min(Clock::Delta() / secondsToStand, 1.0f));
     const Pose& pose = *std::ranges::find(poses, _admired, &Pose::shows);
     const float breath = Wave(_age, 3.4f);
-    const float hop = _rejoicing.IsRunning() ? std::max(0.0f, Wave(_joy, 2)) * 0.09f : 0;
+    const float hop = _rejoicing.IsRunning() ? std::max(0.0f, Wave(_joy, 2)) * 0.09f
+                                             : std::abs(Wave(_steps, 2)) * 0.05f * _stride;
     for (const Ref<SceneObject>& joint : joints) {
         const std::string& name = joint->name;
-        glm::vec3 turn = TurnOf(atRest, name);
+        glm::vec3 turn = TurnOf(atRest, name) + StrideOf(name);
         if (name == "Torso") {
             joint->transform.SetLocalScale({1 + 0.012f * breath, 1 + 0.008f * breath, 1 + 0.02f * breath});
             turn.y += 2 * Wave(_age, 7.3f);

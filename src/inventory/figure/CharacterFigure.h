@@ -11,7 +11,7 @@
 namespace InventorySystem {
 
 /// A person made of toy pieces: the driver, or who rides with him. He breathes, blinks and looks around,
-/// wears what he is given, and is glad of new things.
+/// wears what he is given, walks when he is moved, and is glad of new things.
 ///
 /// His models are drawn around him as he stands, arms down. Each of their shapes names the joint that carries
 /// it, such as "Head". Of "Arm" there are two, "ArmRight" and "ArmLeft": a mirrored shape goes to both.
@@ -22,6 +22,8 @@ public:
     OrderedMap<ItemType, AssetRef<ModelAsset>> bareLooks;  // where he wears nothing else
     bool castsShadow = true;
     FIELDS(joints, body, bareLooks, castsShadow)
+
+    float Speed = 0;  // of his steps: 0 he stands, 0.5 he walks, 1 he runs
 
     /// A thing without a look leaves him as he is.
     void Wear(const ItemKind& kind);
@@ -40,6 +42,8 @@ private:
     Pieces& Change(ItemType tab, int kind);
     void Dress(const ModelAsset& model, const std::vector<Material>& materials, Pieces& pieces);
     glm::vec3 RestingPlace(const SceneObject& joint) const;
+    /// How far a joint turns in the step that he takes.
+    glm::vec3 StrideOf(const std::string& joint) const;
 
     struct Garment {
         int kind = bare;  // which of its tab's
@@ -48,7 +52,9 @@ private:
     static constexpr int bare = -1;
     OrderedMap<ItemType, Garment> _worn;
     float _age = 1;
-    float _joy = 0;  // how far he has gone into the pose of `_admired`, from 0 to 1
+    float _stride = 0;  // how far his legs swing, as a share
+    float _steps = 0;   // taken so far
+    float _joy = 0;     // how far he has gone into the pose of `_admired`, from 0 to 1
     ItemType _admired{};
     Tween _rejoicing;
 };

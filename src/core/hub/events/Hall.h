@@ -44,6 +44,7 @@ inline Provider<bool()> JoystickInputState;
 inline Provider<SceneObject*()> GetPlayerStandPoint;
 
 inline Ref<ArcadeGarageCarPoint> SelectedCarPoint;
+inline bool IsHallOpened = false;  // in place of the player's garage
 
 PER_GAME_END
 

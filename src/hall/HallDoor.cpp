@@ -1,0 +1,68 @@
+#include "hall/HallDoor.h"
+
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/util/Busy.h"
+#include "hall/screens/GarageCarSelectedScreenController.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+#include "platform/objects/BindComponent.h"
+#include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
+
+namespace EventManager = Managers::EventManager;
+
+REGISTER(HallDoor)
+
+INSTALLER(HallInstaller) { BindComponent<HallDoor>(container); }
+
+void HallDoor::OnEnabled() {
+    Listen(EventManager::StartGame, &HallDoor::Close);
+    Listen(EventManager::OnCarSelectButtonClicked, &HallDoor::ShowCar);
+    Listen(EventManager::JoystickInputState, [] {
+        return EventManager::IsHallOpened && EventManager::RecentPopupScreen == ScreenType::None &&
+               !EventManager::IsGarageTutorialRunning;
+    });
+}
+
+void HallDoor::Enter() {
+    if (!_isOpening && !EventManager::IsHallOpened) Open().Forget();
+}
+
+Task<> HallDoor::Open() {
+    const Busy opening(_isOpening);
+    EventManager::ChangeScreen(ScreenType::Transition);
+    co_await Until([] { return !EventManager::Transitioning; });
+    EventManager::PauseGame();
+    EventManager::OnGarageClosed();
+    EventManager::UnloadScene(SceneType::Garage);
+    EventManager::IsHallOpened = true;
+    EventManager::ChangeSceneAdditive(SceneType::Hall);
+    co_await Until([] { return EventManager::AdditiveSceneLoaded; });
+    EventManager::IsGarageOpened = true;
+    EventManager::OnGarageOpened();
+}
+
+void HallDoor::Leave() {
+    currentLevel->SetSettedCurrentLevelData(false);  // the road is built for it anyway
+    EventManager::StartIdleWithNewCar();
+}
+
+/// Whatever has led to the road.
+void HallDoor::Close() {
+    if (std::exchange(EventManager::IsHallOpened, false)) EventManager::UnloadScene(SceneType::Hall);
+}
+
+void HallDoor::ShowCar(ArcadeGarageCarPoint* point) {
+    if (EventManager::IsScreenActive(ScreenType::HallCar)) return;  // then it has heard of it
+    EventManager::ChangeScreen(ScreenType::HallCar);
+    if (auto* screen = World::Find<UI::Customization::Arcade::GarageCarSelectedScreenController>())
+        screen->CarSelected(point);
+}

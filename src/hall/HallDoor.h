@@ -1,0 +1,27 @@
+#pragma once
+#include "core/vocabulary/Screens.h"
+#include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
+
+class ArcadeGarageCarPoint;
+namespace Interfaces {
+class ICurrentLevelProvider;
+}
+
+/// The way from the player's garage into the hall where all his cars stand, and from there back to the road.
+/// The garage would take the car as well, so it goes meanwhile.
+class HallDoor : public Component {
+public:
+    void Enter();
+    /// With the current car.
+    void Leave();
+
+private:
+    void OnEnabled() override;
+    Task<> Open();
+    void Close();
+    void ShowCar(ArcadeGarageCarPoint* point);
+
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    bool _isOpening = false;
+};

@@ -1,0 +1,56 @@
+#include "hall/screens/GarageCarSelectedScreenController.h"
+
+#include <utility>
+
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
+#include "core/vocabulary/Screens.h"
+#include "hall/HallDoor.h"
+#include "hall/world/ArcadeGarageCarPoint.h"
+#include "platform/data/Registry.h"
+
+namespace EventManager = Managers::EventManager;
+
+namespace UI::Customization::Arcade {
+
+REGISTER(GarageCarSelectedScreenController)
+
+void GarageCarSelectedScreenController::OnEnabled() {
+    Listen(EventManager::OnCarSelectButtonClicked, &GarageCarSelectedScreenController::CarSelected);
+    Listen(driveButton->onClick, [this] { hallDoor->Leave(); });
+    Listen(customizationButton->onClick, [] { EventManager::ChangeScreen(ScreenType::Garage); });
+    Listen(raceButton->onClick, &GarageCarSelectedScreenController::OnRaceButtonClicked);
+    Listen(backButton->onClick, &GarageCarSelectedScreenController::OnBackButtonClicked);
+}
+
+void GarageCarSelectedScreenController::CarSelected(ArcadeGarageCarPoint* point) {
+    const LevelData* before = currentLevel->GetCurrentLevelData();
+    if (!_levelData) _levelBefore = before;
+    _levelData = point->LevelData;
+    carID->SetValue(point->LevelID);
+    EventManager::CachedLevelData = before;
+    if (_levelData != before) currentLevel->SetCurrentLevelData(*_levelData, before);
+    EventManager::LoadParameterAssets();
+    EventManager::NewCarSelected(_levelData);
+    EventManager::NewCarSelectedID(currentLevelID->Value());
+    carCard->Show(*_levelData, point->LevelID);
+}
+
+void GarageCarSelectedScreenController::OnRaceButtonClicked() {
+    EventManager::ChangeScreen(ScreenType::RaceProgressPopup);
+    EventManager::SetCurrentLevelDataForRace(_levelData);
+}
+
+/// He goes on with the car with which he came.
+void GarageCarSelectedScreenController::OnBackButtonClicked() {
+    const LevelData* chosen = std::exchange(_levelData, nullptr);
+    if (_levelBefore != chosen) currentLevel->SetCurrentLevelData(*_levelBefore, chosen);
+    EventManager::LoadParameterAssets();
+    EventManager::CarDeselected(chosen);
+    EventManager::ChangeScreen(ScreenType::Hall);
+}
+
+}  // namespace UI::Customization::Arcade

@@ -1,0 +1,184 @@
+#include "hall/world/ArcadeGarageController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+#include <limits>
+#include <utility>
+
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/QuestEventManager.h"
+#include "core/hub/events/DeveloperTools.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/vocabulary/Progress.h"
+#include "core/vocabulary/Screens.h"
+#include "garage/world/GarageCameraController.h"
+#include "hall/cameras/SecurityCameraFollow.h"
+#include "hall/cameras/TopDownCameraFollow.h"
+#include "hall/walking/DriverController.h"
+#include "hall/world/ArcadeGarageCarPoint.h"
+#include "hall/world/CityDataHolderSO.h"
+#include "hall/world/GarageArea.h"
+#include "hall/world/GarageDoors.h"
+#include "platform/data/Registry.h"
+#include "platform/navigation/NavigationMesh.h"
+
+namespace EventManager = Managers::EventManager;
+using QuestSystem::QuestEventManager;
+
+REGISTER(ArcadeGarageController)
+
+void ArcadeGarageController::OnEnabled() {
+    for (GarageArea* area : garageAreas)
+        for (ArcadeGarageCarPoint* point : area->carPoints) completedCarPoints.push_back(point);
+    carCameras = Object().GetComponentsInChildren<SecurityCameraFollow>();
+    for (SecurityCameraFollow* camera : carCameras) camera->target = focus;
+    Listen(EventManager::OnGarageOpened, [this] { Open(false).Forget(); });
+    Listen(EventManager::OnGarageOpenedForNewDivision, [this] { Open(true).Forget(); });
+    Listen(EventManager::OnScreenChanged, &ArcadeGarageController::OnScreenChanged);
+    Listen(EventManager::ActivateArcadeTuning, [this] { Inspect(PanelType::Tuning); });
+    Listen(EventManager::ActivateCustomization, [this] { Inspect(PanelType::Customization); });
+    Listen(EventManager::UnlockAllCars, [this] {
+        for (ArcadeGarageCarPoint* point : completedCarPoints) point->Unlock();
+    });
+    Listen(EventManager::GetPlayerStandPoint, &ArcadeGarageController::GetCurrentCarPlayerStandPoint);
+    Listen(EventManager::FocusCameraOn, &ArcadeGarageController::FocusOn);
+    Listen(EventManager::MoveCameraTo, &ArcadeGarageController::FocusOn);
+    Listen(QuestEventManager::HighlightCurrentQuest, &ArcadeGarageController::HighlightCurrentQuest);
+}
+
+// Opening.
+
+Task<> ArcadeGarageController::Open(bool isNewDivision) {
+    GiveLevelsToStands();
+    cityDataHolder->LoadGarageSlotData();
+    cityDataHolder->LoadNextCityData();
+    cityDataHolder->LoadGarageUnlocks();
+    NoteReachedCars();
+    for (GarageArea* area : garageAreas) area->Initialize();
+    HighlightNextArea();
+    if (nextGarageTriggerArea) nextGarageTriggerArea->Initialize();
+    if (std::exchange(EventManager::ComingBackFromRivalRace, false)) EventManager::LoadParameterAssets();
+    EventManager::CachedLevelData = currentLevel->GetCurrentLevelData();
+    for (ArcadeGarageCarPoint* point : completedCarPoints) co_await point->Initialize(isNewDivision);
+    OpenAreas();
+    ground->Bake();
+    driver->InitializeDriver(AllSlotsLocked());
+    garageMainCamera->Jump();
+    EventManager::ChangeScreen(ScreenType::Hall);
+}
+
+/// One after the other, as the player gets his cars. Each asks for the one before it.
+void ArcadeGarageController::GiveLevelsToStands() {
+    const std::vector<LevelData>& levels = levelDatabase->GetMainFunnelLevelDataList();
+    ArcadeGarageCarPoint* before = nullptr;
+    for (size_t i = 0; i < std::min(levels.size(), completedCarPoints.size()); i++) {
+        ArcadeGarageCarPoint& point = *completedCarPoints[i];
+        point.LevelData = &levels[i];
+        point.LevelID = levels[i].LevelID;
+        if (!point.unlockDependentPoint) point.unlockDependentPoint = before;
+        before = &point;
+        carModification->LoadTuningData(levels[i]);
+    }
+}
+
+/// Cars that he got in other ways stand here, too.
+void ArcadeGarageController::NoteReachedCars() {
+    for (ArcadeGarageCarPoint* point : completedCarPoints)
+        if (point->LevelData && currentLevel->IsLevelUnlocked(point->LevelID)) point->NoteUnlock();
+}
+
+bool ArcadeGarageController::AllSlotsLocked() const {
+    return std::ranges::none_of(completedCarPoints, &ArcadeGarageCarPoint::IsUnlocked);
+}
+
+void ArcadeGarageController::CheckForCarUnlocks() {
+    for (ArcadeGarageCarPoint* point : completedCarPoints) point->CheckForUnlock();
+}
+
+// Areas.
+
+/// Quests open an area, or the cars that the player has by now.
+bool ArcadeGarageController::IsDue(const GarageArea& area) const {
+    return garageAreaIDToUnlock->Value() >= area.garageAreaID ||
+           currentLevel->GetReachedMaxLevelID() + 1 >= area.carPoints.front()->LevelID;
+}
+
+void ArcadeGarageController::OpenAreas() {
+    for (GarageArea* area : garageAreas)
+        if (!area->IsUnlocked() && IsDue(*area)) area->Unlock();
+}
+
+/// Whose gate tells of the quests that open it.
+void ArcadeGarageController::HighlightNextArea() {
+    using enum QuestSystem::QuestGroupRewardType;
+    const auto reward = QuestEventManager::GetGroupReward(QuestSystem::TargetQuestOrder::Current);
+    const bool opensOne = reward == Garage_C || reward == Garage_B || reward == Garage_A;
+    for (GarageArea* area : garageAreas) {
+        const bool isNext = opensOne && area->garageAreaID == garageAreaIDToUnlock->Value() + 1;
+        if (area->IsHighlighted() == isNext) continue;
+        area->SetHighlighted(isNext);
+        area->UpdateVisuals();
+    }
+}
+
+// What the player sees.
+
+ArcadeGarageCarPoint* ArcadeGarageController::CurrentPoint() const {
+    const LevelData* current = carModification->GetCurrentLevelData();
+    const auto found = std::ranges::find(completedCarPoints, current, &ArcadeGarageCarPoint::LevelData);
+    return current && found != completedCarPoints.end() ? *found : nullptr;
+}
+
+SceneObject* ArcadeGarageController::GetCurrentCarPlayerStandPoint() {
+    const ArcadeGarageCarPoint* point = CurrentPoint();
+    return point ? point->PlayerStandPoint.operator->() : nullptr;
+}
+
+void ArcadeGarageController::OnScreenChanged(ScreenType screen) {
+    if (screen == ScreenType::Hall) LookThrough(garageMainCamera->GetComponent<CameraView>());
+}
+
+void ArcadeGarageController::Inspect(PanelType panel) {
+    const ArcadeGarageCarPoint* point = CurrentPoint();
+    if (!point) return;
+    LookThrough(garageCamera->mainCamera);
+    garageCamera->Initialize(*point->carHolder, false);
+    EventManager::OnPanelChanged(panel);
+}
+
+void ArcadeGarageController::HighlightCurrentQuest(ProgressType progressType, bool /*isShown*/) {
+    if (progressType == ProgressType::RivalRaceWin) return;
+    const int car = QuestEventManager::GetCurrentGroupCarID();
+    const auto point = std::ranges::find(completedCarPoints, car, &ArcadeGarageCarPoint::LevelID);
+    if (point != completedCarPoints.end())
+        EventManager::MoveCameraTo((*point)->FocusPoint->transform.Position(), (*point)->ZoomAmount);
+}
+
+/// From the nearest of the cameras under the roof that hang before it. `zoom` is how many metres of the scene
+/// show, from top to bottom.
+void ArcadeGarageController::FocusOn(glm::vec3 position, float zoom) {
+    const auto distance = [&](const SecurityCameraFollow* camera) {
+        const glm::vec3 way = position - camera->Place().Position();
+        return way.z > 0 ? glm::length(way) : std::numeric_limits<float>::max();
+    };
+    const SecurityCameraFollow* nearest = *std::ranges::min_element(carCameras, {}, distance);
+    focus->transform.JumpTo(position);
+    auto* view = nearest->GetComponent<CameraView>();
+    view->fieldOfView = glm::degrees(2 * std::atan(zoom / 2 / distance(nearest)));
+    LookThrough(view);
+}
+
+void ArcadeGarageController::LookThrough(CameraView* view) {
+    std::vector<CameraView*> views{garageMainCamera->GetComponent<CameraView>(), garageCamera->mainCamera};
+    for (SecurityCameraFollow* camera : carCameras) views.push_back(camera->GetComponent<CameraView>());
+    for (CameraView* each : views) each->priority = each == view ? 1 : 0;
+}

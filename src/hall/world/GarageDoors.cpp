@@ -1,0 +1,81 @@
+#include "hall/world/GarageDoors.h"
+
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/util/Busy.h"
+#include "core/util/CanvasUtilities.h"
+#include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Screens.h"
+#include "hall/walking/DriverController.h"
+#include "hall/world/CityDataHolderSO.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+
+namespace EventManager = Managers::EventManager;
+
+namespace ArcadeGarage::Interactables {
+
+REGISTER(NextGarageTriggerArea)
+REGISTER(PreviousGarageTriggerArea)
+
+Task<> GarageDoorArea::MoveOn() {
+    if (_isMoving) co_return;
+    const Busy moving(_isMoving);
+    EventManager::ChangeScreen(ScreenType::Transition);
+    co_await Until([] { return !EventManager::Transitioning; });
+    EventManager::OnGarageClosed();
+    EventManager::IsGarageOpened = false;
+    EventManager::LoadParameterAssets();
+    EventManager::IsGarageOpened = true;
+    driver->arrival = arrival;
+    EventManager::OnGarageOpenedForNewDivision();
+}
+
+void NextGarageTriggerArea::OnEnabled() {
+    GarageDoorArea::OnEnabled();
+    Listen(EventManager::GarageSlotUnlocked, [this] { UpdateVisuals(); });
+}
+
+void NextGarageTriggerArea::Initialize() {
+    _nextGarageUnlocked = cityDataHolder->IsCityUnlocked(nextGarageID);
+    UpdateVisuals();
+}
+
+bool NextGarageTriggerArea::CanUnlock() {
+    return _nextGarageUnlocked || EventManager::GetWrenchCount() >= _unlockCost;
+}
+
+void NextGarageTriggerArea::UpdateVisuals() {
+    priceDisplayArea2->SetActive(!_nextGarageUnlocked);
+    _unlockCost = cityDataHolder->NextCityCost(currentLevel->GetCurrentGarageID());
+    priceText2->SetText(Utilities::CurrencyFormatter::Format(_unlockCost));
+    Utilities::CanvasUtilities::LayoutArranger(priceText2->Object().Parent());
+    const bool canUnlock = CanUnlock();
+    buttonImage->SetSprite(canUnlock ? buttonActiveSprite : buttonInactiveSprite);
+    priceText2->SetColour(canUnlock ? Colour{1, 1, 1, 1} : Colour{1, 0, 0, 1});
+}
+
+void NextGarageTriggerArea::OnCarSelectButtonClicked() {
+    if (!EventManager::IsGarageTutorialRunning) PassThrough();
+}
+
+void NextGarageTriggerArea::PassThrough() {
+    if (IsMoving() || !CanUnlock()) return;
+    if (_nextGarageUnlocked) return MoveOn().Forget();
+    EventManager::RemoveWrench(_unlockCost);
+    cityDataHolder->NextCityUnlocked(nextGarageID);
+    _nextGarageUnlocked = true;
+    Unlock().Forget();
+}
+
+Task<> NextGarageTriggerArea::Unlock() {
+    co_await MoveOn();
+    EventManager::CheckGarageWelcomeReward();
+}
+
+}  // namespace ArcadeGarage::Interactables
