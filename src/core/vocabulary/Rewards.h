@@ -8,7 +8,7 @@ ENUM(RewardType, Gold, Money, X2Timer, X5Timer, X2AllProfit, ChestCommon, ChestR
      DriverChestLegendary, DriverMythicAmerica, DriverMythicDubai, DriverMythicTokyo, DriverMythicGerman,
      CommonItem, RareItem, EpicItem, LegendaryItem, PremiumMembership, DriverPremiumChest, ChallengeXp,
      PremiumPlusMembership, DailyMissionXp, DriverToken, ReflexXp, AwarenessXp, WildcardXp, StaminaUpgrade,
-     AccelerationUpgrade, TopSpeedUpgrade, None = 99)
+     AccelerationUpgrade, TopSpeedUpgrade, ArcadeWrench, None = 99)
 
 namespace UI::Dungeon {
 

@@ -22,6 +22,7 @@ namespace Indicators {
 
 REGISTER(SoftCurrencyIndicator)
 REGISTER(HardCurrencyIndicator)
+REGISTER(ArcadeWrenchIndicator)
 REGISTER(UpgradeCurrencyIndicator)
 REGISTER(WrenchIndicator)
 REGISTER(DriverTokenIndicator)
@@ -71,6 +72,8 @@ SoftCurrencyIndicator::SoftCurrencyIndicator()
     : ShopCurrencyIndicator("SoftCurrency", EventManager::BlockSoftCurrencyDisplay) {}
 HardCurrencyIndicator::HardCurrencyIndicator()
     : ShopCurrencyIndicator("HardCurrency", EventManager::BlockHardCurrencyDisplay) {}
+ArcadeWrenchIndicator::ArcadeWrenchIndicator()
+    : ParameterIndicator("ArcadeWrenchCount", EventManager::BlockArcadeWrenchDisplay) {}
 UpgradeCurrencyIndicator::UpgradeCurrencyIndicator()
     : ParameterIndicator("UpgradeCurrency", EventManager::BlockUpgradeCurrencyDisplay) {}
 

@@ -82,6 +82,10 @@ class HardCurrencyIndicator final : public ShopCurrencyIndicator {
 public:
     HardCurrencyIndicator();
 };
+class ArcadeWrenchIndicator final : public ParameterIndicator {
+public:
+    ArcadeWrenchIndicator();
+};
 class UpgradeCurrencyIndicator final : public ParameterIndicator {
 public:
     UpgradeCurrencyIndicator();

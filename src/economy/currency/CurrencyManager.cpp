@@ -21,6 +21,7 @@ CurrencyManager::CurrencyManager()
     : soft(this, "SoftCurrency", &Hub::OnSoftCurrencyChanged),
       hard(this, "HardCurrency", &Hub::OnHardCurrencyChanged),
       wrenches(this, "WrenchCount", &Hub::OnWrenchCountChanged),
+      arcadeWrenches(this, "ArcadeWrenchCount"),
       upgrade(this, "UpgradeCurrency", &Hub::OnUpgradeCurrencyChanged),
       pitStop(this, "MerchantCurrency"),
       raceEvent(this, "RaceEventCurrency"),
@@ -39,6 +40,7 @@ void CurrencyManager::OnEnabled() {
     using Me = CurrencyManager;
     Serve<&Me::soft>(Hub::AddSoftCurrency, Hub::RemoveSoftCurrency, Hub::GetSoftCurrency);
     Serve<&Me::hard>(Hub::AddHardCurrency, Hub::RemoveHardCurrency, Hub::GetHardCurrency);
+    Serve<&Me::arcadeWrenches>(Hub::AddArcadeWrench, Hub::RemoveArcadeWrench, Hub::GetArcadeWrenchCount);
     Serve<&Me::upgrade>(Hub::AddUpgradeCurrency, Hub::RemoveUpgradeCurrency, Hub::GetUpgradeCurrency);
     Serve<&Me::pitStop>(Hub::AddPitStopCurrency, Hub::RemovePitStopCurrency, Hub::GetPitStopCurrency);
     Serve<&Me::raceEvent>(Hub::AddRaceEventCurrency, Hub::RemoveRaceEventCurrency, Hub::GetRaceEventCurrency);

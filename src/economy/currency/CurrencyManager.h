@@ -51,7 +51,8 @@ private:
     void Initialize();
     void SecureWrenchCount();
 
-    Balance soft, hard, wrenches, upgrade, pitStop, raceEvent, dungeonKeys, boughtDungeonKeys, driverTokens;
+    Balance soft, hard, wrenches, arcadeWrenches, upgrade, pitStop, raceEvent, dungeonKeys, boughtDungeonKeys,
+        driverTokens;
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};

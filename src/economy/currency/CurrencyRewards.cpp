@@ -19,9 +19,13 @@ REWARD_KINDS(CurrencyRewards) {
     money.name = "Cash";
     money.shopQuantity = "{1}";
     money.give = &AddMoney;
+    RewardKind arcadeWrench = currency(ArcadeWrench, Hub::AddArcadeWrench, Hub::GetArcadeWrenchCount,
+                                       &Hub::BlockArcadeWrenchDisplay);
+    arcadeWrench.name = "Wrench";
     return {money,
             currency(Gold, Hub::AddHardCurrency, Hub::GetHardCurrency, &Hub::BlockHardCurrencyDisplay),
             currency(Wrench, Hub::AddWrench, Hub::GetWrenchCount, &Hub::BlockWrenchCurrencyDisplay),
+            arcadeWrench,
             currency(UpgradeCurrency, Hub::AddUpgradeCurrency, Hub::GetUpgradeCurrency,
                      &Hub::BlockUpgradeCurrencyDisplay),
             currency(PitStopCurrency, Hub::AddPitStopCurrency, Hub::GetPitStopCurrency,
