@@ -13,6 +13,7 @@
 #include "core/hub/events/Offers.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/interfaces/IVaultData.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Offers.h"
@@ -88,7 +89,12 @@ float LevelSettingsProvider::GetTopSpeedLimit() const {
 
 float LevelSettingsProvider::GetStaminaReloadDeceleration() const {
     constexpr float withoutCards = 4;
-    return EventManager::GetCardEffectValue.Or(withoutCards, CardUpgradeType::StaminaReload);
+    const float card = EventManager::GetCardEffectValue.Or(withoutCards, CardUpgradeType::StaminaReload);
+    return playerUpgrades->GetUpgradeValues().StaminaReload * card / withoutCards;
+}
+
+float LevelSettingsProvider::GetBrakeTime() const {
+    return playerUpgrades->GetUpgradeValues().BrakeDeceleration;
 }
 
 float LevelSettingsProvider::GetFuelRegenerationTime() const {

@@ -9,6 +9,7 @@ class F1BoostSettings;
 namespace Interfaces {
 class ICurrentLevelProvider;
 class ICustomerGarageDataProvider;
+class IPlayerUpgradeData;
 class IVaultData;
 }  // namespace Interfaces
 
@@ -33,7 +34,7 @@ public:
     float GetFuel() const override;
     float GetFuelConsumption() const override;
     float GetFuelRegenerationTime() const override;
-    float GetBrakeTime() const override { return 2; }
+    float GetBrakeTime() const override;
     int GetCarGearCount() const override;
     float GetCarTopSpeed() const override;
     float GetGearGrowthRatio() const override;
@@ -53,6 +54,7 @@ private:
     Inject<Interfaces::IVaultData> vaultData{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Interfaces::IPlayerUpgradeData> playerUpgrades{this};
     Inject<F1::F1BoostSettings> formula{this};
     Parameter<int> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Parameter<int> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};

@@ -13,7 +13,8 @@
 using Managers::SaveSystem;
 
 double PlayerUpgrade::UpgradeCost() const {
-    return BaseCost * std::pow(static_cast<double>(CostMultiplier), Level - 1);
+    // Whole, as balances show it.
+    return std::round(BaseCost * std::pow(static_cast<double>(CostMultiplier), Level - 1));
 }
 
 /// Shifting and reloading get quicker, braking stronger.
@@ -55,7 +56,11 @@ void PlayerUpgradeDataHolderSO::LoadExcel() {
 }
 
 void PlayerUpgradeDataHolderSO::Check(const TableCheck& check) const {
-    check.That(!Upgrades.empty(), &excelData->Rows(Tables::PlayerUpgradeData), "", "there are no rows");
+    using enum PlayerUpgradeType;  // driving goes by all of them
+    for (const PlayerUpgradeType type : {ShiftSpeed, StaminaReload, BrakeDeceleration})
+        check.That(std::ranges::count(Upgrades, type, &PlayerUpgrade::UpgradeType) > 0,
+                   &excelData->Rows(Tables::PlayerUpgradeData), "UpgradeType",
+                   std::string(NameOf(type)) + " is missing");
 }
 
 PlayerUpgrade* PlayerUpgradeDataHolderSO::GetUpgrade(PlayerUpgradeType type) {

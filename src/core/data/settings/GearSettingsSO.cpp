@@ -1,6 +1,7 @@
 #include "core/data/settings/GearSettingsSO.h"
 
 #include "core/hub/events/Drivers.h"
+#include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/vocabulary/Upgrades.h"
 #include "platform/data/Registry.h"
 
@@ -9,7 +10,8 @@ namespace Scriptables {
 REGISTER(GearSettingsSO)
 
 float GearSettingsSO::GetGearShiftUpInterval() const {
-    return Managers::EventManager::GetDriverUpgradeMultiplier(DriverUpgradeType::ShiftSpeed);
+    return Managers::EventManager::GetDriverUpgradeMultiplier(DriverUpgradeType::ShiftSpeed) *
+           playerUpgrades->GetUpgradeValues().ShiftSpeed;
 }
 
 }  // namespace Scriptables

@@ -2,6 +2,11 @@
 #include "core/data/settings/GearBox.h"
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "platform/assets/Asset.h"
+#include "platform/injection/Inject.h"
+
+namespace Interfaces {
+class IPlayerUpgradeData;
+}
 
 namespace Scriptables {
 
@@ -25,6 +30,9 @@ public:
     float GetShiftDownRpm() const override { return shiftDownRpm; }
     /// Gears don't add to the acceleration.
     float GetAccelerationFactor() const { return 0; }
+
+private:
+    Inject<Interfaces::IPlayerUpgradeData> playerUpgrades{this};
 };
 
 }  // namespace Scriptables
