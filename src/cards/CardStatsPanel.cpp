@@ -28,6 +28,17 @@ private:
 };
 REGISTER(CardStatItem)
 
+/// The same where content says which card.
+class NamedCardStat final : public Component {
+public:
+    CardUpgradeType card{};
+    FIELDS(card)
+
+private:
+    void OnEnabled() override { GetComponent<CardStatItem>()->Initialize(card); }
+};
+REGISTER(NamedCardStat)
+
 /// Lists what the player's cards do.
 class CardStatsPanel final : public CardPanelBase {
 public:

@@ -58,6 +58,11 @@ void DynamicScrollRect::StartFocus(const ScrollItem& focusItem) {
     GlideTo(std::clamp(target, 0.0f, End()), _focusSettings.FocusDuration);
 }
 
+void DynamicScrollRect::CentreOn(int index, float seconds) {
+    const float before = (Window() - Cells().ItemLength()) / 2;
+    GlideTo(std::clamp(Cells().PositionOf(index) - before, 0.0f, End()), seconds);
+}
+
 bool DynamicScrollRect::IsDragValid(float delta) const {
     return delta > 0 ? Position() <= End() : delta < 0 ? Position() > 0 : Restriction() == 0;
 }

@@ -31,6 +31,8 @@ public:
     void ResetContent();
     /// Brings a cell into the window.
     void StartFocus(const ScrollItem& focusItem);
+    /// Brings the cell of this index to the middle, as far as the ends allow it.
+    void CentreOn(int index, float seconds);
     void CancelFocus() { _motion.Kill(); }
 
     /// How far it is scrolled, from 0.

@@ -41,6 +41,10 @@ float ScrollContent::PositionOf(const ScrollItem& item) const {
     return static_cast<float>(item.GridIndex[Axis()]) * Pitch();
 }
 
+float ScrollContent::PositionOf(int index) const {
+    return static_cast<float>(index / std::max(CountItemsInLine(), 1)) * Pitch();
+}
+
 void ScrollContent::InitScrollContent(Datum contentDatum) {
     _datum = std::move(contentDatum);
     UpdateItems();

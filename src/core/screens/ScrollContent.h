@@ -35,6 +35,7 @@ public:
 
     float Length() const;
     float PositionOf(const ScrollItem& item) const;
+    float PositionOf(int index) const;
     float ItemLength() const { return ItemSize()[Axis()]; }
 
 private:

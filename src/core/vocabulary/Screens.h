@@ -17,7 +17,8 @@ ENUM(ScreenType, None, Loading, Idle, Shop, UpgradeQuest, Garage = 6, TutorialSc
      RaceScreenMechanics = 70, CustomizationChestPreOpen, EnergyEmergencyBoostOffer, OutOfEnergyScreen,
      PremiumPlusMembership, PremiumPlusDailyRewardPopup, F1TransitionScreen, DailyMission,
      RivalRaceLeagueRewardsPopup, SpecialEventScreen, CollectionBookScreen, AutopilotInfoScreen,
-     CollectionBookInfoScreen, PerkSelection, LearnedPerks, PerkTest, Hall, HallCar, HallWelcome)
+     CollectionBookInfoScreen, PerkSelection, LearnedPerks, PerkTest, Hall, HallCar, HallWelcome,
+     DriverUpgrade, PlayerUpgrade)
 
 }  // namespace Enums
 

@@ -1,0 +1,42 @@
+#include "hall/upgrades/DriverUpgradeDatabaseSO.h"
+
+#include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/Upgrades.h"
+#include "platform/assets/BindAsset.h"
+#include "platform/data/Registry.h"
+#include "platform/injection/Installer.h"
+
+REGISTER(DriverUpgradeDatabaseSO)
+
+INSTALLER(DriverUpgradeInstaller) {
+    BindAsset<DriverUpgradeDatabaseSO>(container, "hall/upgrades/DriverUpgrades");
+}
+
+void DriverUpgradeDatabaseSO::LoadExcel() {
+    levelUpgrades.clear();
+    defaultUpgradeMultipliers.Clear();
+    for (const DriverUpgradeExcelData& row : excelData->Rows(Tables::DriverUpgradeData)) {
+        levelUpgrades.push_back({.levelId = row.LevelID,
+                                 .type = row.UpgradeType,
+                                 .multiplier = row.UpgradeMultiplier,
+                                 .upgradesNeeded = row.UpgradesNeeded,
+                                 .cost = row.UpgradeCost});
+    }
+    for (const auto& row : excelData->Rows(Tables::DriverUpgradeBaseMultiplierData))
+        defaultUpgradeMultipliers[row.UpgradeType] = row.DefaultMultiplier;
+}
+
+void DriverUpgradeDatabaseSO::Check(const TableCheck& check) const {
+    int level = 0;
+    for (const DriverUpgradeExcelData& row : excelData->Rows(Tables::DriverUpgradeData)) {
+        check.That(row.LevelID == ++level, &row, "LevelID", "levels must count up from 1");
+        check.That(row.UpgradeMultiplier > 0, &row, "UpgradeMultiplier", "must be more than 0");
+        check.That(row.UpgradesNeeded > 0, &row, "UpgradesNeeded", "must be more than 0");
+    }
+}
+
+float DriverUpgradeDatabaseSO::GetDefaultUpgradeMultiplier(DriverUpgradeType type) const {
+    const float* multiplier = defaultUpgradeMultipliers.Find(type);
+    return multiplier ? *multiplier : 1;
+}
