@@ -13,8 +13,7 @@ bool TuningList::Show(const Interfaces::ICarModificationProvider& cars) {
     const size_t count = tunings ? tunings->TuningItemList.size() : 0;
     for (size_t i = 0; i < count; i++) {
         TuningItem& item = tunings->TuningItemList[i];
-        Section(i).Initialize(&item, tunings->GetConnectedTuningItem(item),
-                              cars.GetTuningCost(*level, item.ID));
+        Section(i).Initialize(&item, tunings->GetConnectedTuningItem(item), *level);
     }
     for (size_t i = count; i < _buttonPool.size(); i++) _buttonPool[i]->Object().SetActive(false);
     return count > 0;

@@ -28,13 +28,20 @@ void TuningSection::OnEnabled() {
     if (DEVELOPER_BUILD) Listen(EventManager::CompleteTuning, &TuningSection::OnButtonClick);
 }
 
-void TuningSection::Initialize(TuningItem* item, const TuningItem* connectedTuningItem, double cost) {
+void TuningSection::Initialize(TuningItem* item, const TuningItem* connectedTuningItem,
+                               const LevelData& level) {
     _item = item;
     _connectedTuningItem = connectedTuningItem;
-    _tuningCost = cost;
+    _tuningCost = GetCost(level, *item);
     headerText->SetText(item->Header);
     UpdateVisuals();
 }
+
+double TuningSection::GetCost(const LevelData& level, const TuningItem& item) {
+    return carModification->GetTuningCost(level, item.ID);
+}
+double TuningSection::GetBalance() const { return EventManager::GetWrenchCount(); }
+void TuningSection::Pay(double cost) const { EventManager::RemoveWrench(cost); }
 
 void TuningSection::UpdateVisuals() {
     if (!_item) return;
@@ -56,7 +63,7 @@ void TuningSection::ShowCompleted(bool completed) {
     button->Object().SetActive(!completed);
 }
 
-void TuningSection::UpdateButtonActivity() { SetUsable(EventManager::GetWrenchCount() >= _tuningCost); }
+void TuningSection::UpdateButtonActivity() { SetUsable(GetBalance() >= _tuningCost); }
 
 void TuningSection::SetUsable(bool usable) {
     button->SetInteractable(usable);
@@ -70,10 +77,10 @@ void TuningSection::OnButtonClick() {
     tuningUpgradeCount->Add(1);
     tuningUpgradeId->SetValue(_item->ID);
     PipwhistleAPI::TrackEvent("tuningUpg");
-    EventManager::RemoveWrench(std::min(_tuningCost, EventManager::GetWrenchCount()));
+    Pay(std::min(_tuningCost, GetBalance()));
     EventManager::HideTuningButtons();  // until the car shows the step
     EventManager::ApplyTuning(_item);
-    AskForRating();
+    OnBought();
 }
 
 void TuningSection::AskForRating() const {

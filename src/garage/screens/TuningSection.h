@@ -13,7 +13,7 @@ class TuningMappingSO;
 
 namespace UI::Tuning {
 
-/// A step of tuning, and its price in wrenches.
+/// A step of tuning, and its price in wrenches. Where it is paid otherwise, a class of its own says how.
 class TuningSection : public Component {
 public:
     Ref<Label> headerText, costText, connectedQuestInfoText;
@@ -25,13 +25,22 @@ public:
     FIELDS(headerText, costText, connectedQuestInfoText, button, connectedQuestInfoLabel, completedLabel,
            buttonImage, tuningImage, buttonPassiveSprite, buttonActiveSprite, TutorialHighlightObject)
 
-    void Initialize(TuningItem* item, const TuningItem* connectedTuningItem, double cost);
+    void Initialize(TuningItem* item, const TuningItem* connectedTuningItem, const LevelData& level);
+
+protected:
+    /// A class that overrides it calls it.
+    void OnEnabled() override;
+    void UpdateButtonActivity();
+
+    virtual double GetCost(const LevelData& level, const TuningItem& item);
+    virtual double GetBalance() const;
+    virtual void Pay(double cost) const;
+    /// The car has the step now.
+    virtual void OnBought() { AskForRating(); }
 
 private:
-    void OnEnabled() override;
     void UpdateVisuals();
     void ShowCompleted(bool completed);
-    void UpdateButtonActivity();
     void SetUsable(bool usable);
     void HideTuningButton() { SetUsable(false); }
     void OnButtonClick();

@@ -14,6 +14,7 @@
 #include "garage/world/TuningCameraController.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
 
 namespace EventManager = Managers::EventManager;
 
@@ -31,6 +32,7 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
     carModification->SaveCustomizationData(*_levelData);
 
     if (EventManager::ApplyingTuning) return Show(*tuningItem, items);  // the camera is still on its way
+    if (EventManager::IsGarageOpened) return ShowInGarage(*tuningItem, items).Forget();
     auto* camera = EventManager::SkipTuningAnimation ? nullptr : World::Find<TuningCameraController>();
     if (camera) {
         camera->MoveCamera(tuningItem->Type, [car = Ref(this), tuningItem, items] {
@@ -55,6 +57,17 @@ std::vector<CustomizationItemBase*> TuningController::Unlock(const TuningItem& t
         items.push_back(catalogue->GetItem(tuningItem.Type, id));
     }
     return items;
+}
+
+/// There the garage's own camera turns to the part.
+Task<> TuningController::ShowInGarage(TuningItem& tuningItem, std::vector<CustomizationItemBase*> items) {
+    constexpr float secondsToTurn = 0.7f;
+    EventManager::ApplyingTuning = true;
+    EventManager::OnGarageTabButtonClicked(tuningItem.Type);
+    co_await Seconds(secondsToTurn);
+    Show(tuningItem, items);
+    EventManager::ApplyingTuning = false;
+    EventManager::TuningActionCompleted();
 }
 
 void TuningController::Show(TuningItem& tuningItem, const std::vector<CustomizationItemBase*>& items) const {

@@ -4,6 +4,7 @@
 #include "garage/catalogue/CustomizationItems.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 
 struct LevelData;
 namespace Interfaces {
@@ -25,6 +26,7 @@ private:
     void ApplyTuning(TuningItem* tuningItem);
     std::vector<CustomizationItemBase*> Unlock(const TuningItem& tuningItem) const;
     void Notify(CustomizationType tab) const;
+    Task<> ShowInGarage(TuningItem& tuningItem, std::vector<CustomizationItemBase*> items);
     void Show(TuningItem& tuningItem, const std::vector<CustomizationItemBase*>& items) const;
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
