@@ -2,11 +2,13 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "hall/upgrades/DriverUpgrade.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/Button.h"
@@ -16,7 +18,10 @@ namespace Hub = Managers::EventManager;
 namespace {
 
 struct UpgradeTest : GameTest {
-    UpgradeTest() { PlayToTheRoad(); }
+    UpgradeTest() {
+        PlayToTheRoad();
+        Hub::CompleteTutorial(TutorialType::FirstTuning);  // which would interrupt
+    }
 
     template <class T>
     static T& Get(const char* id = "") {

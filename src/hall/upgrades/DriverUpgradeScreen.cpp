@@ -110,7 +110,7 @@ void DriverUpgradeScreenController::OnEnabled() {
     Listen(_upgradeButton->onClick, &DriverUpgradeScreenController::UpgradeFunction);
     Listen(_infoButton->onClick, [this] { infoPanel->SetActive(true); });
     Listen(_infoCloseButton->onClick, [this] { infoPanel->SetActive(false); });
-    Listen(_closeButton->onClick, [] { EventManager::ChangeScreen(ScreenType::Idle); });
+    Listen(_closeButton->onClick, [] { EventManager::HidePopupScreen(ScreenType::DriverUpgrade); });
     Listen(wrenchCount->OnValueUpdated, &DriverUpgradeScreenController::UpdateButtonState);
     Listen(EventManager::DriverUpgradeProcessCompleted, [this] {
         UpdateButtonState();

@@ -39,7 +39,7 @@ REGISTER(UpgradeScreenController)
 void UpgradeScreenController::OnEnabled() {
     Listen(player.button->onClick, [this] { Select(true); });
     Listen(chest.button->onClick, [this] { Select(false); });
-    Listen(closeButton->onClick, [] { Managers::EventManager::ChangeScreen(ScreenType::Idle); });
+    Listen(closeButton->onClick, [] { Managers::EventManager::HidePopupScreen(ScreenType::PlayerUpgrade); });
 }
 
 void UpgradeScreenController::Initialize() {
