@@ -26,7 +26,10 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    void Start() { game = std::make_unique<Program>(Options{.seed = 1, .date = date, .data = folder}); }
+    void Start() {
+        game = std::make_unique<Program>(
+            Options{.seed = 1, .date = date, .data = folder, .isNewPlayer = isNewPlayer});
+    }
     void End() { game.reset(); }
     /// Ends the game in order and starts it again with the same player, like a new process. So nobody listens
     /// to the hubs any more, the test neither.
@@ -54,5 +57,6 @@ protected:
     const NoErrors noErrors;
     const std::string folder = std::filesystem::temp_directory_path() / ("game-" + std::to_string(getpid()));
     DateTime date{2026, 3, 2, 12};  // a Monday, without a live event
+    bool isNewPlayer = false;       // whose first customer comes before he can drive
     std::unique_ptr<Program> game;
 };

@@ -2,6 +2,7 @@
 #include "GameTest.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/vocabulary/Tutorials.h"
+#include "orders/ServedCustomers.h"
 
 /// On the road with someone who has the first lessons behind him, so that nobody interrupts.
 struct SeasonedPlayerTest : GameTest {
@@ -13,6 +14,7 @@ struct SeasonedPlayerTest : GameTest {
         for (const auto lesson : {TabDependentTuning, RivalRaceButton, InventoryChestOpenButton,
                                   InventoryButtonForce, AutoPilotUpgradePanelButton})
             Managers::EventManager::CompleteSpesificTutorial(lesson);
+        ServedCustomers::SetDelivered(3);
         Play(0.5);
     }
     void Press(const char* button) {

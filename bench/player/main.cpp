@@ -327,6 +327,7 @@ int main(int count, char** arguments) {
         camera->to = wishes.Number("to", 60 * wishes.Number("minutes", 20));
     }
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
+    options.isNewPlayer = wishes["level"].empty();
     if (const int level = wishes.Number("level", 0)) {
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
             options.parameters.emplace_back(name, std::to_string(level));

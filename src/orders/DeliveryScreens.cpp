@@ -3,10 +3,12 @@
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
 #include "orders/CustomerDialogue.h"
+#include "orders/ServedCustomers.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 #include "platform/ui/CanvasGroup.h"
@@ -62,8 +64,11 @@ private:
     void EndConversation() {
         EventManager::DeliverCarsOpened = false;
         EventManager::PauseGame();
-        EventManager::FetchAndBuild();  // back to the road, where the game goes on
+        ServedCustomers::SetDelivered(currentLevel->GetCurrentGarageID());
+        EventManager::HidePopupScreen(ScreenType::Delivery);
     }
+
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
 };
 REGISTER(DeliverScreenController)
 

@@ -2,26 +2,42 @@
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
+#include "platform/objects/SceneObject.h"
 
 namespace EventManager = Managers::EventManager;
 
-/// Brings cars to the garage, and takes them away. It stands where it stops.
+/// Brings a customer's cars. The gate opens for it; it stops where its object stands, and is gone when the
+/// garage closes.
 class GarageTruck final : public Component {
 public:
-    glm::vec3 comesFrom{0, 0, 30};  // from there, m
+    Ref<SceneObject> model, gate;
+    glm::vec3 comesFrom{0, 0, -16}, gateOpens{0, 4.2f, 0};  // m
     float seconds = 2;
-    FIELDS(comesFrom, seconds)
+    FIELDS(model, gate, comesFrom, gateOpens, seconds)
 
 private:
-    void OnEnabled() override { Listen(EventManager::ActivateTruckAnimation, &GarageTruck::Come); }
+    void OnCreated() override { _gateClosed = gate->transform.LocalPosition(); }
+    void OnEnabled() override {
+        Listen(EventManager::ActivateTruckAnimation, &GarageTruck::Come);
+        Listen(EventManager::OnGarageClosed, &GarageTruck::Leave);
+    }
     void Come() {
-        Tween::CompleteAll(this);
-        EventManager::TruckArrived = false;
-        const glm::vec3 stop = Place().LocalPosition();
-        Place().SetLocalPosition(stop + comesFrom);
-        Tween::LocalPosition(this, stop, seconds).Ease(Ease::OutCubic).OnComplete(this, [] {
+        Leave();
+        model->SetActive(true);
+        Tween::LocalPosition(gate, _gateClosed + gateOpens, seconds / 3);
+        Tween::LocalPosition(model, glm::vec3(0), seconds).Ease(Ease::OutCubic).OnComplete(this, [] {
             EventManager::TruckArrived = true;
         });
     }
+    void Leave() {
+        Tween::KillAll(model);
+        Tween::KillAll(gate);
+        EventManager::TruckArrived = false;
+        model->SetActive(false);
+        model->transform.SetLocalPosition(comesFrom);
+        gate->transform.SetLocalPosition(_gateClosed);
+    }
+
+    glm::vec3 _gateClosed{0};
 };
 REGISTER(GarageTruck)

@@ -2,7 +2,9 @@
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "orders/CustomerDialogue.h"
+#include "orders/ServedCustomers.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
@@ -15,8 +17,9 @@ namespace UI::Screens {
 class OrderScreenController final : public CustomerDialogue {
 public:
     Ref<QXButton> startButton, playButton;
+    Ref<SceneObject> guide;  // his figure, in place of the customer's picture
     std::vector<std::string> tutorialLines;
-    FIELDS_AFTER(CustomerDialogue, startButton, playButton, tutorialLines)
+    FIELDS_AFTER(CustomerDialogue, startButton, playButton, guide, tutorialLines)
 
 private:
     void OnEnabled() override {
@@ -48,6 +51,8 @@ private:
     Task<> Order(CancelToken token) {
         co_await Until([] { return EventManager::TruckArrived; }, token);
         SlideBackgrounds(true);
+        guide->SetActive(false);
+        characterImage->Object().SetActive(true);
         characterImage->Object().transform.SetLocalScale(glm::vec3(1.5f));
         characterImage->Rect().SetAnchoredPosition({-57, -78});
         co_await EnterCustomer({&CustomerInfo::StartOrderMessage1, &CustomerInfo::StartOrderMessage2},
@@ -56,9 +61,11 @@ private:
     void EndConversation() {
         EventManager::FetchAndBuild();
         gameLoopSettings->SetIsLaunchedBefore(true);
+        ServedCustomers::SetOrdered(currentLevel->GetCurrentGarageID());
     }
 
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     CancelToken _token;  // of the present show
 };
 REGISTER(OrderScreenController)

@@ -21,7 +21,8 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
                       touches, or after 3 seconds
   --sound FILE        writes what would be heard (WAV) without a window
   --screen NAME       opens a screen as soon as the car drives: Shop, Settings, ...;
-                      RaceScreenMechanics begins a race against a rival, Hall enters the hall
+                      RaceScreenMechanics begins a race against a rival, Hall enters the hall,
+                      Order as a new player does; without a window he has met his first customer
   --set NAME=VALUE    begins with another value of a shared parameter (content/parameters),
                       such as LastSelectedActiveCarID=12
   --size WxH          the window's, in pixels: 1080x2400
@@ -90,6 +91,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
         fmt::print(stderr, "Can't do \"{} {}\". What can be asked for: ./play --help\n", name, value);
         return {};
     }
+    options.isNewPlayer = options.screen ? options.screen == ScreenType::Order : !options.headless;
     exitCode = 0;
     return options;
 }

@@ -25,6 +25,7 @@ struct Options {
     std::string sound;
     std::string report;
     std::optional<ScreenType> screen;                             // to open as soon as the car drives
+    bool isNewPlayer = false;                                     // a customer comes before he drives
     std::vector<std::pair<std::string, std::string>> parameters;  // by name, that begin with another value
 
     /// None, after a message, when the program has nothing more to do.

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "assets/AssetSystemUtils.h"
+#include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/data/settings/VersionInfoSO.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Screens.h"
@@ -104,9 +105,13 @@ Program::Program(const Options& options)
     Container::Root().Bind<Random>().To(random);
     Installer::RunAll(Container::Root());
     Container::Root().Start();
+    auto* gameLoopSettings = Container::Root().Find<Scriptables::GameLoopSettingsSO>();
+    if (!options.isNewPlayer && !gameLoopSettings->IsLaunchedBefore())
+        gameLoopSettings->SetIsLaunchedBefore(true);
     if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);
     Scenes::Load(0, Scenes::Mode::Alone);
-    if (options.screen) OpenOnTheRoad(*options.screen).Forget();
+    const bool isOnItsWay = options.screen == ScreenType::Order && !gameLoopSettings->IsLaunchedBefore();
+    if (options.screen && !isOnItsWay) OpenOnTheRoad(*options.screen).Forget();
 }
 
 Program::~Program() {

@@ -7,6 +7,7 @@
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/screens/GarageDoor.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/MethodCall.h"
 #include "platform/tasks/Waits.h"
@@ -60,14 +61,8 @@ public:
         backButton->Object().SetActive(EventManager::OrderMapOpenedForInspect);
         newCustomerFoundPanel->SetActive(!EventManager::OrderMapOpenedForInspect);
     }
-    void OpenGarage() {
-        ChangeToGarage();
-        EventManager::OnGarageOpened();
-    }
-    void OpenGarageForNewDivision() {
-        ChangeToGarage();
-        EventManager::OnGarageOpenedForNewDivision();
-    }
+    void OpenGarage() { GarageDoor::EnterForOrder(EventManager::OnGarageOpened); }
+    void OpenGarageForNewDivision() { GarageDoor::EnterForOrder(EventManager::OnGarageOpenedForNewDivision); }
 
 private:
     void OnEnabled() override {
@@ -78,16 +73,15 @@ private:
     void OnDestroyed() override { EventManager::OrderMapOpenedForInspect = false; }
 
     void ShowAcceptButton() { acceptButton->Object().SetActive(true); }
-    void Accept() { EventManager::OnOrderMapClosed(); }
+    void Accept() {
+        EventManager::OnOrderMapClosed();
+        OpenGarage();
+    }
     void Back() {
         EventManager::OnOrderMapClosed();
         EventManager::ChangeSceneAdditive(SceneType::Main);
         EventManager::ChangeScreen(ScreenType::Idle);
         EventManager::ResumeGame();
-    }
-    static void ChangeToGarage() {
-        EventManager::IsGarageOpened = EventManager::StartOrderOpened = true;
-        EventManager::ChangeSceneAdditive(SceneType::Garage);
     }
 };
 REGISTER(OrderMapScreenController)

@@ -1,9 +1,19 @@
 #include "GameTest.h"
+#include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
-#include "core/hub/events/Worlds.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "core/screens/UIScreen.h"
+#include "core/vocabulary/Screens.h"
+#include "garage/tuning/CarTuningSO.h"
 #include "platform/assets/Template.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
 #include "platform/objects/Copy.h"
 
 namespace Hub = Managers::EventManager;
@@ -11,100 +21,151 @@ namespace Hub = Managers::EventManager;
 namespace {
 
 struct OrdersTest : GameTest {
-    OrdersTest() {
+    static void SetLevel(int level) {
+        for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
+            Container::Root().Find<GenericParameter<int>>(name)->SetValue(level);
+        Managers::SaveSystem::SaveCommonParameterAssets();
+    }
+    static int Level() { return Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->Value(); }
+    static void CompleteTuning() {
+        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
+        for (TuningItem& step : cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList)
+            step.IsCompleted = true;
+        cars.SaveTuningData(*cars.GetCurrentLevelData());
+    }
+    /// The phone kills the game: only what is on the disk by now is left. Then the player is back on the
+    /// road.
+    void Kill() {
+        const std::string left = folder + "-left";
+        std::filesystem::copy(folder, left, std::filesystem::copy_options::recursive);
+        End();
+        std::filesystem::remove_all(folder);
+        std::filesystem::rename(left, folder);
+        Start();
+        if (!isNewPlayer) Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
         PlayToTheRoad();
         Play(1);
-        Hub::FetchAndBuild.Add(this, &OrdersTest::OnDone);
     }
-    ~OrdersTest() override { Hub::FetchAndBuild.Remove(this, &OrdersTest::OnDone); }
-    void OnDone() { done++; }
-
-    static UI::Screens::UIScreen& Open(const char* name) {
-        SceneObject& object = Copy(Assets::Load<Template>(name)->Root());
-        object.name = "Talk";
-        auto& screen = *object.GetComponent<UI::Screens::UIScreen>();
-        screen.Show();
-        return screen;
+    void Press(const std::string& button, double seconds = 2) {
+        EXPECT_TRUE(Taps::Press(button)) << button;
+        Play(seconds);
     }
-    /// What the customer says after a tap, "" for none.
-    std::string After(const char* button) {
-        EXPECT_TRUE(Taps::Press(std::string("Talk/Panel/") + button)) << button;
-        Play(2);
-        return Line();
+    void Drive(int times) {
+        for (int i = 0; i < times; i++) {
+            Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * 0.5f);
+            Play(5);
+            Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * 0.5f);
+            Play(2);
+        }
     }
-    static std::string Line() { return TextOf("Talk/Panel/Message/Text"); }
-
-    int done = 0;
+    void TalkAboutTheOrder() {
+        Play(5);  // the truck comes
+        EXPECT_EQ(TextOf("Order/Panel/Customer/Name"), "Viktor Hale");
+        Press("Order/Panel/Skip");
+    }
 };
 
-TEST_F(OrdersTest, TheGuideSpeaksOnceThenTheCustomerOrders) {
-    Open("orders/Order");
-    Play(2);
-    EXPECT_EQ(Line().substr(0, 7), "Welcome");
-    After("Skip");
-    EXPECT_EQ(After("Skip"), "And there comes our first customer.");
-    EXPECT_FALSE(World::FindObject("Talk/Panel/Skip"));
-    After("Start");
-    Play(3);  // the truck comes
-    EXPECT_EQ(Line(), "Hey! I found eight old cars in my uncle's barn.");
-    EXPECT_EQ(TextOf("Talk/Panel/Customer/Title"), "\"Street Racer\"");
-    After("Skip");
-    After("Play");
-    EXPECT_EQ(done, 1);
+TEST_F(OrdersTest, ANewPlayerMeetsHisFirstCustomerBeforeHeDrives) {
+    Container::Root().Find<Scriptables::GameLoopSettingsSO>()->SetIsLaunchedBefore(false);
+    Play(0.1);
+    isNewPlayer = true;
+    for (int start = 0; start < 2; start++) {  // who leaves before the end sees it again
+        Kill();
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Order);
+        Play(2);
+        EXPECT_EQ(TextOf("Order/Panel/Message/Text").substr(0, 7), "Welcome");
+        Press("Order/Panel/Start", 5);
+        EXPECT_EQ(TextOf("Order/Panel/Message/Text"), "Hey! I found eight old cars in my uncle's barn.");
+        EXPECT_EQ(TextOf("Order/Panel/Customer/Title"), "\"Street Racer\"");
+        Press("Order/Panel/Skip");
+    }
+    Press("Order/Panel/Play", 3);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+    EXPECT_TRUE(World::FindObject("Idle/Panel/TapToStart"));
+    Kill();
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+    Drive(4);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+}
 
-    World::DestroyNow(World::FindObject("Talk"));
+TEST_F(OrdersTest, FromOneCustomerToTheNextNothingIsLostWhereverTheGameIsKilled) {
+    PlayToTheRoad();
+    SetLevel(8);
+    Play(0.1);
+    Kill();
+    CompleteTuning();
+    Play(0.1);
+    Kill();
+
+    // He takes his cars, once.
+    Press("Idle/Panel/TuningButton/NextGarage");
+    EXPECT_EQ(TextOf("Delivery/Panel/Customer/Name"), "Lena Ortiz");
+    Kill();
+    Press("Idle/Panel/TuningButton/NextGarage", 4);
+    Press("Delivery/Panel/Skip");
+    Press("Delivery/Panel/Deliver");
+    EXPECT_FALSE(World::FindObject("Delivery"));
+    EXPECT_TRUE(World::FindObject("Garage/Panel/UnlockGarage"));
+    Kill();
+    Press("Idle/Panel/TuningButton/NextGarage");
+    EXPECT_FALSE(World::FindObject("Delivery"));
+
+    // The new car shows itself, its rewards are claimed.
+    Press("Garage/Panel/UnlockGarage", 1.5);
+    Kill();
+    EXPECT_EQ(Level(), 9);
     Play(3);
-    Open("orders/Order");
-    Play(5);
-    EXPECT_EQ(Line(), "Hey! I found eight old cars in my uncle's barn.");
+    Press("LevelRewards/Panel/Claim", 3);
+
+    // Who wants it comes when it has been driven.
+    Drive(1);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+    Drive(3);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::OrderMap);
+    Kill();
+    Drive(3);
+    EXPECT_TRUE(World::FindObject("OrderMap/Panel/Found"));
+    EXPECT_FALSE(World::FindObject("OrderMap/Panel/Accept"));  // the plane still flies
+    Play(4);
+    Press("OrderMap/Panel/Accept");
+    TalkAboutTheOrder();
+    Kill();
+    Drive(3);
+    Play(4);
+    Press("OrderMap/Panel/Accept");
+    TalkAboutTheOrder();
+    Press("Order/Panel/Play", 4);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+    Drive(3);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+    EXPECT_EQ(Level(), 9);
 }
 
-TEST_F(OrdersTest, ADialogueThatShowsAgainBeginsAgainAndEndsOnce) {
-    UI::Screens::UIScreen& talk = Open("orders/Delivery");
-    Play(2);
-    After("Skip");
-    talk.ReinitializeControllers();
-    EXPECT_FALSE(World::FindObject("Talk/Panel/Deliver"));
-    Play(2);
-    EXPECT_EQ(Line(), "Listen to that engine! It never sounded like this.");
-    After("Skip");
-    Hub::DeliverCarsOpened = true;
-    After("Deliver");
-    EXPECT_FALSE(Hub::DeliverCarsOpened);
-    EXPECT_EQ(done, 1);
-}
-
-TEST_F(OrdersTest, TheMapPausesTheGameOnlyWhileItIsOpen) {
+TEST_F(OrdersTest, TheMapPausesTheGameOnlyWhileItIsLookedAt) {
     static int pauses;
     pauses = 0;
     struct Counter {
         void Pause() { pauses++; }
         void Resume() { pauses--; }
     } counter;
+    PlayToTheRoad();
+    Play(1);
     Hub::PauseGame.Add(&counter, &Counter::Pause);
     Hub::ResumeGame.Add(&counter, &Counter::Resume);
-    Open("orders/Projects");
-    EXPECT_EQ(Find("Talk/Panel/Content").Children().size(), 8u);
-    Taps::Press("Talk/Panel/Map");
-    Play(0.5);
+    SceneObject& projects = Copy(Assets::Load<Template>("orders/Projects")->Root());
+    projects.name = "Projects";
+    projects.GetComponent<UI::Screens::UIScreen>()->Show();
+    EXPECT_EQ(Find("Projects/Panel/Content").Children().size(), 8u);
+    Press("Projects/Panel/Map", 0.5);
     EXPECT_EQ(pauses, 1);
-    EXPECT_FALSE(World::FindObject("Talk/Map/Panel/Found"));
-    EXPECT_TRUE(World::FindObject("Talk/Map/Panel/Garage1/Current"));
-    EXPECT_TRUE(World::FindObject("Talk/Map/Panel/Garage2/Locked"));
-    EXPECT_EQ(Find("Talk/Map/Panel/Plane").transform.Scale().x, 0);  // it flies with a new order only
-    Taps::Press("Talk/Map/Panel/Back");
+    EXPECT_FALSE(World::FindObject("Projects/Map/Panel/Found"));
+    EXPECT_TRUE(World::FindObject("Projects/Map/Panel/Garage1/Current"));
+    EXPECT_TRUE(World::FindObject("Projects/Map/Panel/Garage2/Locked"));
+    EXPECT_EQ(Find("Projects/Map/Panel/Plane").transform.Scale().x, 0);  // it flies with a new order only
+    Press("Projects/Map/Panel/Back", 0.5);
     EXPECT_LE(pauses, 0);
     Hub::PauseGame.Remove(&counter, &Counter::Pause);
     Hub::ResumeGame.Remove(&counter, &Counter::Resume);
-}
-
-TEST_F(OrdersTest, ANewOrderFliesHomeAndCanThenBeAccepted) {
-    Open("orders/OrderMap");
-    Play(0.5);
-    EXPECT_TRUE(World::FindObject("Talk/Panel/Found"));
-    EXPECT_FALSE(World::FindObject("Talk/Panel/Accept"));
-    Play(4);
-    EXPECT_TRUE(World::FindObject("Talk/Panel/Accept"));
 }
 
 }  // namespace

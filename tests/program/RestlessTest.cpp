@@ -26,6 +26,7 @@ protected:
     void Begin(int level) {
         game.reset();
         std::filesystem::remove_all(folder);
+        isNewPlayer = level % 4 == 0;
         Restart();
         PlayToTheRoad();
         for (const char* name : {"ReachedMaxLevelID", "LastSelectedActiveCarID"})

@@ -28,6 +28,12 @@ void GarageDoor::Enter() {
     EventManager::ChangeScreen(ScreenType::Garage);
 }
 
+void GarageDoor::EnterForOrder(const Event<>& opened) {
+    EventManager::IsGarageOpened = EventManager::StartOrderOpened = true;
+    EventManager::ChangeSceneAdditive(SceneType::Garage);
+    opened();
+}
+
 Task<> GarageDoor::LeaveCovered(CancelToken token) {
     EventManager::ChangeScreen(ScreenType::Transition);
     while (EventManager::Transitioning) co_await NextFrame(token);

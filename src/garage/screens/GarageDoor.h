@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/events/Event.h"
 #include "platform/tasks/Task.h"
 
 namespace Scriptables {
@@ -11,6 +12,8 @@ namespace GarageDoor {
 /// The player's first visit begins behind a cover; later ones need none.
 Task<> CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, CancelToken token);
 void Enter();
+/// A customer waits there, and no garage screen covers him.
+void EnterForOrder(const Event<>& opened);
 /// Ends behind a cover, with the car out of the garage: the way into another one.
 Task<> LeaveCovered(CancelToken token);
 void BackToTheRoad();

@@ -37,17 +37,17 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     _isInitialized = false;
     StopMoving();
     Transform& rig = cameraParent->transform;
+    Transform& camera = mainCamera->Place();
+    camera.SetLocalPosition(With(camera.LocalPosition(), 2, carPoint.CameraLocalZPos));
     if (EventManager::StartOrderOpened || EventManager::DeliverCarsOpened) {
-        rig.SetLocalPosition({0.45f, -0.19f, -2.47f});
-        rig.SetLocalRotation(RotationFrom({4, 216.714f, 0}));
+        rig.SetLocalPosition(orderPosition);
+        rig.SetLocalRotation(RotationFrom(orderRotation));
         return;
     }
     rig.SetLocalPosition({0, -0.33f, 0});
     _carPoint = &carPoint;
     _animateStartPos = animateStartPos;
     if (!animateStartPos) Place().SetPosition(AtStand());
-    Transform& camera = mainCamera->Place();
-    camera.SetLocalPosition(With(camera.LocalPosition(), 2, carPoint.CameraLocalZPos));
     currentRotation = {0.885f, StandYaw() - 213};
     if (EventManager::WeekendEventLoaded && EventManager::GarageOpenedForUnlock) _movedCameraInstantly = true;
     rotationVelocity = {};

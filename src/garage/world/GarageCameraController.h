@@ -38,10 +38,13 @@ public:
     float diagonalSharpness = 1.5f;
     float xLerpSpeed = 8;
     bool invertSideSign = false;
+    // While a customer speaks, it rests: where he stands, and the car that he speaks of.
+    glm::vec3 orderPosition{0.45f, -0.19f, -2.47f}, orderRotation{4, 216.714f, 0};
     FIELDS(inputManager, cameraParent, mainCamera, rotationSpeedX, dampingX, minX, maxX, moveToTargetDuration,
            moveToTargetEase, baseFOV, fovSpeed, nearClippingMaxX, minNearClipping, maxNearClipping,
            defaultNearClipping, nearClippingMinAngle, nearClippingMaxAngle, diagonalCentering,
-           frontMaxDiagonalX, rearMaxDiagonalX, yawFrontDeg, diagonalSharpness, xLerpSpeed, invertSideSign)
+           frontMaxDiagonalX, rearMaxDiagonalX, yawFrontDeg, diagonalSharpness, xLerpSpeed, invertSideSign,
+           orderPosition, orderRotation)
 
     void Initialize(GarageCarPoint& carPoint, bool animateStartPos);
     /// Turns to where items of the kind show best. A drag takes over.

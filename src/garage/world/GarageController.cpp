@@ -136,7 +136,9 @@ Task<> GarageController::ReCreatePlayerCar(bool newUnlock) {
     co_await BuildCar();
     OnGarageOpened();
     EventManager::ChangeScreen(ScreenType::Garage);
-    if (newUnlock) EventManager::ChangeScreen(ScreenType::None);
+    if (!newUnlock) co_return;
+    EventManager::ChangeScreen(ScreenType::None);
+    EventManager::CurrentCarUnlocked();  // it shows itself
 }
 
 void GarageController::SetCarCoverActivity(bool isActive) {

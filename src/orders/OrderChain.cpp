@@ -1,0 +1,88 @@
+#include <algorithm>
+
+#include "chests/offers/IdleScreen.h"
+#include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
+#include "core/hub/events/Scenes.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "garage/screens/GarageDoor.h"
+#include "orders/ServedCustomers.h"
+#include "platform/data/Registry.h"
+#include "platform/objects/Component.h"
+#include "platform/tasks/Waits.h"
+#include "platform/time/Clock.h"
+
+namespace EventManager = Managers::EventManager;
+
+/// Each garage is the order of a customer. He takes his cars when the last one is done. The player tries the
+/// first car of the next garage, and when he lets go of it, the map of orders finds who wants that one. A new
+/// player meets his first customer before he drives.
+class OrderChain final : public Component {
+    void OnEnabled() override {
+        Listen(EventManager::StartGame, &OrderChain::OnStartGame);
+        Listen(carThrottleInput->OnValueChanged, &OrderChain::OnThrottle);
+        Listen(EventManager::OnGarageOpened, [] {
+            if (EventManager::StartOrderOpened) EventManager::ChangeScreen(ScreenType::Order);
+        });
+        Listen(EventManager::OnScreenChanged, &OrderChain::OnScreenChanged);
+    }
+
+    void OnStartGame() {
+        _driveStart = Clock::Time();
+        if (!gameLoopSettings->IsLaunchedBefore()) return MeetFirstCustomer().Forget();
+        // Who played before there were customers owes them nothing.
+        if (!ServedCustomers::Ordered()) ServedCustomers::SetOrdered(currentLevel->GetActiveGarageCount());
+    }
+    Task<> MeetFirstCustomer() {
+        EventManager::PauseGame();
+        EventManager::ChangeScreen(ScreenType::Transition);
+        co_await Until([] {
+            return !EventManager::Transitioning &&
+                   std::ranges::count(EventManager::GetLoadedScenes(), SceneType::Garage);
+        });
+        GarageDoor::EnterForOrder(EventManager::OnGarageOpened);
+    }
+
+    void OnThrottle(bool held) {
+        _rest.Renew();
+        if (!held && IsOrderDue()) OpenMap(_rest.Token()).Forget();
+    }
+    bool IsOrderDue() const {
+        constexpr float firstDrive = 20;  // sec, with the new car
+        return Clock::Time() - _driveStart > firstDrive && !EventManager::WeekendEventLoaded &&
+               !EventManager::FormulaActive &&
+               currentLevel->GetCurrentGarageID() > ServedCustomers::Ordered();
+    }
+    /// Unless something else comes up first.
+    static Task<> OpenMap(CancelToken token) {
+        co_await Seconds(0.7, token);
+        if (!Chest::IsIdleScreenClear()) co_return;
+        EventManager::PauseGame();
+        EventManager::ChangeScreen(ScreenType::OrderMap);
+    }
+
+    void OnScreenChanged(ScreenType screen) {
+        const bool isGarageDone =
+            screen == ScreenType::Garage &&
+            (currentLevel->CanUnlockNextGarage() || customerGarageData->CanUnlockCustomerGarage());
+        if (isGarageDone && currentLevel->GetCurrentGarageID() > ServedCustomers::Delivered())
+            EventManager::ChangeScreen(ScreenType::Delivery);
+    }
+
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    double _driveStart = 0;
+    CancelSource _rest;  // since the throttle was let go
+};
+REGISTER(OrderChain)
