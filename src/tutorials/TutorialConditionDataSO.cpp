@@ -57,7 +57,7 @@ std::vector<Interfaces::LevelFeature> TutorialConditionDataSO::GetCurrentLevelFe
     int currentLevelID) const {
     std::vector<Interfaces::LevelFeature> features;
     for (const auto& [type, level] : Conditions()) {
-        const bool isInGame = type != TutorialType::EnergySystem;  // fuel is not in the game yet
+        const bool isInGame = type != TutorialType::EnergySystem || energySystemActive->Value();
         if (level == currentLevelID && isInGame) features.push_back({.tutorial = type});
     }
     for (const auto& [tab, level] : DriverTabs()) {

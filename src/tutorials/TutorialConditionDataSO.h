@@ -1,6 +1,7 @@
 #pragma once
 #include "core/data/looks/TutorialVisualMapping.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Tutorials.h"
@@ -43,6 +44,7 @@ private:
     const OrderedMap<ItemType, int>& DriverTabs() const;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<GenericParameter<bool>> energySystemActive{this, "EnergySystemActive"};
 };
 
 }  // namespace Tutorial::Scriptables

@@ -12,14 +12,15 @@ glm::quat Tilt(float degrees) { return glm::angleAxis(glm::radians(degrees), glm
 class GarageNotificationObject final : public Component {
 public:
     Ref<SceneObject> _animationParent;
-    FIELDS(_animationParent)
+    float seconds = 0.35f;  // from one side to the other
+    FIELDS(_animationParent, seconds)
 
 private:
     void OnCreated() override { _initialRotation = _animationParent->transform.LocalRotation(); }
     void OnEnabled() override { Lean(5); }
     void OnDisabled() override { _rotateSequence.Finish(); }
     void Lean(float degrees) {
-        _rotateSequence = Tween::LocalRotation(_animationParent, _initialRotation * Tilt(degrees), 0.35f)
+        _rotateSequence = Tween::LocalRotation(_animationParent, _initialRotation * Tilt(degrees), seconds)
                               .OnComplete(this, [this, degrees] { Lean(-degrees); });
     }
 

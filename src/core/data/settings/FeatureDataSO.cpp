@@ -69,11 +69,12 @@ void FeatureDataSO::FeatureUnlocked(FeatureType featureType) {
 
 bool FeatureDataSO::IsFeatureUnlocked(FeatureType featureType) const {
     if (featureType == FeatureType::None) return true;
-    if (featureType == FeatureType::EnergySystem) return false;  // fuel is not in the game yet
+    if (featureType == FeatureType::EnergySystem && !energySystemActive->Value()) return false;
     return std::ranges::count(UnlockedFeatures, featureType);
 }
 
 bool FeatureDataSO::IsFeatureUnlocked(TutorialType tutorialType) const {
+    if (tutorialType == TutorialType::EnergySystem) return false;  // fuel may come before its tutorial
     return std::ranges::any_of(FeaturesOf(tutorialType),
                                [this](FeatureType feature) { return IsFeatureUnlocked(feature); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/interfaces/IFeatureDataProvider.h"
+#include "core/parameters/GenericParameter.h"
 #include "platform/assets/Asset.h"
 
 namespace Scriptables {
@@ -15,6 +16,8 @@ public:
 
 private:
     void Save();
+
+    Inject<GenericParameter<bool>> energySystemActive{this, "EnergySystemActive"};
     std::vector<FeatureType> UnlockedFeatures;  // in the order in which they came
 };
 

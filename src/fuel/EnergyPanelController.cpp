@@ -1,0 +1,57 @@
+#include <algorithm>
+
+#include "fuel/EnergyManager.h"
+#include "fuel/EnergySystemConfig.h"
+#include "platform/data/Registry.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+namespace EnergySystem {
+
+/// How much fuel is left, and when more comes.
+class EnergyPanelController final : public Component {
+public:
+    Ref<Image> totalFillImage;
+    Ref<Label> energyLabel, energyTimer;
+    Ref<SceneObject> timerLabelBg;
+    Ref<SceneObject> endlessLabel;  // instead, while fuel never ends
+    FIELDS(totalFillImage, energyLabel, energyTimer, timerLabelBg, endlessLabel)
+
+private:
+    void OnEnabled() override {
+        Listen(energy->OnTick, &EnergyPanelController::HandleTick);
+        Listen(energy->OnFinished, [this] { HandleTick(0); });
+        Listen(energy->OnRegenTick, [this](double) { ShowTimer(); });
+        Listen(reachedMaxLevelID->OnValueUpdated, &EnergyPanelController::Show);
+        Show();
+    }
+    bool IsEndless() const { return reachedMaxLevelID->Value() < Configs::EnergySystemConfig::firstLevel; }
+
+    void Show() {
+        const bool isEndless = IsEndless();
+        energyLabel->Object().SetActive(!isEndless);
+        energyTimer->Object().SetActive(!isEndless);
+        endlessLabel->SetActive(isEndless);
+        if (isEndless) totalFillImage->SetFillAmount(1);
+        HandleTick(energy->GetRemainingSeconds());
+        ShowTimer();
+    }
+    void HandleTick(double remaining) {
+        if (IsEndless()) return;
+        const int most = energy->EffectiveMaxSegments();
+        totalFillImage->SetFillAmount(static_cast<float>(remaining / energy->GetEffectiveMaxSeconds()));
+        energyLabel->SetText(Text::Format("{0}/{1}", std::min(energy->GetCurrentSegmentsCeil(), most), most));
+    }
+    void ShowTimer() {
+        const std::string time = energy->TimeToNextSegment();
+        energyTimer->SetText(time);
+        timerLabelBg->SetActive(!time.empty() && !IsEndless());
+    }
+
+    Inject<EnergyManager> energy{this};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
+};
+REGISTER(EnergyPanelController)
+
+}  // namespace EnergySystem

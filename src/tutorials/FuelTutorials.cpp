@@ -1,0 +1,57 @@
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ITutorialConditionProvider.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
+#include "tutorials/BaseTutorial.h"
+
+namespace Hub = Managers::EventManager;
+
+/// Says a word about the fuel, on its display, as soon as a car comes that has some.
+class FuelTutorial : public BaseTutorial {
+protected:
+    void OnEnabled() override {
+        BaseTutorial::OnEnabled();
+        const bool canStart = !gameSettings->IsTutorialSkipped() && Hub::GameStarted && !_isTutorialTriggered;
+        if (canStart && currentLevelID->Value() >= FirstLevel()) Explain().Forget();
+    }
+    virtual int FirstLevel() const {
+        return tutorialCondition->GetTutorialConditionValue(::TutorialType::EnergySystem);
+    }
+    virtual void Begin() {}
+    virtual bool IsReady() const { return true; }
+    virtual void Reveal() {}
+
+private:
+    Task<> Explain() {
+        _isTutorialTriggered = true;
+        Begin();
+        co_await Until([this] {
+            return Hub::RecentMainScreen == ScreenType::Idle && Hub::RecentPopupScreen == ScreenType::None &&
+                   IsReady();
+        });
+        co_await Seconds(0.5);
+        Reveal();
+        HighlightAutoProceed();
+        TriggerTutorial();
+    }
+    bool _isTutorialTriggered = false;
+};
+
+/// What the display shows.
+class EnergySystemTutorial final : public FuelTutorial {
+    bool IsReady() const override { return Hub::IsTutorialCompleted(::TutorialType::InventoryInside); }
+    void Reveal() override { Show(false); }
+};
+REGISTER(EnergySystemTutorial)
+
+/// A car later: from now on it runs out.
+class EnergySystemActivatedTutorial final : public FuelTutorial {
+    int FirstLevel() const override { return FuelTutorial::FirstLevel() + 1; }
+    void Begin() override { featureData->FeatureUnlocked(FeatureType::EnergySystem); }
+};
+REGISTER(EnergySystemActivatedTutorial)
