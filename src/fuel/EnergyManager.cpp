@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/hub/DebugAction.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Fuel.h"
 #include "core/hub/events/OpenScreens.h"
@@ -14,7 +15,6 @@
 #include "core/vocabulary/Screens.h"
 #include "fuel/EnergySystemConfig.h"
 #include "platform/data/Registry.h"
-#include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -88,6 +88,11 @@ void EnergyManager::OnEnabled() {
     Listen(carThrottleInput->OnValueChanged, &EnergyManager::OnThrottle);
     Listen(Hub::RuntimeTimeAdjusted, &EnergyManager::OnTimeAdjusted);
     Listen(reachedMaxLevelID->OnValueUpdated, &EnergyManager::TryGrantOneTimeBonusOnce);
+    if (DEVELOPER_BUILD) {
+        Listen(DebugAction("Offer Fuel", "FUEL", Key('p')),
+               [] { Hub::ChangeScreen(ScreenType::EnergyEmergencyBoostOffer); });
+        Listen(DebugAction("Use Up All Fuel", "FUEL"), &EnergyManager::ConsumeAllEnergyInstantly);
+    }
     LoadEnergyData();
     ApplyOfflineCatchup();
     TryGrantOneTimeBonusOnce();
@@ -255,10 +260,6 @@ Task<> EnergyManager::Offer(ScreenType screen, int segments, CancelToken token) 
         },
         token);
     if (GetCurrentSegmentsCeil() == segments) Hub::ChangeScreen(screen);
-}
-
-void EnergyManager::OnFrame() {
-    if (DEVELOPER_BUILD && Input::KeyDown(Key('p'))) Hub::ChangeScreen(ScreenType::EnergyEmergencyBoostOffer);
 }
 
 }  // namespace EnergySystem

@@ -57,7 +57,6 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFrame() override;
 
     void LoadEnergyData();
     void SaveEnergyData();

@@ -1,7 +1,5 @@
 #include "inventory/InventoryManager.h"
 
-#include <DeveloperBuild.h>
-
 #include <algorithm>
 
 #include "core/hub/PipwhistleAPI.h"
@@ -66,7 +64,7 @@ void InventoryManager::OnEnabled() {
     Listen(Hub::NotifyTab, [](ItemType tab) { InventoryData::SetNotified(tab, true); });
     Listen(Hub::QuietTab, [](ItemType tab) { InventoryData::SetNotified(tab, false); });
     Listen(Hub::OnInventoryOpened, [] { Hub::UpdateInventoryVisuals(); });
-    if (DEVELOPER_BUILD) Listen(Hub::AddAllItems, &InventoryManager::AddAllItems);
+    Listen(Hub::AddAllItems, &InventoryManager::AddAllItems);
     Listen(Managers::EventManager::StartGame, &InventoryManager::UnlockReachedTabs);
 
     InventoryLogger::IsLoggingEnabled = Preferences::GetInt(logsKey) == 1;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/hub/DebugAction.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Perks.h"
@@ -29,6 +30,10 @@ void PerkManager::OnEnabled() {
     Listen(Hub::PreStartGame, &PerkManager::Load);
     Listen(Hub::LevelIncreased, &PerkManager::ForgetAll);
     Listen(Hub::AddSoftCurrency, &PerkManager::OnEarned);
+    Listen(DebugAction("Reset Perks", "Default"), [this] {
+        for (PerkItem* perk : Learned())
+            while (perk->IsLearned()) Forget(*perk);
+    });
 }
 
 void PerkManager::Load() {

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "assets/PooledItems.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
@@ -248,9 +249,16 @@ private:
         Listen(progress->OnValueChanged, &PerkProgressView::Measure);
         Listen(Hub::PerksInitialized, &PerkProgressView::Measure);
         Listen(Hub::PerksReady, &PerkProgressView::Measure);
+        for (const auto& [name, isOff] :
+             {std::pair("ProgressBar_Active", false), {"ProgressBar_DeActive", true}})
+            Listen(DebugAction(name, "Default"), [this, isOff = isOff] {
+                _testMode = isOff;
+                Measure();
+            });
         Measure();
     }
     void Measure() {
+        if (_testMode) return;
         const std::optional<double> target = manager->Target();
         _isMore = target.has_value();
         _share = target ? std::min(1.0, manager->Collected() / *target) : 1;
@@ -264,7 +272,7 @@ private:
                             Hub::RecentPopupScreen == ScreenType::None &&
                             Hub::CurrentPanelType == PanelType::Upgrade && !Hub::IsTutorialRunning &&
                             !autopilot->Value() && !throttle->Value() && !Input::MouseHeld();
-        _calm = isFree && _isMore && _share >= 1 ? _calm + Clock::Delta() : 0;
+        _calm = isFree && _isMore && _share >= 1 && !_testMode ? _calm + Clock::Delta() : 0;
         constexpr float moment = 0.4f;  // seconds
         if (_calm < moment) return;
         _calm = 0;
@@ -276,7 +284,8 @@ private:
     Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};  // nobody may be looking
     Inject<GenericParameter<double>> progress{this, "Progress"};
     double _share = 0;
-    bool _isMore = false;  // to learn
+    bool _isMore = false;    // to learn
+    bool _testMode = false;  // the bar rests
     float _shown = 0, _calm = 0;
 };
 REGISTER(PerkProgressView)

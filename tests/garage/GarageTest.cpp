@@ -1,5 +1,3 @@
-#include <DeveloperBuild.h>
-
 #include <set>
 
 #include "SeasonedPlayer.h"
@@ -227,11 +225,9 @@ TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
         EXPECT_TRUE(World::FindObject("Idle/Panel/TuningButton/Close"));
     }
     EXPECT_EQ(Cars().GetTuningCounts(Level()).second, 2);
-    if (DEVELOPER_BUILD) {
-        Hub::CompleteTuning();
-        EXPECT_TRUE(Cars().IsAllTuningCompleted(Level()));
-        EXPECT_EQ(Hub::GetWrenchCount(), 0);
-    }
+    Hub::CompleteTuning();
+    EXPECT_TRUE(Cars().IsAllTuningCompleted(Level()));
+    EXPECT_EQ(Hub::GetWrenchCount(), 0);
 
     const SceneObject& page = Copy(Assets::Load<Template>("garage/TuningScreen")->Root());
     page.GetComponent<UI::Screens::UIScreen>()->Show();

@@ -17,6 +17,7 @@
 #include "platform/ui/Canvas.h"
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Fitters.h"
+#include "platform/ui/GuiPanel.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/InputField.h"
 #include "platform/ui/Label.h"
@@ -600,6 +601,46 @@ TEST_F(UiTest, ATouchFilePlaysTheGame) {
     EXPECT_EQ(button.clicks, 2);
     EXPECT_NEAR(slider.Value(), 0.75f, 0.001f);
     EXPECT_EQ(field.Text(), "Zoe B");
+}
+
+/// A button over a field to type in.
+class TestPanel final : public GuiPanel {
+public:
+    int presses = 0;
+    char text[16] = {};
+
+private:
+    void OnGui() override {
+        const float half = ImGui::GetContentRegionAvail().y / 2;
+        if (ImGui::Button("button", {-1, half})) presses++;
+        if (presses == 2) throw std::runtime_error("no such thing");
+        ImGui::InputTextMultiline("##field", text, sizeof text, {-1, -1});
+    }
+};
+
+TEST_F(UiTest, APanelForDevelopersIsPressedAndTypedInto) {
+    Add<Image>("panel", {0, 0}, {400, 400}).Object().AddComponent<TestPanel>();
+    auto& panel = *World::Find<TestPanel>();
+    const auto tap = [](glm::vec2 from) {
+        Taps::Tap(Input::ScreenSize() / 2.0f + from);
+        for (int i = 0; i < 3; i++) Frame::Run(0.02);
+    };
+    Frame::Run(0.02);
+    tap({0, 100});
+    EXPECT_EQ(panel.presses, 1);
+    tap({0, -100});
+    EXPECT_TRUE(GuiPanel::WantsKeyboard());
+    Input::TextTyped("Zoe");
+    Frame::Run(0.02);
+    EXPECT_STREQ(panel.text, "Zoe");
+    tap({0, 300});  // beside it
+    EXPECT_EQ(panel.presses, 1);
+    LogCapture log;
+    tap({0, 100});
+    EXPECT_GT(log.Count("no such thing"), 0);
+    EXPECT_GT(GuiPanel::Drawn()->TotalVtxCount, 0);
+    panel.SetEnabled(false);
+    EXPECT_FALSE(GuiPanel::Drawn());
 }
 
 /// How much of the screen a drawing covers, in pixels.

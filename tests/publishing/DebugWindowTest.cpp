@@ -1,5 +1,4 @@
 #include "KitTest.h"
-#include "core/hub/events/DeveloperTools.h"
 #include "platform/device/Host.h"
 #include "platform/log/Log.h"
 #include "platform/ui/Label.h"
@@ -16,11 +15,9 @@ protected:
             names += row->eventName->Text() + " ";
         return names;
     }
-    static void PressMethod(const std::string& name) {
-        for (const Button* button : World::FindAll<Button>()) {
-            const Label* label = button->Object().GetComponentInChildren<Label>();
-            if (label && label->Text() == name) return void(Taps::Press(*button)), Play(0.3);
-        }
+    void RunMethod(const std::string& name) {
+        for (const DebugConsole::Method& method : container.Find<DebugConsole>()->Methods())
+            if (method.name == name) return method.run();
         ADD_FAILURE() << name;
     }
 };
@@ -30,8 +27,7 @@ TEST_F(DebugWindowTest, ListsWhatAnalyticsWereTold) {
     const LogCapture quiet;
     StartKit();
     Play(3);
-    Managers::EventManager::OpenDebugConsole();
-    PressMethod("Show PW Event Tracker");
+    RunMethod("Show PW Event Tracker");
     const auto& window = *World::Find<PipwhistleEventDebugger>();
     const std::string own = "attribution ";
     EXPECT_EQ(Listed(), own);

@@ -1,5 +1,8 @@
+#include <DeveloperBuild.h>
+
 #include "chests/offers/ChestOfferTimer.h"
 #include "chests/offers/IdleScreen.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -20,6 +23,9 @@ class ChestRewardIdleTimer final : public ChestOfferTimer {
         ChestOfferTimer::OnEnabled();
         Listen(EventManager::OnScreenChanged, &ChestRewardIdleTimer::ScreenChanged);
         Listen(EventManager::IsFirstChestOpened, [] { return EventManager::FirstChestOpened(); });
+        if (DEVELOPER_BUILD)
+            Listen(DebugAction("Chest Pop Up", "CUSTOMIZATION", Key('c'), HotkeyModifier::Shift),
+                   [] { EventManager::ChangeScreen(ScreenType::ChestOfferPopup); });
     }
     void OnStarted() override {
         if (!IsDistanceBased()) RunOffers().Forget();

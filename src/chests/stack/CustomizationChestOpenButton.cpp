@@ -67,7 +67,7 @@ void CustomizationChestOpenButton::ChestFlyCompleted(ChestType chestType, bool i
 
 #if DEVELOPER_BUILD
 void CustomizationChestOpenButton::OnFrame() {
-    if (!Input::KeyHeld(Key::LeftAlt)) return;
+    if (!Input::KeyHeld(Key::Alt)) return;
     auto chest = ChestType::COMMON;
     for (const char key : {'a', 's', 'd', 'f', 'g'}) {
         if (Input::KeyDown(static_cast<Key>(key))) chestManager->AddChest(chest, ChestDropType::none, false);

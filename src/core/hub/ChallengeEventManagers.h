@@ -32,7 +32,8 @@ class EventManager {
 public:
     inline static Event<> ResetChallenge;
     inline static Event<> NotificationStateChanged;
-    inline static Event<> DailyRefresh;  // there are new missions
+    inline static Event<> DailyRefresh;       // there are new missions
+    inline static Event<> CompleteAllQuests;  // each can be claimed; for developers
 
     inline static Provider<bool()> CanCountProgress;
     inline static Provider<bool()> HasButtonNotification;

@@ -36,6 +36,9 @@ public:
 
     virtual bool RaceCompleted(int raceId) const = 0;
     virtual int CompletedRaceCount() const = 0;
+    /// Won: one of the garages' races, or the next one of a weekend event, whichever was driven. Answers
+    /// false when there is none to count.
+    virtual bool MarkAsWon(const RaceRivalData* race) = 0;
 
     // The customers' garage. Its ladder falls into three leagues.
 

@@ -84,6 +84,7 @@ void ParameterInstaller::InstallBindings(Container& container) {
     // At once, so that nothing can save its first value over the player's.
     std::vector<ParameterAsset*> assets;
     for (const auto& parameter : parameters) assets.push_back(parameter.get());
+    container.Bind<ParameterInstaller>().To(*this);
     Managers::SaveSystem::SetAllTargetParameterAssets(assets);
     Managers::SaveSystem::LoadCommonParameterAssets();
 }

@@ -1,7 +1,10 @@
 #include "core/screens/ScreenAnimator.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 
+#include "core/hub/DebugAction.h"
 #include "platform/data/Registry.h"
 
 namespace UI::Screens {
@@ -35,7 +38,12 @@ void ScreenAnimator::OnCreated() {
 void ScreenAnimator::OnEnabled() {
     FullReset();
     enabled.push_back(this);
-    if (playWhenEnabled) PlayAsync(PlayMode::UseItemActions).Forget();
+    const auto play = [this] { PlayAsync(PlayMode::UseItemActions).Forget(); };
+    if (playWhenEnabled) play();
+    if (DEVELOPER_BUILD)
+        Listen(
+            DebugAction("Play Current Screen's Animation", "SCREEN ANIMATOR", Key('r'), HotkeyModifier::Alt),
+            play);
 }
 
 void ScreenAnimator::OnDisabled() {

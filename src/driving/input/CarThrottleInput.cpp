@@ -1,5 +1,8 @@
 #include "driving/input/CarThrottleInput.h"
 
+#include <DeveloperBuild.h>
+
+#include "core/hub/DebugAction.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
@@ -25,6 +28,21 @@ void CarThrottleInput::OnEnabled() {
     Listen(EventManager::StartGame, &CarThrottleInput::OnPlay);
     Listen(EventManager::RewardedOfferCounterExpired, &CarThrottleInput::OnOfferExpired);
     Listen(block->OnValueChanged, &CarThrottleInput::OnBlock);
+    if (DEVELOPER_BUILD) ListenToDevelopers();
+}
+
+void CarThrottleInput::ListenToDevelopers() {
+    const auto add = [this](const char* name, Key key, auto action) {
+        Listen(DebugAction(name, "CAR & TRAFFIC", key, HotkeyModifier::Shift), action);
+    };
+    add("Add NPC To Traffic", Key('f'), [] { EventManager::AddNpcToTraffic(); });
+    add("Calculate Reachable Speed", Key('t'), [] { EventManager::CalculateReachableSpeed(); });
+    add("Release Input True", Key('a'), [this] { request->SetValue(true); });
+    add("Release Input False", Key('s'), [this] { request->SetValue(false); });
+    add("Change Auto Drive State", Key::Back, [this] {
+        autoDrive->SetValue(!autoDrive->Value());  // the throttle holds by itself, until the next touch
+        if (autoDrive->Value()) request->SetValue(true);
+    });
 }
 
 bool CarThrottleInput::IsDriving() const {
@@ -64,18 +82,5 @@ void CarThrottleInput::OnOfferExpired(OfferType offer) {
 void CarThrottleInput::OnBlock(bool blocked) {
     if (!blocked) request->SetValue(false);
 }
-
-#if DEVELOPER_BUILD
-void CarThrottleInput::ReleaseInputRequest(bool held) { request->SetValue(held); }
-
-void CarThrottleInput::DebugChangeAutoDriveState() {
-    autoDrive->SetValue(!autoDrive->Value());
-    if (autoDrive->Value()) request->SetValue(true);
-}
-
-void CarThrottleInput::DebugAddNpcToTraffic() { EventManager::AddNpcToTraffic(); }
-
-void CarThrottleInput::DebugCalculateReachableSpeed() { EventManager::CalculateReachableSpeed(); }
-#endif
 
 }  // namespace Mechanic::Input

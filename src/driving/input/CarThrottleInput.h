@@ -1,6 +1,4 @@
 #pragma once
-#include <DeveloperBuild.h>
-
 #include "driving/Forward.h"
 #include "platform/objects/Component.h"
 
@@ -10,17 +8,9 @@ namespace Mechanic::Input {
 
 /// The player's finger: down on the road, it holds the throttle.
 class CarThrottleInput : public Component {
-public:
-#if DEVELOPER_BUILD
-    void ReleaseInputRequest(bool held);
-    /// Holds the throttle by itself, again and again, until the next touch.
-    void DebugChangeAutoDriveState();
-    void DebugAddNpcToTraffic();
-    void DebugCalculateReachableSpeed();
-#endif
-
 private:
     void OnEnabled() override;
+    void ListenToDevelopers();
     void OnFrame() override;
     /// Whether the player drives now, not the autopilot or nobody.
     bool IsDriving() const;

@@ -1,7 +1,10 @@
 #include "driving/path/PlayerPathFollower.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 
+#include "core/hub/DebugAction.h"
 #include "core/hub/events/Driving.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -69,12 +72,6 @@ void PlayerPathFollower::CountEventDistance() {
     eventDistance->Add(_speedMetersPerSecond * Clock::Delta());
 }
 
-#if DEVELOPER_BUILD
-void PlayerPathFollower::DebugAddDistance() {
-    if (IsMilestoneEvent()) eventDistance->Add(10000);
-}
-#endif
-
 void PlayerPathFollower::LogAutopilot() {
     if (!autopilot->Value()) return;
     const float excess = std::max(speed->Value() - _idleSpeed, 0.0f) * metersPerSecond;
@@ -94,6 +91,11 @@ void PlayerPathFollower::OnEnabled() {
     Listen(EventManager::OnOvertake, &PlayerPathFollower::OnOvertake);
     Listen(throttle->OnValueChanged, &PlayerPathFollower::OnThrottle);
     Listen(autopilot->OnValueChanged, &PlayerPathFollower::OnAutopilot);
+    if (DEVELOPER_BUILD)
+        Listen(DebugAction("Add Distance To Miltestone Event", "EVENT", Key('u'), HotkeyModifier::Shift),
+               [this] {
+                   if (IsMilestoneEvent()) eventDistance->Add(10000);
+               });
 }
 
 void PlayerPathFollower::Initialize() {

@@ -1,6 +1,4 @@
 #pragma once
-#include <DeveloperBuild.h>
-
 #include "driving/path/CarPathFollower.h"
 
 namespace Events::Interface {
@@ -20,10 +18,6 @@ public:
 
     PlayerPathFollower();
     void Initialize() override;
-#if DEVELOPER_BUILD
-    /// A good way on in the event that counts metres.
-    void DebugAddDistance();
-#endif
 
 private:
     void OnEnabled() override;

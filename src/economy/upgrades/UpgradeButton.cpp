@@ -1,9 +1,12 @@
 #include "economy/upgrades/UpgradeButton.h"
 
+#include <DeveloperBuild.h>
+
 #include <cmath>
 #include <stdexcept>
 
 #include "core/data/levels/LevelUpgradeData.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/SoundManager.h"
@@ -96,6 +99,11 @@ void UpgradeButton::OnEnabled() {
     Listen(EventManager::OnUpgradedWithType, &Me::ShowUpgraded);
     Listen(EventManager::UpgradeMilestoneReached, &Me::ShowMilestone);
     if (rewardedButton) Listen(rewardedButton->onClick, &Me::OnRewardedButtonClick);
+    if (DEVELOPER_BUILD)
+        Listen(DebugAction("Max Out Upgrade Buttons", "UPGRADE", Key('u'), HotkeyModifier::Alt), [this] {
+            constexpr int almostAll = 39;
+            for (int i = 0; i < almostAll; i++) carUpgrades->Upgrade(upgradeCondition, true);
+        });
 }
 
 void UpgradeButton::OnDisabled() { _watch.Cancel(); }
@@ -232,11 +240,3 @@ Task<> UpgradeButton::WatchRewardedStatus(CancelToken token) {
         UpdateButtonActivity();
     }
 }
-
-#if DEVELOPER_BUILD
-void UpgradeButton::OnFrame() {
-    constexpr int almostAll = 39;
-    if (Input::KeyDown(static_cast<Key>('m')) && Input::KeyHeld(static_cast<Key>('u')))
-        for (int i = 0; i < almostAll; i++) carUpgrades->Upgrade(upgradeCondition, true);
-}
-#endif

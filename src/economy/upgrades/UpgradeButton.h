@@ -66,9 +66,6 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnDestroyed() override;
-#if DEVELOPER_BUILD
-    void OnFrame() override;
-#endif
 
     void ShowUpgraded(CarUpgradeCondition_A condition);
     void ShowMilestone(CarUpgradeCondition_A condition, RewardType reward, bool& isTaken);

@@ -6,6 +6,7 @@
 
 #include "core/data/looks/TuningMappingSO.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Tuning.h"
@@ -25,7 +26,9 @@ void TuningSection::OnEnabled() {
     Listen(EventManager::OnWrenchCountChanged, &TuningSection::UpdateButtonActivity);
     Listen(EventManager::HideTuningButtons, &TuningSection::HideTuningButton);
     Listen(button->onClick, &TuningSection::OnButtonClick);
-    if (DEVELOPER_BUILD) Listen(EventManager::CompleteTuning, &TuningSection::OnButtonClick);
+    Listen(EventManager::CompleteTuning, &TuningSection::OnButtonClick);
+    if (DEVELOPER_BUILD)
+        Listen(DebugAction("Complete All Tunings", "TUNING", Key('a')), &TuningSection::OnButtonClick);
 }
 
 void TuningSection::Initialize(TuningItem* item, const TuningItem* connectedTuningItem,

@@ -1,6 +1,7 @@
 #include <DeveloperBuild.h>
 
 #include "core/data/events/WeekendEvent.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Cards.h"
@@ -47,9 +48,7 @@ class ChestManager final : public Component {
     void OpenAllChests(bool extraChests);
     bool CheckDoubleChestChance();
     void SendAnalyticsEvent(const QueuedChest& chest);
-#if DEVELOPER_BUILD
-    void OnFrame() override;
-#endif
+    void ListenToDevelopers();
 
     Inject<ChestContainer> chestContainer{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
@@ -66,6 +65,7 @@ class ChestManager final : public Component {
 REGISTER(ChestManager)
 
 void ChestManager::OnEnabled() {
+    if (DEVELOPER_BUILD) ListenToDevelopers();
     Listen(Hub::AddChestToQueue, [](ChestType type, ChestDropType from, bool isScripted) {
         ChestQueue::Add({type, from, isScripted}, false);
     });
@@ -160,27 +160,31 @@ void ChestManager::SendAnalyticsEvent(const QueuedChest& chest) {
     PipwhistleAPI::TrackEvent("chestUnl");
 }
 
-#if DEVELOPER_BUILD
-void ChestManager::OnFrame() {
-    if (Input::KeyHeld(Key::LeftShift)) {
-        if (Input::KeyDown(Key::Space)) Hub::ActivateChestQueue();
-        if (Input::KeyDown(static_cast<Key>('m'))) Hub::ActivateAllChestOpen(false);
-    }
-    if (!Input::KeyHeld(Key::LeftAlt)) return;
-    constexpr std::pair<char, ChestType> keys[] = {{'z', ChestType::COMMON},
-                                                   {'x', ChestType::RARE},
-                                                   {'c', ChestType::EPIC},
-                                                   {'v', ChestType::LEGEND},
-                                                   {'b', ChestType::PREMIUM}};
+void ChestManager::ListenToDevelopers() {
+    const auto on = [this](const char* name, Key key, HotkeyModifier modifier, auto action) {
+        Listen(DebugAction(name, "DRIVER", key, modifier), action);
+    };
     const auto add = [](ChestType type, ChestDropType from, ChestDropType scriptOf) {
         Hub::AddChestToQueue(type, from, EventManager::GetDriverChestManipulationStatus(type, scriptOf));
     };
-    for (const auto& [key, type] : keys)
-        if (Input::KeyDown(static_cast<Key>(key))) add(type, ChestDropType::None, ChestDropType::Idle);
-    const WeekendEvent* event = WeekendEvent::Find(currentEvent->GetCurrentEventType());
-    if (event && Input::KeyDown(static_cast<Key>('n')))
-        add(event->chest, event->chestSource, event->chestSource);
+    constexpr struct {
+        const char* name;
+        char key;
+        ChestType type;
+    } chests[] = {{"Add Common Chest", 'z', ChestType::COMMON},
+                  {"Add Rare Chest", 'x', ChestType::RARE},
+                  {"Add Epic Chest", 'c', ChestType::EPIC},
+                  {"Add Legendary Chest", 'v', ChestType::LEGEND},
+                  {"Add Premium Chest", 'b', ChestType::PREMIUM}};
+    for (const auto& [name, key, type] : chests)
+        on(name, Key(key), HotkeyModifier::Alt,
+           [add, type = type] { add(type, ChestDropType::None, ChestDropType::Idle); });
+    on("Add Current Event Chest", Key('n'), HotkeyModifier::Alt, [this, add] {
+        if (const WeekendEvent* event = WeekendEvent::Find(currentEvent->GetCurrentEventType()))
+            add(event->chest, event->chestSource, event->chestSource);
+    });
+    on("Activate Chest Queue", Key::Space, HotkeyModifier::Shift, [] { Hub::ActivateChestQueue(); });
+    on("Open All Chests", Key('m'), HotkeyModifier::Shift, [] { Hub::ActivateAllChestOpen(false); });
 }
-#endif
 
 }  // namespace InventorySystem

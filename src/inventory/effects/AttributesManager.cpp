@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/hub/InventoryEventManager.h"
-#include "core/hub/PipwhistleAPI.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
 #include "inventory/InventoryLogger.h"
@@ -28,12 +27,6 @@ void AttributesManager::OnEnabled() {
     Listen(Hub::ForceTriggerStaticAttribute, &AttributesManager::ForceTriggerAttribute);
     Listen(Hub::ExpireAllAttributes, &AttributesManager::ExpireAllAttributes);
     StaticAttributes = GetOverallStaticAttributes();
-}
-
-void AttributesManager::OnStarted() {
-    PipwhistleAPI::AddDebugMethod(
-        "Trigger Freeze Stamina",
-        [] { Hub::ForceTriggerStaticAttribute(StaticAttributeType::FreezeStamina); }, "");
 }
 
 void AttributesManager::OnFrame() {

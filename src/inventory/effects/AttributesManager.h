@@ -19,7 +19,6 @@ namespace InventorySystem {
 /// kind of help; chances of one kind add up. Some help comes at once, other lasts for some seconds.
 class AttributesManager final : public Component {
     void OnEnabled() override;
-    void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override { ExpireAllAttributes(); }
 

@@ -1,5 +1,8 @@
+#include <DeveloperBuild.h>
+
 #include "core/data/events/CurrentEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/parameters/GenericParameter.h"
@@ -21,6 +24,17 @@ class WeekendChallengeObserver final : public Component {
 private:
     void OnEnabled() override {
         Listen(QuestEventManager::EventProgressUpdated, &WeekendChallengeObserver::OnEventProgressUpdated);
+        if (DEVELOPER_BUILD)
+            Listen(DebugAction("Complete All Challenges", "EVENT", Key('m'), HotkeyModifier::Shift),
+                   &WeekendChallengeObserver::CompleteAll);
+    }
+    void CompleteAll() {
+        const ActiveEventInstance* event = current->event;
+        if (!event || event->Category != EventCategory::Weekend) return;
+        const auto data = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
+        for (const WeekendEventData& challenge : data.WeekendEventPool.SelectedRecords)
+            QuestEventManager::UpdateProgress(ProgressUseType::Event, challenge.ChallengeType,
+                                              challenge.ChallengeTargetValue, true, CarOf(challenge));
     }
     void OnEventProgressUpdated(ProgressType type) {
         const ActiveEventInstance* event = current->event;

@@ -4,10 +4,14 @@
 
 namespace Events::UI {
 
-/// How far the player is with a challenge. Ads count whatever car is driven.
+/// With which a challenge counts. Ads count whatever car is driven.
+inline int CarOf(const WeekendEventData& challenge) {
+    return challenge.ChallengeType == ProgressType::WatchAd ? -1 : challenge.LevelId;
+}
+/// How far the player is with a challenge.
 inline double ProgressOf(const WeekendEventData& challenge) {
-    const int car = challenge.ChallengeType == ProgressType::WatchAd ? -1 : challenge.LevelId;
-    return QuestSystem::QuestEventManager::GetProgress(ProgressUseType::Event, challenge.ChallengeType, car);
+    return QuestSystem::QuestEventManager::GetProgress(ProgressUseType::Event, challenge.ChallengeType,
+                                                       CarOf(challenge));
 }
 
 }  // namespace Events::UI

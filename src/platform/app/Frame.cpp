@@ -11,6 +11,7 @@
 #include "platform/tasks/MainThread.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
+#include "platform/ui/GuiPanel.h"
 #include "platform/ui/Pointers.h"
 #include "platform/ui/Ui.h"
 
@@ -38,6 +39,7 @@ void Frame::Run(double realSeconds) {
     World::LateFrame();
     Tasks::Queue(TaskPhase::Late).Turn();
     Ui::Arrange();
+    GuiPanel::DrawAll();
     Sound::Update();
     OnDraw();
     Tasks::Queue(TaskPhase::EndOfFrame).Turn();

@@ -41,6 +41,7 @@ public:
     }
 
     bool Loaded() const { return !data.empty(); }
+    const std::string& Data() const { return data; }
     /// As a share of the letter size.
     float Advance(int character) const {
         const auto index = static_cast<size_t>(character);
@@ -98,7 +99,7 @@ public:
     GlyphCache() {
         atlas.Flags |= ImFontAtlasFlags_NoMouseCursors;
         atlas.TexDesiredWidth = 2048;
-        atlas.AddFontDefault();
+        AddPanelFont();
         area = atlas.AddCustomRectRegular(2000, 900);
         atlas.Build();
     }
@@ -120,6 +121,18 @@ public:
     unsigned version = 1;
 
 private:
+    /// For ImGui's own widgets, which scale it.
+    void AddPanelFont() {
+        const std::string& file = File(static_cast<int>(Typeface::Regular)).Data();
+        if (file.empty()) return void(atlas.AddFontDefault());
+        static constexpr ImWchar letters[] = {' ', '~', 0};
+        ImFontConfig config;
+        config.FontDataOwnedByAtlas = false;
+        config.OversampleH = 1;
+        atlas.AddFontFromMemoryTTF(const_cast<char*>(file.data()), static_cast<int>(file.size()), 36, &config,
+                                   letters);
+    }
+
     const ImFontAtlasCustomRect& Area() { return *atlas.GetCustomRectByIndex(area); }
     void StartOver() {
         glyphs.clear();

@@ -161,6 +161,7 @@ constexpr NamedIcon icons[] = {
     {"fa-tags", "\uf02c"},
     {"fa-taxi", "\uf1ba"},
     {"fa-television", "\uf26c"},
+    {"fa-terminal", "\uf120"},
     {"fa-th", "\uf00a"},
     {"fa-th-large", "\uf009"},
     {"fa-thumbs-up", "\uf164"},

@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int buttonCount = 3;
-constexpr int keyCount = 264;
+constexpr int keyCount = static_cast<int>(Key::Ctrl) + 1;
 
 /// One thing that was told and has not been shown yet.
 struct Change {

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/data/Enum.h"
 #include "platform/math/Area.h"
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
@@ -16,25 +17,10 @@ struct Touch {
     glm::vec2 delta{0};  // since the last frame
 };
 
-/// Printable keys are their lower-case character.
-enum class Key : int {
-    Backspace = 8,
-    Tab = 9,
-    Enter = 13,
-    Back = 27,  // the phone's back button, or Escape
-    Space = 32,
-    Delete = 127,
-    Left = 256,
-    Right,
-    Up,
-    Down,
-    F1,
-    F2,
-    F3,
-    F4,
-    LeftAlt,
-    LeftShift,
-};
+/// Printable keys are their lower-case character. `Back` is the phone's back button, or Escape; of `Alt`,
+/// `Shift` and `Ctrl` it is either one.
+ENUM(Key, Backspace = 8, Tab, Enter = 13, Back = 27, Space = 32, Delete = 127, Left = 256, Right, Up, Down,
+     F1, F2, F3, F4, Alt, Shift, Ctrl)
 
 /// What the player does in this frame. It changes only between frames.
 namespace Input {

@@ -17,5 +17,7 @@ public:
     /// Whether what it needs on the device is there, mended where possible.
     virtual Task<bool> CheckDependencies() = 0;
     virtual void ReportUncaughtErrors(bool asFatal) = 0;
+    /// By which the service knows this installation. Nobody else may see it.
+    virtual Task<std::string> GetAuthToken() = 0;
     virtual void TrackEvent(const std::string& name, const std::vector<CrashReportParameter>& parameters) = 0;
 };

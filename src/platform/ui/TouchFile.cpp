@@ -23,6 +23,18 @@ std::optional<TouchPhase> PhaseOf(std::string_view what) {
     return {};
 }
 
+/// "Alt+r": the keys that go down together. None when one of them has no such name.
+std::vector<Key> ReadKeys(const std::string& text) {
+    std::vector<Key> keys;
+    std::istringstream names(text);
+    for (std::string name; std::getline(names, name, '+');) {
+        const std::optional<Key> key = name.size() == 1 ? Key(name[0]) : EnumFrom<Key>(name);
+        if (!key) return {};
+        keys.push_back(*key);
+    }
+    return keys;
+}
+
 /// Two numbers, or nothing is taken from the line.
 bool ReadPlace(std::istringstream& words, glm::vec2& place) {
     const auto start = words.tellg();
@@ -44,8 +56,9 @@ TouchFile::TouchFile(const std::string& path) {
         if (Read(line, deed)) {
             deeds.push_back(deed);
         } else {
-            Log::Error("{}:{}: expected a time and tap, hold, drag, type, down, move or up, found \"{}\"",
-                       path, number, line);
+            Log::Error(
+                "{}:{}: expected a time and tap, hold, drag, type, key, down, move or up, found \"{}\"", path,
+                number, line);
         }
     }
     std::stable_sort(deeds.begin(), deeds.end(),
@@ -57,6 +70,8 @@ bool TouchFile::Read(const std::string& line, Deed& deed) {
     std::string what;
     if (!(words >> deed.time >> what)) return false;
     if (what == "type") return static_cast<bool>(std::getline(words >> std::ws, deed.text));
+    if (what == "key")
+        return words >> deed.text && !(deed.keys = ReadKeys(std::exchange(deed.text, ""))).empty();
     deed.phase = PhaseOf(what);
     if (deed.phase) return ReadPlace(words, deed.from);
     if (what != "tap" && what != "hold" && what != "drag") return false;
@@ -100,6 +115,9 @@ void TouchFile::Play() {
     if (next == deeds.size() || now < deeds[next].time) return;
     Deed& deed = deeds[next++];
     if (!deed.text.empty()) return Input::TextTyped(deed.text);
+    for (const bool isDown : {true, false})
+        for (const Key key : deed.keys) Input::KeyChanged(key, isDown);
+    if (!deed.keys.empty()) return;
     if (!Find(deed, from, to)) return;
     deed.time = now;
     isDown = true;

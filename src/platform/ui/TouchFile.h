@@ -14,6 +14,7 @@
 ///     3    hold  0.5 0.2  2.5                 for so many seconds
 ///     8    drag  0.5 0.5  0.5 0.8  0.3        within so many seconds
 ///     9    type  Zoe
+///     9.5  key   Shift+F1
 ///     10   down  0.5 0.5                      a finger of its own, as a recording has it
 ///     10.1 move  0.6 0.5
 ///     10.2 up    0.6 0.5
@@ -34,6 +35,7 @@ private:
         std::string widget;  // or the place
         glm::vec2 from{0}, to{0};
         std::string text;
+        std::vector<Key> keys;
         std::optional<TouchPhase> phase;  // of a recorded finger
     };
     static bool Read(const std::string& line, Deed& deed);

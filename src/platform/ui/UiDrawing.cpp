@@ -9,6 +9,7 @@
 #include "platform/input/Input.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Graphic.h"
+#include "platform/ui/GuiPanel.h"
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Ui.h"
 
@@ -112,6 +113,8 @@ ImDrawData& UiDrawing::Draw() {
         lists.push_back(sheet.list.get());
     }
     std::erase_if(sheets, [](const Sheet& sheet) { return !sheet.isShown; });
+    if (const ImDrawData* panels = GuiPanel::Drawn())
+        lists.insert(lists.end(), panels->CmdLists, panels->CmdLists + panels->CmdListsCount);
 
     data.Valid = true;
     data.CmdLists = lists.data();

@@ -50,9 +50,14 @@ int KeyOf(SDL_Keycode code) {
         case SDLK_F4:
             return static_cast<int>(Key::F4);
         case SDLK_LALT:
-            return static_cast<int>(Key::LeftAlt);
+        case SDLK_RALT:
+            return static_cast<int>(Key::Alt);
         case SDLK_LSHIFT:
-            return static_cast<int>(Key::LeftShift);
+        case SDLK_RSHIFT:
+            return static_cast<int>(Key::Shift);
+        case SDLK_LCTRL:
+        case SDLK_RCTRL:
+            return static_cast<int>(Key::Ctrl);
         default:
             return 0;
     }

@@ -1,27 +1,25 @@
 #pragma once
+#include <DeveloperBuild.h>
+
 #include "platform/objects/Component.h"
 #include "platform/ui/Button.h"
-#include "platform/ui/Label.h"
 
 class DebugConsole;
 
-/// The debug console on the screen: a button for each method, a line for each value. The hub opens it; in
-/// developer builds F1 does, too.
+/// Opens and closes the debug console: a button that shows once the hub has told that it is unlocked, and in
+/// developer builds F1, too.
 class DebugConsoleView : public Component {
 public:
-    Ref<SceneObject> root;
-    Ref<Button> closeButton;
-    Ref<SceneObject> list;
-    Ref<Label> title;  // of a category; the entries are copies of these three
-    Ref<Button> method;
-    Ref<Label> info;
-    FIELDS(root, closeButton, list, title, method, info)
+    Ref<SceneObject> window;
+    Ref<Button> trigger;
+    FIELDS(window, trigger)
 
 private:
     void OnCreated() override;
+#if DEVELOPER_BUILD
     void OnFrame() override;
-    void Open();
-    void Close();
+#endif
+    void Toggle();
 
     Inject<DebugConsole> console{this};
 };

@@ -64,6 +64,8 @@ public:
     /// Answers whether it can be claimed; then it is.
     bool Claim(int day, int questId);
     bool ClaimPinPoint(size_t place);
+    /// The next time that the player looks, it begins anew.
+    void Reset();
 
 private:
     void OnEnabled() override;
@@ -72,7 +74,6 @@ private:
 
     void Load();
     void SaveQuests() const;
-    void Reset();
     bool HasButtonNotification() const;
 
     /// None before the clock is ready; now, before it has begun.

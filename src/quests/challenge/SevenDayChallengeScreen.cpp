@@ -1,5 +1,8 @@
+#include <DeveloperBuild.h>
 
 #include "core/hub/ChallengeEventManagers.h"
+#include "core/hub/DebugAction.h"
+#include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Screens.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
@@ -82,6 +85,18 @@ private:
             });
         for (size_t i = 0; i < questItems.size(); i++)
             Listen(questItems[i]->claimButton->onClick, [this, i] { Claim(i); });
+        if (DEVELOPER_BUILD) {
+            Listen(DebugAction("Reset Challenge", "SEVEN DAY CHALLENGE", Key('r'), HotkeyModifier::Alt),
+                   [this] { challenge->Reset(); });
+            Listen(DebugAction("Change Quest State To Claim", "SEVEN DAY CHALLENGE", Key('c'),
+                               HotkeyModifier::Alt),
+                   [this] {
+                       for (const QuestConfig& quest : challenge->QuestsOf(SelectedDay()))
+                           QuestSystem::QuestEventManager::ResetProgress(ProgressUseType::SevenDayChallenge,
+                                                                         quest.progressType,
+                                                                         quest.targetValue, true, quest.day);
+                   });
+        }
         _clock.Renew();
         TellTime(_clock.Token()).Forget();
     }

@@ -37,6 +37,11 @@ void DailyMissionManager::OnEnabled() {
     Listen(EventManager::GetCollectedXp, &DailyMissionManager::CollectedXp);
     Listen(QuestEventManager::DailyMissionProgressUpdated,
            [](ProgressType) { EventManager::NotificationStateChanged(); });
+    Listen(EventManager::CompleteAllQuests, [this] {
+        for (const DailyMissionRecord& mission : Missions())
+            QuestEventManager::ResetProgress(ProgressUseType::DailyMission, mission.ChallengeType,
+                                             mission.ChallengeCount, true, -1);
+    });
 }
 
 Task<> DailyMissionManager::Run() {
@@ -100,6 +105,13 @@ int DailyMissionManager::DayOfWeek() const {
 
 TimeSpan DailyMissionManager::RemainingTime() {
     return Orrick::IsInitialized() ? Today().AddDays(1) - Orrick::GetTime() : TimeSpan();
+}
+
+void DailyMissionManager::ResetMission() {
+    SaveSystem::ResetData();
+    Load();
+    KeepDates(Today());
+    BeginDay(Today());
 }
 
 // Missions.

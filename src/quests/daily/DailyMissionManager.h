@@ -41,6 +41,9 @@ public:
     /// A day that has ended meanwhile has nothing to replace.
     void Replace(const Claimed& claimed);
 
+    /// As for a new player; for developers.
+    void ResetMission();
+
 private:
     void OnEnabled() override;
     void OnCreated() override { Run().Forget(); }

@@ -1,6 +1,9 @@
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 
 #include "core/hub/ChallengeEventManagers.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -76,6 +79,12 @@ private:
             Listen(questItems[i]->rwButton->onClick, [this, i] { AskForAnother(i); });
             Listen(questItems[i]->goTaskButton->onClick,
                    [this, i] { GoTo(missions->Missions().at(i).ChallengeType).Forget(); });
+        }
+        if (DEVELOPER_BUILD) {
+            Listen(DebugAction("Reset Daily Mission", "DAILY MISSION", Key('r'), HotkeyModifier::Alt),
+                   [this] { missions->ResetMission(); });
+            Listen(DebugAction("Change Quest State To Claim", "DAILY MISSION", Key('c'), HotkeyModifier::Alt),
+                   [] { EventManager::CompleteAllQuests(); });
         }
         _clock.Renew();
         TellTime(_clock.Token()).Forget();

@@ -138,6 +138,19 @@ std::optional<WeekendEventSerializedData> RivalFunnelSO::WeekendProgress() const
     return SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
 }
 
+bool RivalFunnelSO::MarkAsWon(const RaceRivalData* race) {
+    if (EventManager::WeekendEventLoaded) {
+        std::optional<WeekendEventSerializedData> progress = WeekendProgress();
+        if (!progress) return false;
+        progress->CompleteRivalFunnel(progress->GetLastCompletedRivalFunnelId() + 1);
+        SaveSystem::Save(currentEvent->GetCurrentEventInstance()->UniqueKey, *progress);
+    } else {
+        if (!race) return false;
+        race->MarkAsCompleted(GarageOfRace(*race), CompletionMode());
+    }
+    return true;
+}
+
 // The next race.
 
 const RaceRivalData* RivalFunnelSO::GetAvailableMainFunnelData() const {

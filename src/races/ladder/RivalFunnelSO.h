@@ -51,6 +51,7 @@ public:
     int GetRaceFunnelId() const override;
     bool RaceCompleted(int raceId) const override;
     int CompletedRaceCount() const override;
+    bool MarkAsWon(const RaceRivalData* race) override;
     bool ShouldUseMainFunnelInsteadOfCustomerGarage() const override;
     int GetVisualGarageIDForCustomerGarage(int levelID) const override;
     std::tuple<int, int, int> GetCustomerGarageTierCounts() const override;

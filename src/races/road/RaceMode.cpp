@@ -1,5 +1,8 @@
+#include <DeveloperBuild.h>
+
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/rows/Races.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/Races.h"
@@ -26,6 +29,15 @@ private:
     void OnEnabled() override {
         Listen(Hub::RaceStarted, &RaceMode::RaceModeActive);
         Listen(Hub::RaceLaunched, &RaceMode::RaceLaunched);
+        if (!DEVELOPER_BUILD) return;
+        Listen(DebugAction("Race Win", "RACE", Key('g'), HotkeyModifier::Shift), [this] {
+            if (_initialized && _funnelData) CrossTheLine().Forget();
+        });
+        Listen(DebugAction("Race Fail", "RACE", Key('f'), HotkeyModifier::Shift), [this] {
+            if (!_initialized) return;
+            StopRace();
+            Hub::ChangeScreen(ScreenType::RaceFailScreen);
+        });
     }
     void OnDisabled() override { _initialized = false; }
 
@@ -57,13 +69,16 @@ private:
         if (raceProgress->Value() >= 1 && _funnelData) CrossTheLine().Forget();
     }
 
-    /// The player sees himself cross the line before the screen covers it.
-    Task<> CrossTheLine() {
+    void StopRace() {
         _initialized = Hub::RaceLaunch = false;
         raceActive->SetValue(false);
         Hub::StopAllCars();
         releaseInputRequest->SetValue(false);
         throttle->SetValue(false);
+    }
+    /// The player sees himself cross the line before the screen covers it.
+    Task<> CrossTheLine() {
+        StopRace();
         co_await Seconds(1.2);
         GameWin();
     }

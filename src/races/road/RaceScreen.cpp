@@ -1,6 +1,9 @@
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 #include <cmath>
 
+#include "core/hub/DebugAction.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Driving.h"
@@ -127,6 +130,9 @@ private:
     void OnEnabled() override {
         Listen(Hub::RaceStarted, [this](float) { StartTimer(); });
         Listen(RaceHub::RaceStarted, &RaceFunnelTimer::StartTimer);
+        if (DEVELOPER_BUILD)
+            Listen(DebugAction("Open Win Screen", "RACE", Key('g'), HotkeyModifier::Shift),
+                   [this] { _remainingTime = {}; });
     }
     // A popup above the screen doesn't stop the race, and so not its clock.
     void OnCreated() override {

@@ -46,6 +46,11 @@ Task<bool> TestCrashReports::CheckDependencies() {
     co_return hasDependencies;
 }
 
+Task<std::string> TestCrashReports::GetAuthToken() {
+    co_await RealSeconds(0.2);
+    co_return "a test's token";
+}
+
 void TestCrashReports::TrackEvent(const std::string& name,
                                   const std::vector<CrashReportParameter>& parameters) {
     EventParameters texts;

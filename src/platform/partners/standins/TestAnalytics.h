@@ -26,5 +26,6 @@ public:
 
     Task<bool> CheckDependencies() override;
     void ReportUncaughtErrors(bool) override {}
+    Task<std::string> GetAuthToken() override;
     void TrackEvent(const std::string& name, const std::vector<CrashReportParameter>& parameters) override;
 };

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "core/data/ActiveEventInstance.h"
-#include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Driving.h"
@@ -12,10 +10,7 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ICollectionBookFunnel.h"
-#include "core/interfaces/ICurrentEventProvider.h"
-#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
-#include "core/save/SaveSystem.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
@@ -25,7 +20,6 @@
 #include "races/rival/flow/Lanes.h"
 
 namespace Hub = Managers::EventManager;
-using Managers::SaveSystem;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace RaceMechanics::Scripts {
@@ -125,25 +119,7 @@ bool RaceManager::RecordWin() {
                                               Hub::CollectionBookCurrentLevelId, race->RaceFunnelId);
         return !Hub::WeekendEventLoaded;
     }
-    if (Hub::WeekendEventLoaded) return RecordInWeekendEvent();
-    if (!_rivalData) return false;  // all are won
-    constexpr int carsOfGarage = 8;
-    const int garage = (_rivalData->PlayerCarID - 1) / carsOfGarage + 1;
-    _rivalData->MarkAsCompleted(garage, rivalFunnel->ShouldUseMainFunnelInsteadOfCustomerGarage()
-                                            ? LevelMode::MainFunnel
-                                            : currentLevel->GetCurrentLevelMode());
-    return true;
-}
-
-/// Its rivals are beaten one after another, whichever was raced.
-bool RaceManager::RecordInWeekendEvent() const {
-    const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
-    if (!event || event->Category != EventCategory::Weekend || !SaveSystem::Has(event->UniqueKey))
-        return false;
-    auto progress = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
-    progress.CompleteRivalFunnel(progress.GetLastCompletedRivalFunnelId() + 1);
-    SaveSystem::Save(event->UniqueKey, progress);
-    return true;
+    return rivalFunnel->MarkAsWon(_rivalData);
 }
 
 }  // namespace RaceMechanics::Scripts

@@ -12,12 +12,6 @@ enum class RaceMode;
 namespace CollectionBook {
 class ICollectionBookFunnel;
 }
-namespace Events::Interface {
-class ICurrentEventProvider;
-}
-namespace Interfaces {
-class ICurrentLevelProvider;
-}
 namespace Race::RivalFunnel::Interface {
 class IRivalFunnelDataProvider;
 }
@@ -54,7 +48,6 @@ private:
     void GameFail();
     /// Answers whether the ladder counts it.
     bool RecordWin();
-    bool RecordInWeekendEvent() const;
     void EndRace();
 
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
@@ -64,8 +57,6 @@ private:
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<bool>> playerEnteredRaceOnce{this, "PlayerEnteredRaceOnce"};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
-    Inject<::Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<CollectionBook::ICollectionBookFunnel> collectionBook{this};
 
     std::vector<Ref<Car::CarController>> _levelCars;

@@ -1,0 +1,11 @@
+#include "platform/text/Digest.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+#include <openssl/sha.h>
+
+std::string Digest(std::string_view text) {
+    unsigned char bytes[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), bytes);
+    return fmt::format("{:02x}", fmt::join(bytes, ""));
+}

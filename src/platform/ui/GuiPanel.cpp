@@ -1,0 +1,107 @@
+#include "platform/ui/GuiPanel.h"
+
+#include <imgui.h>
+#include <imgui_internal.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/drawing/Fonts.h"
+#include "platform/input/Input.h"
+#include "platform/log/Log.h"
+#include "platform/time/Clock.h"
+#include "platform/ui/RectTransform.h"
+
+namespace {
+std::vector<GuiPanel*> shown;
+bool isScrolling = false;  // by the finger
+
+void BeginContext() {
+    ImGui::CreateContext(&Fonts::Atlas());
+    ImGuiIO& io = ImGui::GetIO();
+    io.IniFilename = nullptr;
+    constexpr std::pair<ImGuiKey_, Key> keys[] = {{ImGuiKey_Backspace, Key::Backspace},
+                                                  {ImGuiKey_Delete, Key::Delete},
+                                                  {ImGuiKey_Enter, Key::Enter},
+                                                  {ImGuiKey_LeftArrow, Key::Left},
+                                                  {ImGuiKey_RightArrow, Key::Right}};
+    for (const auto& [name, key] : keys) io.KeyMap[name] = static_cast<int>(key);
+}
+
+/// As large as the game's own letters, on every screen.
+void Scale(float pixels) {
+    static float now = 0;
+    if (std::exchange(now, pixels) == pixels) return;
+    ImGuiStyle& style = ImGui::GetStyle() = {};
+    style.FramePadding = {12, 14};
+    style.ItemSpacing = {12, 12};
+    style.ScrollbarSize = 20;
+    style.FrameRounding = style.GrabRounding = 12;
+    style.WindowBorderSize = 0;
+    style.ScaleAllSizes(pixels);
+    ImGui::GetIO().FontGlobalScale = pixels;
+}
+
+void ReadInput() {
+    ImGuiIO& io = ImGui::GetIO();
+    const glm::vec2 screen = Input::ScreenSize(), mouse = Input::MousePosition();
+    io.DisplaySize = {screen.x, screen.y};
+    io.DeltaTime = std::max(static_cast<float>(Clock::UnscaledDelta()), 1e-4f);
+    io.MousePos = {mouse.x, screen.y - mouse.y};
+    static bool wasHeld = false;  // a finger comes from nowhere: ImGui first sees where it is, then a press
+    io.MouseDown[0] = std::exchange(wasHeld, Input::MouseHeld());
+    io.MouseWheel = Input::Scroll().y;
+    io.AddInputCharactersUTF8(Input::TypedText().c_str());
+    for (const int key : io.KeyMap)
+        if (key >= 0) io.KeysDown[key] = Input::KeyHeld(static_cast<Key>(key));
+}
+
+/// ImGui scrolls with a wheel only. What moves up and down scrolls; to the side it moves a slider.
+void ScrollWithFinger() {
+    const ImVec2 way = ImGui::GetMouseDragDelta(0, 0);
+    if (!ImGui::IsMouseDown(0)) isScrolling = false;
+    if (std::abs(way.y) > 2 * std::abs(way.x) + ImGui::GetFontSize() / 2) isScrolling = true;
+    ImGuiWindow* window = GImGui->HoveredWindow;
+    while (window && window->ScrollMax.y <= 0) window = window->ParentWindow;
+    if (!isScrolling || !window) return;
+    ImGui::ClearActiveID();  // nothing gets pressed on the way
+    ImGui::SetScrollY(window, window->Scroll.y - ImGui::GetIO().MouseDelta.y);
+}
+}  // namespace
+
+void GuiPanel::OnEnabled() {
+    if (!ImGui::GetCurrentContext()) BeginContext();
+    shown.push_back(this);
+}
+void GuiPanel::OnDisabled() { std::erase(shown, this); }
+
+void GuiPanel::DrawAll() {
+    if (shown.empty()) return;
+    Scale(Input::ScreenSize().x / 1080);
+    ReadInput();
+    ImGui::NewFrame();
+    ScrollWithFinger();
+    const std::vector<GuiPanel*> panels = shown;  // a press may close one
+    for (GuiPanel* panel : panels) {
+        const auto corners = RectTransform::On(panel->Object()).ScreenCorners();
+        if (!corners) continue;
+        const Area area = Area::Around(*corners);
+        ImGui::SetNextWindowPos({area.min.x, Input::ScreenSize().y - area.max.y});
+        ImGui::SetNextWindowSize({area.Size().x, area.Size().y});
+        ImGui::Begin(
+            panel->Name().c_str(), nullptr,
+            ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings);
+        try {
+            panel->OnGui();
+        } catch (const std::exception& error) {
+            Log::Error("{}: {}", panel->Describe(), error.what());
+            ImGui::ErrorCheckEndWindowRecover(nullptr);
+        }
+        ImGui::End();
+    }
+    ImGui::Render();
+}
+
+const ImDrawData* GuiPanel::Drawn() { return shown.empty() ? nullptr : ImGui::GetDrawData(); }
+
+bool GuiPanel::WantsKeyboard() { return !shown.empty() && ImGui::GetIO().WantTextInput; }
