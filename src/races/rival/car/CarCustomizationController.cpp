@@ -1,9 +1,11 @@
 #include "races/rival/car/CarCustomizationController.h"
 
 #include "platform/data/Registry.h"
+#include "platform/drawing/Decal.h"
 #include "platform/math/Angles.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
+#include "races/workshop/data/CustomizationData.h"
 
 namespace RaceMechanics::Scripts::Car {
 
@@ -34,9 +36,10 @@ void WheelHolder::UpdateWheel(const SceneObject& wheelObject, const Colour& colo
     wheel->transform.SetLocalPosition({0, 0, 0});
     wheel->transform.SetLocalRotation({1, 0, 0, 0});
     wheel->transform.SetLocalScale(1);
+    constexpr int paint = 3;  // the material that all models have for rims
     const SceneObject* first = FirstChild(*wheel);
     auto* view = first ? first->GetComponent<ModelView>() : nullptr;
-    if (view && color.a > 0) view->OwnMaterial(0).Set("_Color", color);
+    if (view && color.a > 0) view->OwnMaterial(paint).Set("_Color", color);
 }
 
 void SpoilerHolder::OnCreated() { _currentSpoiler = FirstChild(Object()); }
@@ -49,11 +52,18 @@ void SpoilerHolder::UpdateSpoiler(const SceneObject& spoilerObject, glm::vec3 sp
     spoiler->transform.SetLocalRotation(RotationFrom(spoilerRotation));
 }
 
-void NeonSetter::SetNeonColor(const Colour& color) const {
-    GetComponent<ModelView>()->OwnMaterial(0).Set("_Color", color);
-}
+void NeonSetter::SetNeonColor(const Colour& color) const { GetComponent<LightSpot>()->colour = color; }
 
-void NeonSetter::SetNeonActivity(bool state) const { GetComponent<ModelView>()->SetEnabled(state); }
+void NeonSetter::SetNeonActivity(bool state) const { GetComponent<LightSpot>()->SetEnabled(state); }
+
+void CarCustomizationController::ApplyAllCustomization() const {
+    using namespace Scriptables;
+    if (const auto* color = CarColorDataSO::Instance().GetCurrentEquipedCarColor())
+        Paint(color->Color1, color->Color2, color->Metallic, color->Smoothness);
+    if (const auto* wheel = WheelDataSo::Instance().GetCurrentEquipedWheel())
+        UpdateWheels(wheel->WheelObject->Root(), wheel->ShopColor);
+    if (const auto* neon = NeonDataSO::Instance().GetCurrentEquipedNeon()) UpdateNeon(neon->NeonColor);
+}
 
 void CarCustomizationController::Paint(const Colour& color1, const Colour& color2, float metallic,
                                        float smoothness) const {

@@ -29,7 +29,7 @@ private:
     Ref<SceneObject> _currentSpoiler;
 };
 
-/// The neon light under it.
+/// The light of its neon on the ground.
 class NeonSetter : public Component {
 public:
     void SetNeonColor(const Colour& color) const;
@@ -51,6 +51,8 @@ public:
     Ref<NeonSetter> neonSetter;
     FIELDS(renderers, wheelHolders, spoilerHolder, neonSetter)
 
+    /// What the player wears now.
+    void ApplyAllCustomization() const;
     void Paint(const Colour& color1, const Colour& color2, float metallic, float smoothness) const;
     void UpdateWheels(const SceneObject& wheelObject, const Colour& color) const;
     void UpdateNeon(const Colour& color) const { neonSetter->SetNeonColor(color); }

@@ -1,0 +1,129 @@
+#include "core/hub/RaceEventManager.h"
+#include "core/vocabulary/Races.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/Sequence.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+#include "races/workshop/data/ItemProgressDataSO.h"
+#include "races/workshop/panels/Widgets.h"
+
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+
+namespace RaceMechanics::Scripts::UI {
+
+using Scriptables::ItemProgressDataSO;
+
+/// After a won race: how far it is to the next item.
+class ItemProgressPanel final : public Component {
+public:
+    Ref<Image> progressImage;
+    Ref<Label> percentageText;
+    Ref<SceneObject> newItemText;
+    FIELDS(progressImage, percentageText, newItemText)
+
+private:
+    void OnEnabled() override {
+        Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
+            if (newScreen == UIScreenType::ITEMPROGRESSPANEL) ShowProgress();
+        });
+    }
+
+    void ShowProgress() {
+        auto& data = ItemProgressDataSO::Instance();
+        const float before = data.GetCurrentProgress();
+        data.AddProgress();
+        const auto show = [this](float percent) {
+            progressImage->SetFillAmount(percent / 100);
+            percentageText->SetText(Text::Format("{0}%", static_cast<int>(percent)));
+        };
+        Pop(*progressImage->Object().Parent());
+        Pop(*newItemText);
+        Sequence()
+            .Append(Tween::Value(this, show, before, data.GetCurrentProgress(), 1))
+            .Interval(0.4f)
+            .Call(this, &ItemProgressPanel::GoOn);
+    }
+
+    void GoOn() {
+        auto progress = ItemProgressDataSO::Instance().GetCurrentProgress();
+        if (progress < 100) return GoToUpgradeArea();
+        progress = 0;
+        RaceHub::OnChangeScreen(UIScreenType::ITEMREWARDPANEL);
+    }
+};
+REGISTER(ItemProgressPanel)
+
+/// The item, which the player gets for a video, or leaves.
+class ItemRewardPanel final : public Component {
+public:
+    struct Display {
+        std::string kind;  // which stands in the item's name
+        std::string text;
+        Ref<SceneObject> object;
+        Ref<Image> image;
+        FIELDS(kind, text, object, image)
+    };
+    std::vector<Display> displays;
+    Ref<Label> rewardTypeText;
+    Ref<SceneObject> rewardedHolder;
+    Ref<RewardedButton> claimButton;
+    Ref<Button> loseItButton;
+    FIELDS(displays, rewardTypeText, rewardedHolder, claimButton, loseItButton)
+
+    /// To be called at the end of the video.
+    void OnRewarded(bool isWatched);
+
+private:
+    void OnEnabled() override;
+    void ShowItem();
+    void Leave();
+
+    Inject<Random> random{this};
+    Scriptables::CustomizationData* _rewardedItem = nullptr;
+};
+REGISTER(ItemRewardPanel)
+
+void ItemRewardPanel::OnEnabled() {
+    Listen(loseItButton->onClick, &ItemRewardPanel::Leave);
+    Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
+        if (newScreen == UIScreenType::ITEMREWARDPANEL) ShowItem();
+    });
+}
+
+void ItemRewardPanel::ShowItem() {
+    _rewardedItem = ItemProgressDataSO::Instance().GetRewardedItem(*random);
+    if (!_rewardedItem) return Leave();
+    for (const auto& [kind, text, object, image] : displays) {
+        const bool isIt = _rewardedItem->SaveName.find(kind) != std::string::npos;
+        object->SetActive(isIt);
+        if (!isIt) continue;
+        rewardTypeText->SetText(text);
+        if (!_rewardedItem->MenuSprite.IsEmpty()) image->SetSprite(_rewardedItem->MenuSprite);
+        image->SetColour(_rewardedItem->ShopColor);
+    }
+    Pop(*rewardedHolder);
+    Pop(rewardTypeText->Object());
+    Reveal(*loseItButton);
+}
+
+void ItemRewardPanel::OnRewarded(bool isWatched) {
+    const auto unlock = [this](auto& catalogue) {
+        if (auto* item = catalogue.GetBySaveName(_rewardedItem->SaveName)) catalogue.Unlock(*item);
+    };
+    if (isWatched) {
+        unlock(Scriptables::CarColorDataSO::Instance());
+        unlock(Scriptables::WheelDataSo::Instance());
+        unlock(Scriptables::NeonDataSO::Instance());
+    }
+    Leave();
+}
+
+void ItemRewardPanel::Leave() {
+    claimButton->SetRWButtonActivity(false);
+    loseItButton->SetInteractable(false);
+    Tween::After(1).Of(this).OnComplete([] { GoToUpgradeArea(); });
+}
+
+}  // namespace RaceMechanics::Scripts::UI

@@ -1,0 +1,51 @@
+#include "races/workshop/panels/Widgets.h"
+
+#include "core/hub/RaceEventManager.h"
+#include "core/vocabulary/Races.h"
+#include "platform/data/Registry.h"
+#include "platform/motion/Tween.h"
+#include "platform/objects/World.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+
+namespace RaceMechanics::Scripts::UI {
+
+REGISTER(RewardedButton)
+
+void GoToUpgradeArea() {
+    Managers::EventManager::OnChangeScreen(UIScreenType::UPGRADEAREA);
+    Managers::EventManager::OpenUpgradeArea();
+}
+
+void Reveal(Button& button) {
+    constexpr float wait = 1, fade = 1;  // seconds
+    auto* words = button.Object().GetComponentInChildren<Label>(true);
+    Tween::KillAll(&button);
+    Tween::KillAll(words);
+    button.SetInteractable(false);
+    words->SetAlpha(0);
+    Tween::After(wait).Of(&button).OnComplete(&button, [&button] { button.SetInteractable(true); });
+    Tween::Value(words, &Label::SetAlpha, 0, 1, fade).Delay(wait);
+}
+
+void ShowMarks(SceneObject& parent, const Template& mark, int count, int reached,
+               const Sprite& reachedSprite) {
+    for (SceneObject* old : parent.Children()) World::Destroy(old);
+    for (int i = 0; i < count; i++) {
+        const SceneObject& copy = Copy(mark.Root(), &parent);
+        if (i < reached) copy.GetComponent<Image>()->SetSprite(reachedSprite);
+    }
+}
+
+void Pop(SceneObject& object) {
+    object.transform.SetLocalScale(0);
+    Tween::Scale(object, 1, 0.3f).Ease(Ease::OutBack);
+}
+
+void RewardedButton::SetRWButtonActivity(bool state) const {
+    button->SetInteractable(state);
+    button->GetComponent<Image>()->SetSprite(state ? activeSprite : passiveSprite);
+}
+
+}  // namespace RaceMechanics::Scripts::UI
