@@ -25,6 +25,7 @@ struct CarData : WorkshopItem {
                  AdditiveTopSpeed, BaseAcceleration, AdditiveAcceleration, CarModel, CarGarageRotation,
                  CarGaragePosition, CarUpgradeAreaRotation, CarUpgradeAreaPosition, CarDisplayName)
 
+    // As last read or written, too.
     int Level = 0;
     int CurrentHandling = 0, HandlingLevel = 0, TotalHandlingLevel = 0;
     int CurrentTopSpeed = 0, TopSpeedLevel = 0, TotalTopSpeedLevel = 0;

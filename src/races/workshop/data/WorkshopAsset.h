@@ -28,6 +28,9 @@ public:
     explicit(false) Stored(std::string key, T otherwise = {}, T* mirror = nullptr)
         : key(std::move(key)), otherwise(otherwise), mirror(mirror) {}
 
+    Stored(const Stored&) = default;
+    Stored& operator=(const Stored&) = delete;  // would take the other's key
+
     operator T() const {
         return Mirrored(static_cast<T>(Parse<Number>(Preferences::GetText(key)).value_or(otherwise)));
     }

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/data/tables/ContentCheck.h"
 #include "platform/ui/Sprite.h"
 #include "races/workshop/data/WorkshopAsset.h"
 
@@ -17,6 +18,7 @@ struct WorkshopItem {
     Sprite MenuSprite;
     FIELDS(SaveName, RequiredLevelToUnlock, UnlockPrice, MenuSprite)
 
+    // As last read or written; what counts is stored.
     bool IsUnlocked = false, IsEquiped = false;
     int Order = 0;
 
@@ -57,6 +59,15 @@ public:
     }
 
 protected:
+    void Read(const Json& content, DataReader& reader) override {
+        Asset::Read(content, reader);
+        for (const Row& item : items) {
+            const bool isOnlyOne = std::ranges::count(items, item.SaveName, &Row::SaveName) == 1;
+            ContentCheck(content, reader)
+                .That(isOnlyOne, "SaveName", item.SaveName + " is there more than once");
+        }
+    }
+
     template <class Key>
     Row* Find(Key key, std::string_view value) {
         const auto found = std::ranges::find(items, value, key);

@@ -6,6 +6,7 @@
 #include "core/hub/RaceEventManager.h"
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/motion/Tween.h"
 #include "platform/tasks/Waits.h"
 #include "races/rival/car/CarCustomizationController.h"
@@ -17,6 +18,7 @@ namespace RaceMechanics::Scripts::Car {
 
 REGISTER(CarBodyPartAnimator)
 REGISTER(CarBodyUpgradeHandler)
+CALLABLE(CarBodyUpgradeHandler, SetBody)
 
 using Extensions::CarBodyPart;
 
@@ -81,6 +83,17 @@ void CarBodyUpgradeHandler::UpdateCarBodyVisualsWithoutAnimation(bool equipedCar
     auto& cars = Scriptables::CarDataSO::Instance();
     auto* car = equipedCar ? cars.GetCurrentEquipedCar() : cars.GetUpgradableCar();
     if (car) UpdateCarBodyVisuals(car->CarLevel());
+}
+
+void CarBodyUpgradeHandler::SetBody() {
+    auto* car = Scriptables::CarDataSO::Instance().GetCurrentEquipedCar();
+    if (!car || !level1Body || !level2Body || !level3Body) return UpdateCarBodyVisualsWithoutAnimation(true);
+    const int level = car->CarLevel();
+    if (defaultBody) defaultBody->SetActive(false);
+    level1Body->SetActive(level <= 1);
+    level2Body->SetActive(level == 2);
+    level3Body->SetActive(level >= 3);
+    PlaceWheels(level);
 }
 
 Task<> CarBodyUpgradeHandler::UpdateCarBodyVisualsWithAnimation(float time, Ease ease,

@@ -43,13 +43,18 @@ public:
     // The same part has the same place in all three lists.
     std::vector<Ref<SceneObject>> defaultObjects, level1Objects, level2Objects;
     std::vector<WheelTransformAdjuster> level1Wheel, level2Wheel;
-    FIELDS(defaultObjects, level1Objects, level2Objects, level1Wheel, level2Wheel)
+    Ref<SceneObject> defaultBody, level1Body, level2Body, level3Body;  // of cars that change as a whole
+    FIELDS(defaultObjects, level1Objects, level2Objects, level1Wheel, level2Wheel, defaultBody, level1Body,
+           level2Body, level3Body)
 
     void UpdateCarBodyVisuals(int carLevel) const;
     /// By the level of the car that the player drives, or of the one that he upgrades.
     void UpdateCarBodyVisualsWithoutAnimation(bool equipedCar) const;
     /// The stand lifts the car and turns it to each new part.
     Task<> UpdateCarBodyVisualsWithAnimation(float time, Ease ease, std::function<void()> action);
+
+    /// For content to call: a whole body by the level of the car that the player drives, or its parts.
+    void SetBody();
 
 private:
     void PlaceWheels(int carLevel) const;

@@ -202,7 +202,7 @@ Task<> CarUpgradeAreaController::OfferDrivesIn(size_t index, CancelToken token) 
     Tween::LocalRotation(car, {1, 0, 0, 0}, 1).Ease(Ease::OutBack);
     co_await Slide(*car, 2, 1.2f).Wait(token);
     Level(*car);
-    RaceHub::OnChangeScreen(UIScreenType::CAROFFERPANEL);
+    if (index + 1 == _offeredCars.size()) RaceHub::OnChangeScreen(UIScreenType::CAROFFERPANEL);
 }
 
 void CarUpgradeAreaController::CarUnlockRoutine(const std::string& saveName) {

@@ -22,14 +22,22 @@ REGISTER(CarOfferPanel)
 
 using namespace Scriptables;
 
-void CarOfferButton::OnEnabled() { Listen(button->onClick, &CarOfferButton::ButtonAction); }
+void CarOfferButton::OnEnabled() {
+    Listen(button->onClick, &CarOfferButton::ButtonAction);
+    Listen(RaceHub::MoneyAmountChanged, &CarOfferButton::ShowWhetherItIsEnough);
+}
 
 void CarOfferButton::Initialize(CarData& carData) {
     _carData = &carData;
     carNameText->SetText(carData.CarDisplayName);
     carIcon->SetSprite(carData.MenuSprite);
     unlockPriceText->SetText(Extensions::CalcUtils::FormatNumberMoney(carData.UnlockPrice));
-    const bool isEnough = CurrencyDataSO::Instance().MoneyAmount() >= carData.UnlockPrice;
+    ShowWhetherItIsEnough();
+}
+
+void CarOfferButton::ShowWhetherItIsEnough() const {
+    if (!_carData) return;
+    const bool isEnough = CurrencyDataSO::Instance().MoneyAmount() >= _carData->UnlockPrice;
     buttonImage->SetSprite(isEnough ? activeSprite : passiveSprite);
 }
 

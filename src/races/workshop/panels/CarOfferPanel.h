@@ -31,6 +31,7 @@ public:
 private:
     void OnEnabled() override;
     void ButtonAction();
+    void ShowWhetherItIsEnough() const;
 
     Scriptables::CarData* _carData = nullptr;
 };

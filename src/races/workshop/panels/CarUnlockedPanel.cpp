@@ -28,8 +28,7 @@ private:
     }
     void Show() const {
         const auto* car = Scriptables::CarDataSO::Instance().GetCurrentEquipedCar();
-        unlockedCarText->SetText(
-            Text::Format("<i><color=#FFA800>{0}</color></i>\nUNLOCKED", car->CarDisplayName));
+        unlockedCarText->SetText(Text::Format("<color=#FFA800>{0}</color>\nUNLOCKED", car->CarDisplayName));
         RaceHub::UpdateCarStatsPanel();
         Reveal(*tapToContinueButton);
     }

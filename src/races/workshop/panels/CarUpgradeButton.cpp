@@ -95,7 +95,8 @@ void CarUpgradeButton::UpdateButtonVisuals() const {
     const bool isMaximized = IsMaximized();
     const int now = _currentCar->GetUpgradeAmount();
     const int count = now > 0 ? now : CarData::UpgradeAmountsPerLevel().back();
-    ShowMarks(*upgradeLevelDisplayParent, *upgradeLevelDisplayObject, count, (_currentCar->*Kind().level)(),
+    const int bought = (_currentCar->*Kind().level)();
+    ShowMarks(*upgradeLevelDisplayParent, *upgradeLevelDisplayObject, count, isMaximized ? count : bought,
               isMaximized ? maxSprite : upgradedSprite);
     button->SetInteractable(!isMaximized);
     moneyIcon->SetActive(!isMaximized);

@@ -11,6 +11,7 @@
 #include "races/workshop/data/CarDataSO.h"
 #include "races/workshop/data/CustomizationData.h"
 #include "races/workshop/garage/GarageController.h"
+#include "races/workshop/panels/Widgets.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
@@ -71,7 +72,7 @@ class SelectionPanel : public CustomizationSelectionPanelBase {
 
     void Initialize() override {
         _buttons.clear();
-        for (SceneObject* old : content->Children()) World::Destroy(old);
+        Clear(*content);
         std::vector<Item*> unlocked;
         for (Item& item : Catalogue::Instance().items)
             if (item.Unlocked()) unlocked.push_back(&item);

@@ -29,9 +29,13 @@ void Reveal(Button& button) {
     Tween::Value(words, &Label::SetAlpha, 0, 1, fade).Delay(wait);
 }
 
+void Clear(SceneObject& parent) {
+    while (!parent.Children().empty()) World::DestroyNow(parent.Children().back());
+}
+
 void ShowMarks(SceneObject& parent, const Template& mark, int count, int reached,
                const Sprite& reachedSprite) {
-    for (SceneObject* old : parent.Children()) World::Destroy(old);
+    Clear(parent);
     for (int i = 0; i < count; i++) {
         const SceneObject& copy = Copy(mark.Root(), &parent);
         if (i < reached) copy.GetComponent<Image>()->SetSprite(reachedSprite);

@@ -13,6 +13,9 @@ void GoToUpgradeArea();
 /// Nobody taps it by accident: for a second it does nothing, then its words fade in.
 void Reveal(Button& button);
 
+/// At once, so that nothing old shows beside the new.
+void Clear(SceneObject& parent);
+
 /// In place of what is there: so many small pictures, of which the first have another look.
 void ShowMarks(SceneObject& parent, const Template& mark, int count, int reached,
                const Sprite& reachedSprite);
