@@ -26,10 +26,8 @@ INSTALLER(HallInstaller) { BindComponent<HallDoor>(container); }
 void HallDoor::OnEnabled() {
     Listen(EventManager::StartGame, &HallDoor::Close);
     Listen(EventManager::OnCarSelectButtonClicked, &HallDoor::ShowCar);
-    Listen(EventManager::JoystickInputState, [] {
-        return EventManager::IsHallOpened && EventManager::RecentPopupScreen == ScreenType::None &&
-               !EventManager::IsGarageTutorialRunning;
-    });
+    Listen(EventManager::OnWelcomeScreenClaimed,
+           [] { EventManager::HidePopupScreen(ScreenType::HallWelcome); });
 }
 
 void HallDoor::Enter() {

@@ -5,13 +5,21 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/tuning/CarTuningSO.h"
+#include "hall/buttons/UnlockCarSlotArea.h"
+#include "hall/walking/CharacterControllers.h"
 #include "hall/walking/DriverController.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
+#include "hall/world/ArcadeGarageController.h"
+#include "hall/world/CityDataHolderSO.h"
+#include "hall/world/GarageDoors.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/random/Random.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -24,7 +32,18 @@ struct HallTest : SeasonedPlayerTest {
         Press("Garage/Panel/Hall");
         for (int i = 0; i < 50 && Hub::RecentMainScreen != ScreenType::Hall; i++) Play(0.1);
         ASSERT_EQ(Hub::RecentMainScreen, ScreenType::Hall);
-        Play(0.5);
+        if (Hub::RecentPopupScreen == ScreenType::HallWelcome) Press("HallWelcome/Panel/Claim");
+    }
+    static void Tune(int car) {
+        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
+        const LevelData& level =
+            *Container::Root().Find<Interfaces::ICurrentLevelProvider>()->GetLevelDataByID(car);
+        for (TuningItem& step : cars.GetSelectedCarTuningItems(level)->TuningItemList)
+            step.IsCompleted = true;
+        cars.SaveTuningData(level);
+    }
+    static int Reached() {
+        return Container::Root().Find<Interfaces::ICurrentLevelProvider>()->GetReachedMaxLevelID();
     }
     static Transform& Driver() { return World::Find<DriverController>()->Place(); }
     static ArcadeGarageCarPoint& Stand(int car) {
@@ -73,4 +92,133 @@ TEST_F(HallTest, APlayerWalksToAnotherCarAndDrivesOffInIt) {
     EXPECT_EQ(Level(), 2);
     Press("Idle/Panel/GarageButton");  // the usual one is back
     EXPECT_EQ(TextOf("Garage/Panel/Card/Name"), "CAR 2");
+}
+
+TEST_F(HallTest, ARandomWalkEndsOnTheFloor) {
+    constexpr int walks = 1000;
+    Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
+    EnterWith(20);
+    Random random(7);
+    auto& walker = *World::Find<ClickCharacterController>();
+    const glm::vec3 hall = World::Find<ArcadeGarageController>()->Place().Position();
+    glm::vec3 least(100), most(-100);
+    for (int walk = 0; walk < walks; walk++) {
+        if (walk % 4 == 0) {  // to a place that may be under a car or behind a wall
+            walker.MoveToPosition(hall + glm::vec3(random.Range(-10.f, 10.f), 0, random.Range(-3.f, 75.f)));
+            Play(random.Range(0.5f, 6.f));
+        } else {
+            const float angle = random.Range(0.f, 6.28f);
+            const int frames = random.Range(5, 60);
+            for (int frame = 0; frame < frames; frame++) {
+                walker.HandleJoystickMoved({std::sin(angle), std::cos(angle)});
+                Play(1.0 / 60);
+            }
+        }
+        const glm::vec3 at = walker.Place().Position() - hall;
+        least = glm::min(least, at), most = glm::max(most, at);
+        ASSERT_NEAR(at.y, 0, 0.1) << walk;
+        for (const ArcadeGarageCarPoint* stand : World::FindAll<ArcadeGarageCarPoint>()) {
+            const glm::vec3 way = walker.Place().Position() - stand->Place().Position();
+            ASSERT_GT(glm::length(glm::vec2(way.x, way.z)), 2.5f) << "on stand " << stand->LevelID;
+        }
+    }
+    EXPECT_GT(least.x, -8) << "he keeps from the walls";
+    EXPECT_LT(most.x, 8);
+    EXPECT_GT(least.z, 0);
+    EXPECT_LT(most.z, 72);
+    EXPECT_LT(least.z, 12) << "he gets around";
+    EXPECT_GT(most.z, 60);
+}
+
+TEST_F(HallTest, WhoHasTunedACarGetsTheNextOneWhereItStands) {
+    EnterWith(2);
+    Driver().JumpTo(Stand(3).PlayerStandPoint->transform.Position());
+    Play(3);
+    EXPECT_FALSE(Stand(3).IsUnlocked()) << "car 2 isn't tuned";
+    Tune(2);
+    Driver().JumpTo(Stand(1).PlayerStandPoint->transform.Position());
+    Play(0.5);
+    Driver().JumpTo(Stand(3).PlayerStandPoint->transform.Position());
+    Play(1.5);
+    EXPECT_EQ(Reached(), 2);
+    Play(1);
+    EXPECT_EQ(Reached(), 3);
+    EXPECT_GT(glm::distance(Stand(3).CarPoint().transform.Position(), Stand(3).Place().Position()), 1)
+        << "it drives in";
+    Restart();  // and is the player's from that moment on
+    PlayToTheRoad();
+    EXPECT_EQ(Reached(), 3);
+    EXPECT_EQ(Level(), 3);
+    Play(2);
+    EXPECT_TRUE(Hub::IsScreenActive(ScreenType::LevelRewards)) << "with all that its level gives";
+}
+
+TEST_F(HallTest, TheNextCarComesForATapOnItsButtonToo) {
+    Tune(1);
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(2);
+    Tune(2);
+    EnterWith(2);
+    const auto button = Taps::MiddleOf(Stand(3).UnlockAreaUI->unlockButton->Object());
+    ASSERT_TRUE(button);
+    Taps::Tap(*button);
+    Play(4);
+    EXPECT_EQ(Level(), 3);
+    EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 3") << "then he looks at it";
+}
+
+TEST_F(HallTest, QuestsAndCarsOpenTheNextArea) {
+    const auto gateIsOpen = [](int area) {
+        return !World::FindObject("Hall/Ground/Gate" + std::to_string(area));
+    };
+    EnterWith(2);
+    EXPECT_FALSE(gateIsOpen(2));
+    EXPECT_FALSE(gateIsOpen(3));
+    Press("Hall/Panel/Road");
+    Play(4);
+    Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(2);
+    EnterWith(2);
+    Play(4);
+    EXPECT_TRUE(gateIsOpen(2));
+    EXPECT_FALSE(gateIsOpen(3));
+    auto& walker = *World::Find<ClickCharacterController>();
+    walker.MoveToPosition(Stand(10).PlayerStandPoint->transform.Position());
+    Play(12);
+    EXPECT_LT(glm::distance(Driver().Position(), Stand(10).PlayerStandPoint->transform.Position()), 1);
+    Press("Hall/Panel/Road");
+    Play(4);
+    EnterWith(16);
+    Play(4);
+    EXPECT_TRUE(gateIsOpen(3));
+}
+
+TEST_F(HallTest, DoorsLeadToTheOtherEnd) {
+    Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
+    EnterWith(3);
+    const SceneObject& hall = World::Find<ArcadeGarageController>()->Object();
+    for (const auto& [door, end] : {std::pair("Doors/Previous", 68.5f), std::pair("Doors/Next", 3.f)}) {
+        Driver().JumpTo(hall.Find(door)->transform.Position());
+        Play(4);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Hall);
+        EXPECT_NEAR(Driver().Position().z, end, 0.1) << door;
+        EXPECT_TRUE(Stand(1).CarObject()) << "the car is there again";
+        EXPECT_TRUE(Stand(2).CarObject());
+    }
+}
+
+TEST_F(HallTest, ADoorTakesItsWrenchesOnce) {
+    Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
+    EnterWith(3);
+    auto& door = *World::Find<ArcadeGarage::Interactables::NextGarageTriggerArea>();
+    Container::Root().Find<CityDataHolderSO>()->NextCityCosts[1] = 10;
+    door.nextGarageID = 2;
+    door.Initialize();
+    auto& wrenches = *Container::Root().Find<GenericParameter<double>>("WrenchCount");
+    wrenches.SetValue(9);
+    for (const int left : {9, 1, 1}) {
+        door.InteractionAction({});
+        door.InteractionAction({});  // he stands there while the way opens
+        Play(3);
+        EXPECT_EQ(wrenches.Value(), left);
+        if (left == 9) wrenches.SetValue(11);
+    }
 }

@@ -7,6 +7,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Chests.h"
+#include "hall/HallDoor.h"
 #include "platform/injection/Container.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
@@ -69,6 +70,16 @@ protected:
         return drives;
     }
 
+    void GoOnUntilDriving(Random& random) {
+        for (int i = 0; i < 150 && !HasFailure(); i++) DoAnything(random);
+        bool canDrive = CanDrive();
+        for (int i = 0; i < 200 && !HasFailure() && !canDrive; i++) {
+            DoAnything(random);
+            canDrive = CanDrive();
+        }
+        EXPECT_TRUE(canDrive);
+    }
+
     std::string deeds;  // for who looks for the reason
 
 private:
@@ -107,13 +118,17 @@ TEST_F(RestlessTest, WhoeverPressesAnythingCanDriveOn) {
     for (const int seed : Damager::Seeds(3)) {
         Random random(seed);
         Begin(random.Range(1, 20));
-        for (int i = 0; i < 150 && !HasFailure(); i++) DoAnything(random);
-        bool canDrive = CanDrive();
-        for (int i = 0; i < 200 && !HasFailure() && !canDrive; i++) {
-            DoAnything(random);
-            canDrive = CanDrive();
-        }
-        EXPECT_TRUE(canDrive);
+        GoOnUntilDriving(random);
+        ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
+    }
+}
+
+TEST_F(RestlessTest, WhoeverPressesAnythingFindsOutOfTheHall) {
+    for (const int seed : Damager::Seeds(3)) {
+        Random random(seed);
+        Begin(random.Range(2, 20));
+        Container::Root().Find<HallDoor>()->Enter();
+        GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
     }
 }

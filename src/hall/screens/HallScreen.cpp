@@ -39,12 +39,8 @@ private:
         carButton->Object().GetComponentInChildren<Label>()->SetText(fmt::format("CAR {}", levelID));
     }
     void ChooseCar() {
-        for (ArcadeGarageCarPoint* point : World::FindAll<ArcadeGarageCarPoint>()) {
-            if (point->LevelData != _level) continue;
-            EventManager::OnCarSelectButtonClicked(point);
-            EventManager::FocusCameraOn(point->FocusPoint->transform.Position(), point->ZoomAmount);
-            EventManager::SelectedCarPoint = point;
-        }
+        for (ArcadeGarageCarPoint* point : World::FindAll<ArcadeGarageCarPoint>())
+            if (point->LevelData == _level) return point->Select();
     }
 
     Inject<HallDoor> hallDoor{this};
@@ -55,8 +51,10 @@ REGISTER(HallScreen)
 /// Stands beside the stick that steers the driver, and hands over to the hall what only taps it.
 class WalkingStick final : public Component, public PressHandler, public ClickHandler {
     void OnFrame() override {
-        if (EventManager::JoystickInputState())
-            EventManager::OnJoystickMoved(GetComponent<Joystick>()->Direction());
+        if (!EventManager::JoystickInputState()) return;
+        const glm::vec2 direction = GetComponent<Joystick>()->Direction();
+        EventManager::OnJoystickMoved(direction);
+        EventManager::SetAreaInfoDisplayVisibility(direction == glm::vec2(0));  // he has time to read
     }
     void OnDisabled() override { EventManager::OnJoystickMoved({0, 0}); }
 

@@ -208,6 +208,12 @@ void ArcadeGarageCarPoint::ShowQuest() {
 
 // The driver comes by.
 
+void ArcadeGarageCarPoint::Select() {
+    EventManager::OnCarSelectButtonClicked(this);
+    EventManager::FocusCameraOn(FocusPoint->transform.Position(), ZoomAmount);
+    EventManager::SelectedCarPoint = this;
+}
+
 void ArcadeGarageCarPoint::Choose(bool isChosen) {
     if (isChosen) {
         EventManager::ActivateDriveButton(LevelData, LevelID);

@@ -61,6 +61,8 @@ public:
     /// Notes a car that the player has got elsewhere.
     void NoteUnlock();
     void UpdateVisuals();
+    /// The player looks at its car.
+    void Select();
     double GetUnlockCost() const { return _unlockCost; }
     SceneObject& CarPoint() const { return carHolder->Object(); }
     SceneObject* CarObject() const { return _car; }

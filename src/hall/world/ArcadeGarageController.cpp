@@ -7,6 +7,7 @@
 #include <limits>
 #include <utility>
 
+#include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/DeveloperTools.h"
@@ -18,18 +19,23 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/util/Busy.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/world/GarageCameraController.h"
 #include "hall/cameras/SecurityCameraFollow.h"
 #include "hall/cameras/TopDownCameraFollow.h"
+#include "hall/walking/CharacterControllers.h"
 #include "hall/walking/DriverController.h"
+#include "hall/walking/GuideArrowController.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
 #include "hall/world/CityDataHolderSO.h"
 #include "hall/world/GarageArea.h"
 #include "hall/world/GarageDoors.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/Tween.h"
 #include "platform/navigation/NavigationMesh.h"
+#include "platform/tasks/Waits.h"
 
 namespace EventManager = Managers::EventManager;
 using QuestSystem::QuestEventManager;
@@ -48,6 +54,13 @@ void ArcadeGarageController::OnEnabled() {
     Listen(EventManager::ActivateCustomization, [this] { Inspect(PanelType::Customization); });
     Listen(EventManager::UnlockAllCars, [this] {
         for (ArcadeGarageCarPoint* point : completedCarPoints) point->Unlock();
+    });
+    Listen(EventManager::GarageSlotUnlocked,
+           [this](ArcadeGarageCarPoint* point) { ShowNewCar(point).Forget(); });
+    Listen(EventManager::OnCarSelectButtonClicked, [this](ArcadeGarageCarPoint* point) { WalkTo(*point); });
+    Listen(EventManager::JoystickInputState, [this] {
+        return !_isShowing && EventManager::RecentPopupScreen == ScreenType::None &&
+               !EventManager::IsGarageTutorialRunning;
     });
     Listen(EventManager::GetPlayerStandPoint, &ArcadeGarageController::GetCurrentCarPlayerStandPoint);
     Listen(EventManager::FocusCameraOn, &ArcadeGarageController::FocusOn);
@@ -69,11 +82,15 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     if (std::exchange(EventManager::ComingBackFromRivalRace, false)) EventManager::LoadParameterAssets();
     EventManager::CachedLevelData = currentLevel->GetCurrentLevelData();
     for (ArcadeGarageCarPoint* point : completedCarPoints) co_await point->Initialize(isNewDivision);
-    OpenAreas();
+    const bool isFirstVisit = !gameLoopSettings->ArcadeGarageOpenedBefore();
+    for (GarageArea* area : garageAreas)
+        if (isFirstVisit && IsDue(*area)) OpenArea(*area);  // he has never seen it closed
     ground->Bake();
     driver->InitializeDriver(AllSlotsLocked());
     garageMainCamera->Jump();
     EventManager::ChangeScreen(ScreenType::Hall);
+    if (isFirstVisit) co_return EventManager::ChangeScreen(ScreenType::HallWelcome);
+    co_await ShowNewAreas();
 }
 
 /// One after the other, as the player gets his cars. Each asks for the one before it.
@@ -112,9 +129,55 @@ bool ArcadeGarageController::IsDue(const GarageArea& area) const {
            currentLevel->GetReachedMaxLevelID() + 1 >= area.carPoints.front()->LevelID;
 }
 
-void ArcadeGarageController::OpenAreas() {
-    for (GarageArea* area : garageAreas)
-        if (!area->IsUnlocked() && IsDue(*area)) area->Unlock();
+void ArcadeGarageController::OpenArea(GarageArea& area) {
+    if (area.IsUnlocked()) return;
+    area.Unlock();
+    ground->Bake();
+}
+
+/// Each gate sinks into the ground before the player's eyes.
+Task<> ArcadeGarageController::ShowNewAreas() {
+    constexpr float secondsToLook = 0.8f, secondsToSink = 1, zoom = 9;
+    for (GarageArea* area : garageAreas) {
+        if (area->IsUnlocked() || !IsDue(*area)) continue;
+        const Busy showing(_isShowing);
+        SceneObject& gate = *area->lockedOverlay;
+        FocusOn(gate.transform.Position(), zoom);
+        co_await Seconds(secondsToLook);
+        co_await Tween::LocalPosition(gate, {0, -1.2f, 0}, secondsToSink).Relative().Wait();
+        OpenArea(*area);
+        co_await Seconds(secondsToLook);
+        LookThrough(garageMainCamera->GetComponent<CameraView>());
+    }
+}
+
+// The next car.
+
+/// It drives in, then the player sees what he has got.
+Task<> ArcadeGarageController::ShowNewCar(Ref<ArcadeGarageCarPoint> point) {
+    constexpr float secondsToDriveIn = 2.8f, wider = 4;
+    if (EventManager::RecentMainScreen != ScreenType::Hall) co_return;
+    {
+        const Busy showing(_isShowing);
+        FocusOn(point->FocusPoint->transform.Position(), point->ZoomAmount + wider);
+        co_await Seconds(secondsToDriveIn);
+    }
+    if (EventManager::RecentMainScreen == ScreenType::Hall) point->Select();
+}
+
+void ArcadeGarageController::PointToNextCar() {
+    const auto waits = [](ArcadeGarageCarPoint* point) {
+        return !point->IsUnlocked() && point->GarageArea->IsUnlocked() && point->CanUnlock();
+    };
+    const auto next = std::ranges::find_if(completedCarPoints, waits);
+    guideArrow->PointTo(next == completedCarPoints.end() ? nullptr : (*next)->PlayerStandPoint.operator->());
+}
+
+void ArcadeGarageController::WalkTo(const ArcadeGarageCarPoint& point) {
+    constexpr float near = 1;
+    const SceneObject& stand = *point.PlayerStandPoint;
+    if (glm::distance(stand.transform.Position(), driver->Place().Position()) > near)
+        driver->GetComponent<TargetCharacterController>()->StartMoveToTransform(stand);
 }
 
 /// Whose gate tells of the quests that open it.
@@ -144,7 +207,9 @@ SceneObject* ArcadeGarageController::GetCurrentCarPlayerStandPoint() {
 }
 
 void ArcadeGarageController::OnScreenChanged(ScreenType screen) {
-    if (screen == ScreenType::Hall) LookThrough(garageMainCamera->GetComponent<CameraView>());
+    if (screen != ScreenType::Hall) return;
+    LookThrough(garageMainCamera->GetComponent<CameraView>());
+    PointToNextCar();
 }
 
 void ArcadeGarageController::Inspect(PanelType panel) {

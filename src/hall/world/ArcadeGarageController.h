@@ -12,6 +12,7 @@ class CityDataHolderSO;
 class DriverController;
 class GarageArea;
 class GarageCameraController;
+class GuideArrowController;
 class NavigationMesh;
 
 class SecurityCameraFollow;
@@ -31,6 +32,9 @@ class ICarModificationProvider;
 class ICurrentLevelProvider;
 class ILevelDatabaseProvider;
 }  // namespace Interfaces
+namespace Scriptables {
+class GameLoopSettingsSO;
+}
 
 /// The hall: gives each stand its car, opens areas, and chooses from where the player sees it.
 class ArcadeGarageController : public Component {
@@ -42,21 +46,26 @@ public:
     Ref<SceneObject> focus;                     // what the cameras under the roof watch
     Ref<GarageCameraController> garageCamera;   // goes around a car that is worked on
     Ref<ArcadeGarage::Interactables::NextGarageTriggerArea> nextGarageTriggerArea;
-    FIELDS(garageAreas, driver, ground, garageMainCamera, focus, garageCamera, nextGarageTriggerArea)
+    Ref<GuideArrowController> guideArrow;
+    FIELDS(garageAreas, driver, ground, garageMainCamera, focus, garageCamera, nextGarageTriggerArea,
+           guideArrow)
 
-    /// Done when all cars stand.
-    Task<> Open(bool isNewDivision);
     bool AllSlotsLocked() const;
     void CheckForCarUnlocks();
 
 private:
     void OnEnabled() override;
     void OnScreenChanged(ScreenType screen);
+    Task<> Open(bool isNewDivision);
 
     void GiveLevelsToStands();
     void NoteReachedCars();
-    void OpenAreas();
     bool IsDue(const GarageArea& area) const;
+    void OpenArea(GarageArea& area);
+    Task<> ShowNewAreas();
+    Task<> ShowNewCar(Ref<ArcadeGarageCarPoint> point);
+    void WalkTo(const ArcadeGarageCarPoint& point);
+    void PointToNextCar();
     void HighlightNextArea();
     ArcadeGarageCarPoint* CurrentPoint() const;
     SceneObject* GetCurrentCarPlayerStandPoint();
@@ -70,7 +79,9 @@ private:
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<GenericParameter<int>> garageAreaIDToUnlock{this, "GarageAreaIDToUnlock"};
     std::vector<ArcadeGarageCarPoint*> completedCarPoints;  // of all areas
     std::vector<SecurityCameraFollow*> carCameras;
+    bool _isShowing = false;  // something new, while the driver waits
 };

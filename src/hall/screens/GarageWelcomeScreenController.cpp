@@ -1,0 +1,36 @@
+#include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/QXButton.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Screens.h"
+#include "core/screens/IInitializable.h"
+#include "core/screens/UIScreen.h"
+#include "platform/data/Registry.h"
+
+namespace EventManager = Managers::EventManager;
+
+namespace UI::Screens::Arcade {
+
+/// Greets the player on his first visit to the hall.
+class GarageWelcomeScreenController final : public UIScreen, public Interfaces::IInitializable {
+public:
+    Ref<QXButton> claimButton;
+    FIELDS(claimButton)
+
+    void Initialize() override { EventManager::OnWelcomeScreenOpened(); }
+
+private:
+    void OnEnabled() override {
+        EventManager::IsWelcomeScreenActive = true;
+        Listen(claimButton->onClick, [this] {
+            gameLoopSettings->SetArcadeGarageOpenedBefore(true);
+            EventManager::OnWelcomeScreenClaimed();
+            EventManager::NewGarageUnlocked();
+        });
+    }
+    void OnDisabled() override { EventManager::IsWelcomeScreenActive = false; }
+
+    Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
+};
+REGISTER(GarageWelcomeScreenController)
+
+}  // namespace UI::Screens::Arcade
