@@ -125,21 +125,47 @@ TEST_F(SignIn, ParallelCallsShareOneRun) {
     EXPECT_EQ(service.Requests().front().body, R"({"token":"t"})");
 }
 
+/// Is slow to answer the first question, and the second.
 struct SleepySignIn : TestSignIn {
     using TestSignIn::TestSignIn;
+    double signInTime = 0, codeTime = 0;
     Task<SignInStatus> SignIn() override {
-        co_await RealSeconds(25);
+        co_await RealSeconds(signInTime);
         co_return SignInStatus::Success;
+    }
+    Task<std::string> GetServerCode() override {
+        co_await RealSeconds(codeTime);
+        co_return serverCode;
     }
 };
 
 TEST_F(SignIn, NobodyWaitsForTheDeviceForEver) {
     SleepySignIn sleepy(partners.cards);
+    sleepy.signInTime = 25;
     VessikAuth auth(client, sleepy);
     EXPECT_TRUE(Boot(auth));
     EXPECT_EQ(Asked(), "device");
     EXPECT_EQ(log.Count("Social step timed out."), 1);
     EXPECT_TRUE(events.empty());
+}
+
+TEST_F(SignIn, APlayerWithAnAccountDoesNotBecomeAGuestBecauseHisDeviceIsSlow) {
+    Preferences::Set(providerKey, "playgames");
+    SleepySignIn sleepy(partners.cards);
+    for (double* time : {&sleepy.codeTime, &sleepy.signInTime}) {
+        *time = 25;
+        VessikAuth auth(client, sleepy);
+        EXPECT_FALSE(Boot(auth));
+        EXPECT_EQ(Asked(), "");
+        *time = 0;
+        EXPECT_TRUE(Boot(auth));
+        EXPECT_EQ(Asked(), "playgames");
+        Credentials::Delete(tokenKey);
+    }
+    partners.cards.Choose(TestSignIn::fail);
+    VessikAuth failing(client, partners.signIn);
+    EXPECT_FALSE(Boot(failing));
+    EXPECT_EQ(VessikAuth::Provider(), "playgames");
 }
 
 TEST_F(SignIn, TellsWhatWentWrong) {

@@ -8,8 +8,7 @@
 #include "platform/random/Random.h"
 #include "platform/storage/Credentials.h"
 #include "platform/storage/Preferences.h"
-#include "platform/tasks/Waits.h"
-#include "platform/time/Clock.h"
+#include "platform/tasks/AnswerWithin.h"
 
 using namespace VessikFramework;
 
@@ -50,15 +49,6 @@ bool IsDeviceGuest() {
 
 /// Whether the backend knows the session no longer. Anything else may be over the next time.
 bool IsRejection(int status) { return status == 400 || status == 401 || status == 403 || status == 404; }
-
-template <class T>
-Task<T> WithTimeout(Task<T> task, T fallback) {
-    const double end = Clock::RealTime() + SocialTimeout;
-    co_await Until([&] { return !task.IsRunning() || Clock::RealTime() >= end; });
-    if (!task.IsRunning()) co_return co_await task;
-    VessikLogger::Warn("Social step timed out.");
-    co_return fallback;
-}
 
 }  // namespace
 
@@ -153,29 +143,37 @@ Task<> VessikAuth::TryLinkSocialAsync() {
     }
 }
 
+/// One that takes too long may well answer the next time.
+template <class T>
+Task<T> VessikAuth::AskDevice(Task<T> step, T otherwise) {
+    const T answer = co_await AnswerWithin(SocialTimeout, step, otherwise);
+    socialMayComeLater = step.IsRunning();
+    if (step.IsRunning()) VessikLogger::Warn("Social step timed out.");
+    co_return answer;
+}
+
 Task<std::optional<AccountPlayGames>> VessikAuth::FetchPlayGamesAccountAsync() {
     if (!socialSignInTask) socialSignInTask = SignInPlayGamesAsync();
-    if (!co_await WithTimeout(*socialSignInTask, false)) {
-        socialMayComeLater = socialSignInTask->IsRunning();
-        co_return std::nullopt;
-    }
-    const std::string code = co_await WithTimeout(signIn.GetServerCode(), std::string());
+    const SignInStatus status = co_await AskDevice(*socialSignInTask, SignInStatus::Error);
+    socialMayComeLater = status == SignInStatus::Error;
+    if (status != SignInStatus::Success) co_return std::nullopt;
+    const std::string code = co_await AskDevice(signIn.GetServerCode(), std::string());
     if (code.empty()) co_return std::nullopt;
     co_return AccountPlayGames{.Auth_code = code};
 }
 
-Task<bool> VessikAuth::SignInPlayGamesAsync() {
+Task<SignInStatus> VessikAuth::SignInPlayGamesAsync() {
     const SignInSettings settings = signIn.Settings();
     if (settings.appId.empty() || settings.webClientId.empty()) {
         VessikLogger::Warn("Play Games not configured (app id / web client id).");
-        co_return false;
+        co_return SignInStatus::Cancelled;
     }
     try {
         signIn.Activate();
-        co_return co_await signIn.SignIn() == SignInStatus::Success;
+        co_return co_await signIn.SignIn();
     } catch (const std::exception&) {
         VessikLogger::Warn("Play Games sign-in unavailable", std::current_exception());
-        co_return false;
+        co_return SignInStatus::Cancelled;
     }
 }
 

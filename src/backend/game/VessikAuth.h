@@ -4,10 +4,10 @@
 #include <string_view>
 
 #include "backend/records/Accounts.h"
+#include "platform/partners/ISignIn.h"
 #include "platform/tasks/Task.h"
 #include "platform/tasks/TaskOwner.h"
 
-class ISignIn;
 namespace VessikFramework {
 class VessikClient;
 }
@@ -48,7 +48,10 @@ private:
     Task<bool> TryAuthenticateSocialAsync();
     Task<> TryLinkSocialAsync();
     Task<std::optional<AccountPlayGames>> FetchPlayGamesAccountAsync();
-    Task<bool> SignInPlayGamesAsync();
+    /// Cancelled when the player doesn't want to, or can't on this device.
+    Task<SignInStatus> SignInPlayGamesAsync();
+    template <class T>
+    Task<T> AskDevice(Task<T> step, T otherwise);
     /// Answers false, and changes nothing, when there is no token in the session.
     bool ApplySession(const Session& session, std::string_view provider);
     void ClearSession();
@@ -56,8 +59,8 @@ private:
     VessikFramework::VessikClient& client;
     ISignIn& signIn;
     Task<bool> bootTask;
-    std::optional<Task<bool>>
-        socialSignInTask;             // one for each run of the game: the player is asked only once
+    // One for each run of the game: the player is asked only once.
+    std::optional<Task<SignInStatus>> socialSignInTask;
     bool socialMayComeLater = false;  // the last time it failed for a reason that may pass
     bool linkAttempted = false;
 };
