@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "platform/app/Frame.h"
+#include "platform/device/Host.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/net/Http.h"
@@ -19,6 +20,7 @@
 #include "platform/window/Renderer.h"
 #include "platform/window/Window.h"
 #include "program/Program.h"
+#include "publishing/ServiceSettings.h"
 
 namespace {
 
@@ -83,6 +85,8 @@ private:
 void PlayInWindow(Program& program, Face& face, bool endsItself) {
     constexpr double shownBeforeScreenshot = 3;
     Http::UseRealTime();
+    // A copy that knows no service of ours can be played anywhere.
+    if (!ServiceSettings::Get().address.empty()) Host::hooks.hasNetwork = Host::IsOnline;
     face.OpenSpeakers();
     program.ShowTestCards();
     const double start = Now();

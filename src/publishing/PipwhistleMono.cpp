@@ -4,6 +4,7 @@
 
 #include "platform/data/Registry.h"
 #include "platform/device/Device.h"
+#include "platform/device/Host.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
@@ -53,7 +54,7 @@ void PipwhistleMono::OnCreated() {
 }
 
 bool PipwhistleMono::IsFirstSession() { return kitFiles.GetBool(firstSessionKey, true); }
-bool PipwhistleMono::HasInternetConnection() { return Device::This().hasNetwork; }
+bool PipwhistleMono::HasInternetConnection() { return Host::HasNetwork(); }
 
 void PipwhistleMono::InitializePipwhistle(const PipwhistleAPI::Delegates& game) {
     if (delegates) {

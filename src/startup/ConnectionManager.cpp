@@ -10,7 +10,7 @@ namespace EventManager = Managers::EventManager;
 
 namespace Core {
 
-/// Covers the game while the device has no network.
+/// Covers the game while the device has no network. What was open is there again afterwards.
 class ConnectionManager : public Component {
     void OnEnabled() override { Listen(EventManager::TryConnection, &ConnectionManager::CheckConnection); }
     void OnStarted() override {
@@ -21,6 +21,7 @@ class ConnectionManager : public Component {
     void CheckConnection();
 
     bool internetConnection = true;
+    ScreenType _coveredPopup{};
 };
 REGISTER(ConnectionManager)
 
@@ -34,9 +35,12 @@ Task<> ConnectionManager::Watch() {
 void ConnectionManager::CheckConnection() {
     const bool wasThere = std::exchange(internetConnection, PipwhistleAPI::HasInternetConnection());
     if (!internetConnection) {
+        if (!EventManager::IsScreenActive(ScreenType::Connection))
+            _coveredPopup = EventManager::RecentPopupScreen;
         EventManager::ChangeScreen(ScreenType::Connection);
     } else if (!wasThere) {
-        EventManager::ChangeScreen(EventManager::RecentMainScreen);
+        EventManager::HidePopupScreen(ScreenType::Connection);
+        if (EventManager::IsScreenActive(_coveredPopup)) EventManager::RecentPopupScreen = _coveredPopup;
     }
 }
 

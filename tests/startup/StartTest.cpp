@@ -131,6 +131,7 @@ TEST_F(StartTest, ThereIsNeverMoreThanOneSceneOfAKind) {
 
 TEST_F(StartTest, WithoutANetworkTheGameIsCoveredUntilItIsBack) {
     PlayToTheRoad();
+    EventManager::ChangeScreen(ScreenType::Settings);
     Device::This().hasNetwork = false;
     Play(9);  // it looks every four seconds
     EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::Connection);
@@ -143,6 +144,9 @@ TEST_F(StartTest, WithoutANetworkTheGameIsCoveredUntilItIsBack) {
     Play(0.1);
     EXPECT_FALSE(EventManager::IsScreenActive(ScreenType::Connection));
     EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Idle));
+    EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Settings));
+    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::Settings);
+    EXPECT_TRUE(Taps::Press("Settings/Panel/Close"));
 }
 
 TEST_F(StartTest, EachBuildHasItsOrder) {

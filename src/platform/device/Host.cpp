@@ -1,9 +1,12 @@
 #include "platform/device/Host.h"
 
+#include <netdb.h>
 #include <spawn.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "platform/device/Device.h"
 #include "platform/log/Log.h"
 
 Host::Hooks Host::hooks;
@@ -44,6 +47,8 @@ void Host::KeepAwake(bool awake) {
 }
 bool Host::IsKeptAwake() { return keptAwake; }
 
+bool Host::HasNetwork() { return hooks.hasNetwork ? hooks.hasNetwork() : Device::This().hasNetwork; }
+
 void Host::Quit() { quitting = true; }
 bool Host::IsQuitting() { return quitting; }
 
@@ -57,4 +62,19 @@ void Host::OpenInBrowser(const std::string& address) {
     } else {
         Log::Error("The browser could not be started");
     }
+}
+
+bool Host::IsOnline() {
+    // Addresses of nobody. Connecting a datagram socket looks for the way there, and sends nothing.
+    for (const char* address : {"192.0.2.1", "2001:db8::1"}) {
+        const addrinfo wanted{.ai_flags = AI_NUMERICHOST | AI_NUMERICSERV, .ai_socktype = SOCK_DGRAM};
+        addrinfo* target = nullptr;
+        if (getaddrinfo(address, "9", &wanted, &target) != 0) continue;
+        const int way = socket(target->ai_family, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+        const bool isThere = way >= 0 && connect(way, target->ai_addr, target->ai_addrlen) == 0;
+        if (way >= 0) close(way);
+        freeaddrinfo(target);
+        if (isThere) return true;
+    }
+    return false;
 }

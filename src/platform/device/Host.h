@@ -19,6 +19,9 @@ std::string Clipboard();
 void KeepAwake(bool awake);
 bool IsKeptAwake();
 
+/// Whether the device has a network of any kind. Without a window `Device` says so.
+bool HasNetwork();
+
 /// Asks the program to end after this frame, in the orderly way.
 void Quit();
 bool IsQuitting();
@@ -29,10 +32,14 @@ struct Hooks {
     void (*setClipboard)(const std::string& text) = nullptr;
     std::string (*clipboard)() = nullptr;
     void (*keepAwake)(bool awake) = nullptr;
+    bool (*hasNetwork)() = nullptr;
     void (*vibrate)(Haptic haptic, float seconds, float strength) = nullptr;
 };
 extern Hooks hooks;
 
-/// For the hook of a desktop's window.
+// For the hooks of a desktop's window.
+
 void OpenInBrowser(const std::string& address);
+/// Whether one of the machine's networks leads elsewhere.
+bool IsOnline();
 }  // namespace Host
