@@ -177,6 +177,25 @@ TEST_F(AdTest, UnitsTakeTurnsFromTheBestDown) {
     EXPECT_EQ(diary.Take(), "");  // what was told once is over
 }
 
+TEST_F(AdTest, SilenceEndsNoAdsForGood) {
+    Configs().mediation.useBackfillFeature = true;
+    Configs().mediation.rewardAndroidAdUnits = {{"a", 7}, {"b", 5}};
+    partners.mediation.startTime = 30;  // the kit goes on after 15
+    partners.mediation.rewarded.silentLoads = 1;
+    Loads loads(partners.mediation.rewarded);
+    StartKit();
+    Play(28);
+    EXPECT_EQ(partners.mediation.rewarded.silentLoads, 1);  // nobody asks a mediation that isn't there
+    Play(70);
+    EXPECT_EQ(loads.text, "b+ ");
+
+    partners.mediation.rewarded.silentShows = 1;
+    PipwhistleAPI::ShowRewardedAd(diary.Kit());
+    Play(65);
+    EXPECT_EQ(diary.Take(), "");
+    EXPECT_EQ(loads.text, "b+ 68 a+ ");
+}
+
 TEST_F(AdTest, OnlyTheFirstUnitServesWithoutBackfill) {
     Configs().mediation.rewardAndroidAdUnits = {{"x", 3}, {"y", 9}};
     Loads loads(partners.mediation.rewarded);

@@ -66,6 +66,16 @@ TEST_F(AnalyticsTest, EventsTellWhereThePlayerCameFrom) {
     EXPECT_EQ(PartnerLog::Count("analytics: attribution Adgroup= Campaign= Creative= Network=Billboards"), 2);
 }
 
+TEST_F(AnalyticsTest, WhatIsKnownOfAPlayerWaitsForNothingElse) {
+    partners.attribution.isSearching = true;
+    StartKit();
+    Play(5);
+    EXPECT_EQ(PartnerLog::Count("events: attribution "), 3);
+    partners.attribution.isSearching = false;
+    Play(1);
+    EXPECT_EQ(PartnerLog::Count("events: attribution "), 4);
+}
+
 TEST_F(AnalyticsTest, SomeCarsAreMilestones) {
     EXPECT_EQ(AttributionTokens::TryGetToken("car10_unlocked"), "zqaq17");
     EXPECT_EQ(AttributionTokens::TryGetToken("car11_unlocked"), "");

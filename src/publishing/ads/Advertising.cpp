@@ -59,7 +59,10 @@ void Advertising::Begin() {
 
 Task<> Advertising::CreateControllers() {
     const double earliest = Clock::RealTime() + 3;
-    co_await Until([earliest] { return PipwhistleAPI::IsInitialized() && Clock::RealTime() >= earliest; });
+    // The kit goes on without a mediation that is late, which loads nothing before it has started.
+    co_await Until([this, earliest] {
+        return PipwhistleAPI::IsInitialized() && mediation->IsStarted() && Clock::RealTime() >= earliest;
+    });
     GetComponent<BannerController>()->Begin();
     interstitials->CreateController();
     rewarded->CreateController();

@@ -1,8 +1,10 @@
 #pragma once
+#include "platform/injection/Inject.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 
 class FullScreenAds;
+class IAdMediation;
 
 /// The game's ads: two formats that fill the screen, and a banner.
 class Advertising : public Component {
@@ -18,6 +20,7 @@ private:
     Task<> CountSeconds();
     float SecondsAfterLastAd();
 
+    Inject<IAdMediation> mediation{this};
     FullScreenAds* interstitials = nullptr;
     FullScreenAds* rewarded = nullptr;
 };

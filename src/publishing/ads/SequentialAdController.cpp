@@ -11,6 +11,7 @@
 
 namespace {
 constexpr double waterfallHopDelay = 5;  // seconds
+constexpr double longestAnswer = 60;     // seconds until a load, or a shown ad, counts as lost
 }  // namespace
 
 template <class... Args>
@@ -81,6 +82,7 @@ void SequentialAdController::Load(const Unit& unit) {
         return;
     }
     Write("Load-Attempt: unit={0}", PlaceOf(unit));
+    LoadLater(After(unit), longestAnswer, pendingLoad.Token()).Forget();
     service->Load(unit.id);
 }
 
@@ -98,6 +100,8 @@ void SequentialAdController::Show(const PipwhistleAPI::AdCallbacks& callbacks) {
     }
     Find(ready->id)->callbacks = callbacks;
     Write("Show-Dispatch: unit={0}", PlaceOf(*ready));
+    pendingLoad.Renew();
+    LoadLater(units.front(), longestAnswer, pendingLoad.Token()).Forget();
     service->Show(ready->id);
 }
 
@@ -108,14 +112,17 @@ SequentialAdController::Unit* SequentialAdController::Note(const char* event, co
 }
 
 void SequentialAdController::Loaded(const AdInfo& ad) {
-    if (Unit* unit = Note("Load-Success", ad.unit)) unit->failedLoads = 0;
+    Unit* unit = Note("Load-Success", ad.unit);
+    if (!unit) return;
+    unit->failedLoads = 0;
+    pendingLoad.Renew();
 }
 
 void SequentialAdController::LoadFailed(const std::string& id, const AdError& error) {
     Unit* unit = Note("Load-Failed", id);
     if (!unit) return;
     unit->failedLoads++;
-    const Unit& next = unit == &units.back() ? units.front() : unit[1];
+    const Unit& next = After(*unit);
     Write("Hop-Scheduled: error={0}:{1}, attempt={2}, next={3}, in={4}s", error.code, error.message,
           unit->failedLoads, PlaceOf(next), waterfallHopDelay);
     pendingLoad.Renew();

@@ -12,7 +12,7 @@ struct AdUnitWithPriority;
 struct AutoAdLoad;
 
 /// Asks the mediation's units of one format for an ad, the best first: a unit that has none passes the turn
-/// to the next, and nothing more is loaded while one has an ad.
+/// to the next, as does one that doesn't answer, and nothing more is loaded while one has an ad.
 class SequentialAdController : public Component, public IAdController {
 public:
     /// Answers false when there is no usable unit. `format` is for the log.
@@ -36,6 +36,7 @@ private:
     void AddUnits(const std::vector<AdUnitWithPriority>& configured);
 
     void Load(const Unit& unit);
+    const Unit& After(const Unit& unit) const { return &unit == &units.back() ? units.front() : (&unit)[1]; }
     Task<> LoadLater(const Unit& unit, double seconds, CancelToken token);
 
     void Loaded(const AdInfo& ad);

@@ -24,6 +24,8 @@ std::string Encode(const std::string& event, const EventParameters& parameters) 
         JsonWriter().BeginObject().Member("name", event).Member("Data", parameters).EndObject().text);
 }
 
+}  // namespace
+
 /// Which advertisement brought the player, as far as it is known.
 struct OmbraAttributionInformation {
     std::string deviceId = Device::This().uniqueId;
@@ -35,13 +37,6 @@ struct OmbraAttributionInformation {
     FIELDS(deviceId, platform, appId, adId, attributionAttribution, idfa, idfv, attributionSdkVersion,
            mediationCountry)
 };
-
-void Send(IEventSender& sender, const OmbraAttributionInformation& known) {
-    const std::string data = Base64::Encode(WriteMessage(known));
-    sender.SendAttribution(JsonWriter().BeginObject().Member("data", data).EndObject().text);
-}
-
-}  // namespace
 
 void Ombra::OnCreated() {
     remote = &AddComponent<OmbraRemoteConfiguration>();
@@ -128,23 +123,31 @@ void Ombra::TrackImpression(const AdInfo& ad) {
                                      {"Currency", "USD"}});
 }
 
-/// After each answer, all that is known by then.
+/// After each answer, all that is known by then. None waits for another.
 Task<> Ombra::TrackAttributionEvents() {
-    OmbraAttributionInformation known{.adId = co_await attribution->GetDeviceId()};
-    if (mediation->IsStarted()) known.mediationCountry = mediation->CountryCode();
+    const auto known = std::make_shared<OmbraAttributionInformation>();
+    known->adId = co_await attribution->GetDeviceId();
+    if (mediation->IsStarted()) known->mediationCountry = mediation->CountryCode();
+    TrackAnswer(known, &OmbraAttributionInformation::attributionAttribution, AskForSource()).Forget();
+    TrackAnswer(known, &OmbraAttributionInformation::attributionSdkVersion, attribution->GetVersion())
+        .Forget();
+    TrackAnswer(known, &OmbraAttributionInformation::idfv, attribution->GetVendorId()).Forget();
+    TrackAnswer(known, &OmbraAttributionInformation::idfa, attribution->GetAdvertisingId()).Forget();
+}
 
+template <class T>
+Task<> Ombra::TrackAnswer(std::shared_ptr<OmbraAttributionInformation> known,
+                          std::optional<T> OmbraAttributionInformation::*fact, Task<T> answer) {
+    (*known).*fact = co_await answer;
+    const std::string data = Base64::Encode(WriteMessage(*known));
+    sender->SendAttribution(JsonWriter().BeginObject().Member("data", data).EndObject().text);
+}
+
+Task<EventParameters> Ombra::AskForSource() {
     const Attribution source = co_await attribution->GetAttribution();
-    known.attributionAttribution = {
-        {"TrackerToken", source.trackerToken}, {"TrackerName", source.trackerName},
-        {"Network", source.network},           {"Campaign", source.campaign},
-        {"Adgroup", source.adgroup},           {"Creative", source.creative}};
-    Send(*sender, known);
-    known.attributionSdkVersion = co_await attribution->GetVersion();
-    Send(*sender, known);
-    known.idfv = co_await attribution->GetVendorId();
-    Send(*sender, known);
-    known.idfa = co_await attribution->GetAdvertisingId();
-    Send(*sender, known);
+    co_return EventParameters{{"TrackerToken", source.trackerToken}, {"TrackerName", source.trackerName},
+                              {"Network", source.network},           {"Campaign", source.campaign},
+                              {"Adgroup", source.adgroup},           {"Creative", source.creative}};
 }
 
 /// After a minute it gives up.

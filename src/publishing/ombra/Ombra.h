@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+#include <optional>
+
 #include "platform/partners/EventParameters.h"
 #include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
@@ -9,6 +12,7 @@ class IEventSender;
 class OmbraMetadata;
 class OmbraRemoteConfiguration;
 struct AdInfo;
+struct OmbraAttributionInformation;
 
 ENUM(OmbraEnvironment, Sandbox, Production)
 ENUM(OmbraEndpointType, GATEWAY, LB)
@@ -38,6 +42,10 @@ private:
     void Started();
     void TrackImpression(const AdInfo& ad);
     Task<> TrackAttributionEvents();
+    template <class T>
+    Task<> TrackAnswer(std::shared_ptr<OmbraAttributionInformation> known,
+                       std::optional<T> OmbraAttributionInformation::*fact, Task<T> answer);
+    Task<EventParameters> AskForSource();
     Task<> UpdateAbGroupWhenReady();
 
     Inject<IEventSender> sender{this};

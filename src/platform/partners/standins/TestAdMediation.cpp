@@ -33,7 +33,7 @@ void TestFullScreenAds::SetParameter(const std::string& unit, const std::string&
 
 void TestFullScreenAds::Load(const std::string& unit) {
     State& state = units[unit];
-    if (state == State::Loading) return;
+    if (state == State::Loading || TakeFailure(silentLoads)) return;
     state = State::Loading;
     RunLoad(unit).Forget();
 }
@@ -100,7 +100,7 @@ void TestAdMediation::SetUserId(const std::string& id) { PartnerLog::Write(servi
 void TestAdMediation::Start() { RunStart().Forget(); }
 
 Task<> TestAdMediation::RunStart() {
-    co_await RealSeconds(0.5);
+    co_await RealSeconds(startTime);
     isStarted = true;
     OnStarted();
 }

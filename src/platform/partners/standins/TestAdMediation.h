@@ -11,8 +11,9 @@ public:
 
     // How many of the next ones fail.
     int failingLoads = 0;
+    int silentLoads = 0;  // never heard of again
     int failingShows = 0;
-    int silentShows = 0;  // never heard of again
+    int silentShows = 0;
 
     void SetParameter(const std::string& unit, const std::string& name, const std::string& value) override;
     void Load(const std::string& unit) override;
@@ -50,6 +51,7 @@ public:
 
     TestFullScreenAds interstitials, rewarded;
     TestBannerAds banners;
+    double startTime = 0.5;  // seconds
 
     void SetParameter(const std::string& name, const std::string& value) override;
     void SetUserId(const std::string& id) override;

@@ -46,6 +46,7 @@ void TestAttribution::TrackAdRevenue(const AttributionAdRevenue& revenue) {
 
 Task<Attribution> TestAttribution::GetAttribution() {
     co_await RealSeconds(answerTime);
+    if (isSearching) co_await Until([this] { return !isSearching; });
     co_return attribution;
 }
 

@@ -7,6 +7,7 @@ class TestAttribution : public IAttribution, public StandIn {
 public:
     Attribution attribution{.network = "Organic", .trackerName = "Organic"};
     bool failsToSend = false;
+    bool isSearching = false;  // has no attribution to tell yet
 
     void AddParameter(const std::string& name, const std::string& value) override;
     void Start(const AttributionSettings& settings) override;
