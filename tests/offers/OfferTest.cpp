@@ -10,6 +10,7 @@
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/time/Orrick.h"
 #include "core/time/Stopwatch.h"
+#include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "economy/income/BoostManager.h"
@@ -272,6 +273,20 @@ TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {
     EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/rewardedButton"));
     Play(5);  // the ad
     EXPECT_NEAR(Hub::GetSoftCurrency(), before + 4 * reward, reward / 1000);
+}
+
+TEST_F(OfferTest, WhatLandsWhileAnotherScreenShowsIsInTheCounterAfterwards) {
+    while (!Stopwatch::IsInitialized()) Play(0.1);
+    Hub::TriggerOfflineEarningMaxTime();
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
+    Play(0.3);
+    Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
+    Play(5);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::AddSoftCurrency(1e6);
+    Play(0.1);
+    EXPECT_EQ(TextOf("Idle/Panel/Money"), Utilities::CurrencyFormatter::Format(Hub::GetSoftCurrency()));
 }
 
 TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsAlone) {

@@ -6,9 +6,12 @@
 #include "core/hub/events/Currencies.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Chests.h"
+#include "economy/currency/CurrencyIndicators.h"
 #include "hall/HallDoor.h"
 #include "platform/injection/Container.h"
+#include "platform/partners/TestPartners.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Button.h"
@@ -38,6 +41,7 @@ protected:
         EventManager::AddSoftCurrency(1e7);
         EventManager::AddHardCurrency(5000);
         EventManager::AddWrench(50);
+        game->ShowTestCards();
         for (const auto chest :
              {DriverChest::RARE, DriverChest::EPIC, DriverChest::LEGEND, DriverChest::JAPAN})
             InventorySystem::InventoryEventManager::AddChestToQueue(chest, {}, true);
@@ -46,6 +50,8 @@ protected:
     }
 
     void DoAnything(Random& random) {
+        if (random.Range(0, 5) == 0) SpoilAnAd(random);
+        if (random.Range(0, 30) == 0) PutAway(random.Range(1, 2000));
         const std::vector<Button*> buttons = Reachable();
         if (buttons.empty() || random.Range(0, 4) == 0) {
             Note("holds the road");
@@ -56,6 +62,39 @@ protected:
             Taps::Press(button);
         }
         Play(random.Range(0.0f, 1.5f));
+    }
+
+    /// The game is in the background for so many minutes.
+    static void PutAway(double minutes) {
+        World::Pause(true);
+        Clock::Advance(minutes * 60);
+        World::Pause(false);
+    }
+    /// The next one fails to load or to show, or is never heard of again.
+    static void SpoilAnAd(Random& random) {
+        auto& mediation = static_cast<TestAdMediation&>(*Container::Root().Find<IAdMediation>());
+        TestFullScreenAds& ads = random.Range(0, 2) ? mediation.rewarded : mediation.interstitials;
+        int* const troubles[] = {&ads.failingLoads, &ads.failingShows, &ads.silentLoads, &ads.silentShows};
+        *troubles[random.Range(0, 4)] = 1;
+    }
+
+    template <class Counter>
+    static bool Shows(double amount) {
+        const std::string text = Utilities::CurrencyFormatter::Format(amount);
+        return std::ranges::all_of(World::FindAll<Counter>(), [&text](const Counter* counter) {
+            return counter->_currencyText->Text() == text;
+        });
+    }
+    /// Whether each counter shows what the player has, as soon as nothing flies there any more.
+    bool CountersAreTrue() {
+        for (int i = 0; i < 20; i++) {
+            Play(1);
+            if (Shows<Indicators::SoftCurrencyIndicator>(EventManager::GetSoftCurrency()) &&
+                Shows<Indicators::HardCurrencyIndicator>(EventManager::GetHardCurrency()) &&
+                Shows<Indicators::WrenchIndicator>(EventManager::GetWrenchCount()))
+                return true;
+        }
+        return false;
     }
 
     /// Whether a finger on the road makes the car drive.
@@ -78,6 +117,7 @@ protected:
             canDrive = CanDrive();
         }
         EXPECT_TRUE(canDrive);
+        EXPECT_TRUE(CountersAreTrue());
     }
 
     std::string deeds;  // for who looks for the reason

@@ -94,9 +94,11 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
         const glm::vec3 aside = flight.from + distance * glm::rotate(back, angle, glm::vec3(0, 0, 1));
         Tween::Scale(icon.object, 1, 0.33f).Ease(Ease::OutCirc);
         co_await Tween::Position(icon.object, aside, 0.15f).Ease(Ease::OutQuad).Wait(options.token);
-        co_await Tween::Position(icon.object, to, duration * counter.animationSpeedMultiplier)
-            .Ease(Ease::InOutCubic)
-            .Wait(options.token);
+        if (icon.object) {  // else its screen has taken it along, and it lands at once
+            co_await Tween::Position(icon.object, to, duration * counter.animationSpeedMultiplier)
+                .Ease(Ease::InOutCubic)
+                .Wait(options.token);
+        }
     }
     Land(transfer, number == flight.icons);
     Managers::SoundManager::PlaySound(SoundType::Tick);
