@@ -1,6 +1,7 @@
 #include "assets/FactoryUtils.h"
 
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "platform/assets/Assets.h"
@@ -17,6 +18,11 @@ namespace {
 std::map<std::string, ObjectPool, std::less<>>& Pools() {
     static auto& pools = *new std::map<std::string, ObjectPool, std::less<>>;  // outlives every static object
     return pools;
+}
+/// Pools that were there once. What they had handed out is still in use, on a screen for example.
+std::set<std::string, std::less<>>& ClearedPools() {
+    static auto& keys = *new std::set<std::string, std::less<>>;
+    return keys;
 }
 }  // namespace
 
@@ -53,12 +59,15 @@ SceneObject& FactoryUtils::GetFromPool(std::string_view poolKey, const std::shar
 void FactoryUtils::ReturnToPool(std::string_view poolKey, SceneObject& instance) {
     if (const auto found = Pools().find(poolKey); found != Pools().end())
         return found->second.Release(instance);
-    Log::Warning("No pool found for prefab: {}", poolKey);
+    if (!ClearedPools().contains(poolKey)) Log::Warning("No pool found for prefab: {}", poolKey);
     Destroy(&instance);
 }
 
 void FactoryUtils::ClearAllPools() {
-    for (auto& [key, pool] : Pools()) pool.Clear();
+    for (auto& [key, pool] : Pools()) {
+        pool.Clear();
+        ClearedPools().insert(key);
+    }
     Pools().clear();
 }
 

@@ -1,3 +1,4 @@
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/vocabulary/Screens.h"
@@ -80,7 +81,6 @@ void TutorialScreenController::Start(TutorialDataSO* data) {
     _tutorialData = data;
     chat.Renew();
     Reset(data->AnaYPos);
-    Fade(*blackBG, 242 / 255.0f, slow);
     Chat(*data, chat.Token()).Forget();
 }
 
@@ -97,6 +97,10 @@ void TutorialScreenController::Reset(float height) {
 }
 
 Task<> TutorialScreenController::Chat(const TutorialDataSO& data, CancelToken token) {
+    // What the player has just earned is seen to land before it gets dark.
+    co_await NextFrame(token);
+    co_await Until([] { return EventManager::FlyingRewards == 0; }, token);
+    Fade(*blackBG, 242 / 255.0f, slow);
     co_await SlideTo(shown).Wait(token);
     co_await Fill(1).Wait(token);
     bool isSilent = false;

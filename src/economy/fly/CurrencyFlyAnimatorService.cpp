@@ -61,11 +61,15 @@ Task<> CurrencyFlyAnimatorService::AnimateCurrencyTransfer(CurrencyFlight flight
     // However this ends, the counter shows what the player has.
     struct Settle {
         const Transfer& transfer;
+        explicit Settle(const Transfer& transfer) : transfer(transfer) { Hub::FlyingRewards++; }
         ~Settle() {
+            Hub::FlyingRewards--;
             if (transfer.counter.counter)
                 transfer.counter.counter->SetText(TextOf(transfer.counter, transfer.flight.end));
+            // One that wasn't held may have changed meanwhile.
+            if (!transfer.flight.counter) Hub::UpdateCurrencyDisplays();
         }
-    } settle{transfer};
+    } const settle(transfer);
 
     std::vector<Task<>> icons;
     co_await Seconds(transfer.counter.delayBetweenCurrencies, token);

@@ -61,6 +61,7 @@ inline Event<const std::string&, SceneObject*, SceneObject*> ShowMoneyRacePoints
 inline Event<float> DisplayMoneyRacePoints;
 inline Event<RewardType, double> CurrencyFlyRequested;
 inline Event<RewardType> CurrencyFlyCompleted;
+inline int FlyingRewards = 0;  // on their way to a counter now
 
 inline Provider<double()> GetSoftCurrency;
 inline Provider<double()> GetHardCurrency;
