@@ -23,6 +23,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
   --screen NAME       opens a screen as soon as the car drives: Shop, Settings, ...;
                       RaceScreenMechanics begins a race against a rival, Hall enters the hall,
                       Order as a new player does; without a window he has met his first customer
+  --scene NAME        begins in a scene to which the game doesn't lead: Workshop
   --set NAME=VALUE    begins with another value of a shared parameter (content/parameters),
                       such as LastSelectedActiveCarID=12
   --size WxH          the window's, in pixels: 1080x2400
@@ -32,6 +33,7 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
 )";
 
 template <class Number>
+    requires std::is_arithmetic_v<Number>
 bool Read(const std::string& text, std::optional<Number>& value) {
     const auto number = Parse<double>(text);
     if (number && *number >= 0) value = static_cast<Number>(*number);
@@ -57,9 +59,10 @@ bool Read(const std::string& text, std::vector<std::pair<std::string, std::strin
     return equals != text.npos;
 }
 
-bool Read(const std::string& text, std::optional<ScreenType>& screen) {
-    screen = EnumFrom<ScreenType>(text);
-    return screen.has_value();
+template <NamedEnum Name>
+bool Read(const std::string& text, std::optional<Name>& name) {
+    name = EnumFrom<Name>(text);
+    return name.has_value();
 }
 }  // namespace
 
@@ -84,6 +87,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                                                : name == "--size"       ? Read(value, options.size)
                                                : name == "--sound"      ? (options.sound = value, true)
                                                : name == "--screen"     ? Read(value, options.screen)
+                                               : name == "--scene"      ? Read(value, options.scene)
                                                : name == "--set"        ? Read(value, options.parameters)
                                                : name == "--report"     ? (options.report = value, true)
                                                                         : false);

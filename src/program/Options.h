@@ -9,8 +9,9 @@
 #include "platform/time/DateTime.h"
 
 inline namespace Enums {
+enum class SceneType;
 enum class ScreenType;
-}
+}  // namespace Enums
 
 /// What the command line asks for.
 struct Options {
@@ -25,6 +26,7 @@ struct Options {
     std::string sound;
     std::string report;
     std::optional<ScreenType> screen;                             // to open as soon as the car drives
+    std::optional<SceneType> scene;                               // to begin in, instead of the first
     bool isNewPlayer = false;                                     // a customer comes before he drives
     std::vector<std::pair<std::string, std::string>> parameters;  // by name, that begin with another value
 

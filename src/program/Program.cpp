@@ -109,7 +109,7 @@ Program::Program(const Options& options)
     if (!options.isNewPlayer && !gameLoopSettings->IsLaunchedBefore())
         gameLoopSettings->SetIsLaunchedBefore(true);
     if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);
-    Scenes::Load(0, Scenes::Mode::Alone);
+    Scenes::Load(static_cast<int>(options.scene.value_or(SceneType::PreInit)), Scenes::Mode::Alone);
     const bool isOnItsWay = options.screen == ScreenType::Order && !gameLoopSettings->IsLaunchedBefore();
     if (options.screen && !isOnItsWay) OpenOnTheRoad(*options.screen).Forget();
 }

@@ -4,7 +4,7 @@
 inline namespace Enums {
 
 /// The number of a scene is its place in the list of scenes.
-ENUM(SceneType, PreInit, Init, Main, Garage, EventGarage = 7, RaceMechanics, Hall)
+ENUM(SceneType, PreInit, Init, Main, Garage, EventGarage = 7, RaceMechanics, Hall, WorkshopRace, Workshop)
 
 /// Every screen and popup. Content and saves hold the numbers.
 ENUM(ScreenType, None, Loading, Idle, Shop, UpgradeQuest, Garage = 6, TutorialScreen = 15, Transition,

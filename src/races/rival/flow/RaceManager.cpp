@@ -1,5 +1,7 @@
 #include "races/rival/flow/RaceManager.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 
 #include "core/data/tables/rows/Races.h"
@@ -15,6 +17,7 @@
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
+#include "platform/input/Input.h"
 #include "platform/tasks/Waits.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/flow/Lanes.h"
@@ -49,11 +52,20 @@ void RaceManager::CreatePlayer() {
     RaceHub::PlayerCarCreated();
 }
 
+void RaceManager::StartRace() {
+    RaceHub::RaceStartedBool = true;
+    RaceHub::RaceStarted();
+    RaceHub::OnChangeScreen(UIScreenType::GAME);
+    RaceStarted = true;
+}
+
 // Who leads.
 
 void RaceManager::OnFrame() {
     std::erase(_levelCars, nullptr);
     std::ranges::sort(_levelCars, std::greater(), [](const auto& car) { return car->Place().Position().z; });
+    if (DEVELOPER_BUILD && Input::KeyDown(Key('q')) && !_levelCars.empty())
+        CarReachedFinishline(*_levelCars.front());
 }
 
 std::vector<Car::CarController*> RaceManager::GetRacerCars() const {
@@ -81,7 +93,10 @@ Task<> RaceManager::Decide(int playerRank) {
         co_await Seconds(1.5);
     }
     RaceHub::RaceFinished();
-    if (playerRank == 1) {
+    if (!RaceHub::LevelCompleted.IsEmpty()) {  // the workshop's levels have ends of their own
+        (playerRank == 1 ? RaceHub::LevelCompleted : RaceHub::LevelFailed)();
+        EndRace();
+    } else if (playerRank == 1) {
         GameWin();
     } else {
         GameFail();

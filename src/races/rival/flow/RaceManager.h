@@ -35,6 +35,10 @@ public:
     /// Of the player, when he came to the finish.
     int PlayerRank = 0;
 
+    /// Without a countdown.
+    void StartRace();
+    bool RaceStarted = false;  ///< By `StartRace`.
+
     /// Only the first one counts.
     void CarReachedFinishline(Car::CarController& car);
 

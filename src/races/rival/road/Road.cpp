@@ -25,6 +25,13 @@ void Road::Initialize(Road* previousRoad, Road* nextRoad) {
     trigger.GetComponentInChildren<Car::CarJumpTrigger>(true)->Initialize(height, isUp);
 }
 
+void Road::Join(const std::vector<Ref<Road>>& roads) {
+    for (size_t i = 0; i < roads.size(); i++) {
+        roads[i]->Initialize(i > 0 ? roads[i - 1].Get() : nullptr,
+                             i + 1 < roads.size() ? roads[i + 1].Get() : nullptr);
+    }
+}
+
 /// Where a road without an end gets its next piece.
 class RoadEndHandler final : public Component, public Car::Interfaces::IInteractable {
     void OnStarted() override {

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "platform/assets/Template.h"
 #include "platform/objects/Component.h"
 
@@ -13,6 +15,8 @@ public:
     FIELDS(Decoration, jumpTrigger, UpPoint, DownPoint)
 
     void Initialize(Road* previousRoad, Road* nextRoad);
+    /// Pieces that lie one behind the other.
+    static void Join(const std::vector<Ref<Road>>& roads);
 
 private:
     Ref<Road> _previousRoad, _nextRoad;

@@ -8,6 +8,7 @@
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "races/rival/flow/Lanes.h"
+#include "races/workshop/road/Obstacle.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
@@ -44,10 +45,8 @@ Task<> RoadManager::BuildRoadsAsync(CancelToken token) {
         lane && raceMode->Value() == RaceMode::TimeAgainst)
         lane->Object().SetActive(false);
     Sort();
-    for (size_t i = 0; i < _roads.size(); i++) {
-        _roads[i]->Initialize(i > 0 ? _roads[i - 1].Get() : nullptr,
-                              i + 1 < _roads.size() ? _roads[i + 1].Get() : nullptr);
-    }
+    Road::Join(_roads);
+    for (auto* obstacle : Object().GetComponentsInChildren<Obstacle>(true)) obstacle->Initialize();
 }
 
 Task<SceneObject*> RoadManager::Lay(std::string key, int place, CancelToken token) {

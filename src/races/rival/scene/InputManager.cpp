@@ -33,13 +33,13 @@ void InputManager::OnFrame() {
             _direction *= directionMagnitude / length;
     }
     InputVector = Touching ? _direction - before : glm::vec2(0);
-    _doubleTapTimer -= Clock::Delta();
+    _doubleTapTimer -= Clock::UnscaledDelta();
 }
 
 void InputManager::CountTap() {
     constexpr float lockOut = 1;  // second, after a double tap
     if (_doubleTapTimer > 0) return;
-    const double now = Clock::Time();
+    const double now = Clock::UnscaledTime();
     DoubleTap = _lastTapTime >= 0 && now - _lastTapTime < doubleTapMaxTime;
     if (DoubleTap) _doubleTapTimer = lockOut;
     _lastTapTime = now;

@@ -4,10 +4,12 @@
 
 #include "platform/assets/Scenes.h"
 #include "platform/data/Registry.h"
-#include "platform/sound/Sound.h"
+#include "platform/motion/Tween.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
+#include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
+#include "races/rival/scene/Pause.h"
 
 namespace RaceMechanics::Scripts::UI {
 
@@ -21,15 +23,29 @@ void SceneLoader::OnStarted() {
 
 void SceneLoader::LoadScene(SceneType sceneType) { Load(GetBuildIndexBySceneType(sceneType)).Forget(); }
 
+void SceneLoader::LoadRace() {
+    if (auto* loader = Instance()) return loader->LoadScene(SceneType::GAME);
+    Scenes::Load(World::ActiveScene().index, Scenes::Mode::Alone);
+}
+
 int SceneLoader::GetBuildIndexBySceneType(SceneType sceneType) const {
     const auto found = std::ranges::find(sceneData, sceneType, &SceneMapper::Scene);
     return found == sceneData.end() ? 0 : found->BuildIndex;
 }
 
+/// On a button: begins the workshop's race anew.
+class RaceAgainButton final : public Component {
+    void OnEnabled() override {
+        Listen(GetComponent<Button>()->onClick, [] { SceneLoader::LoadRace(); });
+    }
+};
+REGISTER(RaceAgainButton)
+
 Task<> SceneLoader::Load(int buildIndex) {
     constexpr float firstStart = 10;  // seconds
-    const bool wasMuted = Sound::IsMuted();
-    Sound::SetMuted(true);
+    const Silence silence;
+    Tween::KillAll();
+    fillImage->SetFillAmount(0);
     loadingScreen->SetActive(true);
     for (float elapsed = 0; _isInitScene && elapsed < firstStart; elapsed += Clock::Delta()) {
         fillImage->SetFillAmount(elapsed / firstStart);
@@ -41,7 +57,6 @@ Task<> SceneLoader::Load(int buildIndex) {
         co_await NextFrame();
     }
     loadingScreen->SetActive(false);
-    Sound::SetMuted(wasMuted);
 }
 
 }  // namespace RaceMechanics::Scripts::UI

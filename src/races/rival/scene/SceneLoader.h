@@ -26,6 +26,8 @@ public:
     FIELDS(sceneData, loadingScreen, fillImage)
 
     void LoadScene(SceneType sceneType);
+    /// The workshop's race from its beginning, also where there is no loader.
+    static void LoadRace();
     /// 0 for one that isn't listed.
     int GetBuildIndexBySceneType(SceneType sceneType) const;
 

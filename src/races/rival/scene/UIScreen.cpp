@@ -30,7 +30,8 @@ void UIScreen::ToggleScreen(bool isSelected) {
     _canvasGroup->SetBlocksRaycasts(isSelected && !overrideRaycast);
     _fadeAnimation =
         Tween::Value(_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, isSelected ? 1 : 0, speed)
-            .Ease(Ease::InQuad);
+            .Ease(Ease::InQuad)
+            .Unscaled();  // the pause has a screen, too
 }
 
 }  // namespace RaceMechanics::Scripts::UI
