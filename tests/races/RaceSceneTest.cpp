@@ -1,9 +1,11 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "NoErrors.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/vocabulary/Races.h"
 #include "platform/app/Frame.h"
+#include "platform/assets/ContentReader.h"
 #include "platform/device/Haptics.h"
 #include "platform/input/Input.h"
 #include "platform/storage/Preferences.h"
@@ -66,6 +68,33 @@ TEST_F(RaceSceneTest, ADragCountsByTheWidthOfTheScreen) {
     Input::TouchChanged(1, TouchPhase::Ended, {600, 500});
     Frame::Run(0.01);
     EXPECT_TRUE(finger.TouchUp && !finger.Touching);
+}
+
+TEST_F(RaceSceneTest, EachPrototypeSteersWithTheFinger) {
+    Input::SetScreen({1000, 2000});
+    object.AddComponent<InputManager>();
+    for (const char* name : {"Car", "Carx", "SwipeDetector"}) {
+        ContentReader reader("test");
+        const std::string type = fmt::format("RaceMechanics::Scripts::GPT::{}", name);
+        SceneObject& racer = reader.BuildObject(
+            Json::Parse(
+                fmt::format(R"({{ "components": [{{ "type": "{}", "rotateTarget": ".", "carBody": "Body" }}],
+                                          "children": [{{ "name": "Body" }}] }})",
+                            type)),
+            World::ActiveScene());
+        reader.Report();
+        World::Wake({&racer});
+        const auto drag = [&](TouchPhase phase, float x) {
+            Input::TouchChanged(1, phase, {x, 500});
+            Frame::Run(0.02);
+        };
+        drag(TouchPhase::Began, 500);
+        for (float x = 510; x <= 700; x += 10) drag(TouchPhase::Moved, x);
+        EXPECT_GT(racer.transform.Position().x, 0.3f) << name;
+        EXPECT_LT(racer.transform.Forward().x, -0.05f) << name;
+        drag(TouchPhase::Ended, 700);
+        World::DestroyNow(&racer);
+    }
 }
 
 TEST_F(RaceSceneTest, OnlyImpactsAreFeltAndOnlyByThoseWhoLikeIt) {

@@ -50,7 +50,9 @@ private:
     void OnStarted() override { Initialize().Forget(); }
     Task<> Initialize() {
         co_await EndOfFrame();
-        for (auto* car : RaceHub::GetRacerCars()) {
+        std::vector<Car::CarController*> cars = RaceHub::GetRacerCars();
+        std::ranges::sort(cars, {}, &Car::CarController::IsPlayer);  // his marker lies on the others
+        for (auto* car : cars) {
             SceneObject& marker = Copy(carDisplayImage->Root(), &displayParent->Object());
             const auto* look = car->Object().GetComponentInChildren<Car::CarColorHolder>(true);
             if (look) marker.GetComponent<Image>()->SetColour(look->CarColor);
@@ -169,8 +171,9 @@ REGISTER(SpeedIndicator)
 /// At which place a car is.
 class Rank {
 public:
-    /// Answers whether it is another one than the last time.
+    /// Answers whether it is another one than the last time. The finish decides, not who rolls out farther.
     bool Follow(const Car::CarController* car) {
+        if (RaceHub::RaceFinishedBool) return false;
         const auto* race = RaceManager::Instance();
         const int rank = race && car ? race->GetRank(*car) : 0;
         return std::exchange(place, rank) != rank;

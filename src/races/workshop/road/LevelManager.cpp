@@ -16,6 +16,12 @@ namespace RaceMechanics::Scripts {
 
 REGISTER(LevelManager)
 
+// Marks for tools that collect what stands in a scene into a level.
+class LevelGenerator final : public Component {};
+class LevelObject final : public Component {};
+REGISTER(LevelGenerator)
+REGISTER(LevelObject)
+
 using namespace Scriptables;
 
 void LevelManager::OnEnabled() {
