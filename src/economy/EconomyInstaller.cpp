@@ -6,6 +6,7 @@
 #include "economy/income/IncomePayment.h"
 #include "economy/income/LevelMoneySettings.h"
 #include "economy/upgrades/CarUpgrades.h"
+#include "economy/upgrades/GeneratorUpgrades.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/injection/Installer.h"
 #include "platform/objects/BindComponent.h"
@@ -14,6 +15,7 @@ INSTALLER(EconomyInstaller) {
     BindAsset<CarUpgradeQuest::Scriptables::CarUpgradeQuestHolderSO,
               Interfaces::ICarUpgradeQuestHolderProvider>(container, "GameSettings/CarUpgradeQuestHolder");
     container.Bind<Interfaces::ICarUpgrades>().New<CarUpgrades>();
+    container.Bind<GeneratorUpgrades>().New<GeneratorUpgrades>();
     container.Bind<Interfaces::ILevelMoneySettingsProvider>().New<LevelMoneySettings::LevelMoneySettings>();
     BindComponent<Boosters::BoostManager, Boosters::IBoostManager>(container);
     container.Bind<IncomePayment>().New<IncomePayment>();

@@ -1,4 +1,5 @@
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
@@ -33,6 +34,7 @@ Task<> Managers::BeginSession() {
     SaveSystem::SaveCommonParameterAssets();
     hasBegun = true;
     PipwhistleAPI::TrackEvent("sessStart");
+    EventManager::SessionStarted();
 }
 
 }  // namespace Managers::SceneManagement

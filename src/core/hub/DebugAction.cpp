@@ -58,7 +58,7 @@ Event<>& DebugAction(const char* name, const char* category, Key key, HotkeyModi
 }
 
 void RunDebugHotkeys() {
-    if (InputField::WantsKeyboard() || GuiPanel::WantsKeyboard()) return;
+    if (!Input::AnyKeyDown() || InputField::WantsKeyboard() || GuiPanel::WantsKeyboard()) return;
     for (auto& [name, action] : actions)
         if (action.IsPressedNow()) action.run();
 }

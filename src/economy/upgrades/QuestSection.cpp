@@ -5,7 +5,6 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tutorials.h"
-#include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICarUpgrades.h"
@@ -15,6 +14,7 @@
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Tutorials.h"
 #include "economy/display/LayoutForceArrangement.h"
+#include "economy/upgrades/GeneratorUpgrades.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 
@@ -27,12 +27,9 @@ namespace CarUpgradeQuest::Core {
 REGISTER(QuestSection)
 
 namespace {
-constexpr struct {
-    const char* analyticsName;
-    const char* description;
-} texts[] = {{"shiftProfit", "Unlock to earn extra income per shift"},
-             {"overtakeProfit", "Unlock to earn extra income per overtake"},
-             {"driftProfit", "Unlock to earn extra income per drift"}};
+constexpr const char* descriptions[] = {"Unlock to earn extra income per shift",
+                                        "Unlock to earn extra income per overtake",
+                                        "Unlock to earn extra income per drift"};
 }  // namespace
 
 void QuestSection::OnEnabled() {
@@ -57,10 +54,7 @@ bool QuestSection::IsTutorialActive() const {
            !EventManager::IsTutorialCompleted.Or(true, TutorialType::FirstUpgrade);
 }
 
-double QuestSection::Cost() const {
-    if (IsTutorialActive()) return 0;
-    return _quest->IsUnlocked ? _quest->UpgradeCost() : _quest->UnlockCost;
-}
+double QuestSection::Cost() const { return IsTutorialActive() ? 0 : _quest->NextCost(); }
 
 bool QuestSection::CanBuy() const {
     return !_quest->IsMaximized() && EventManager::GetSoftCurrency() >= Cost();
@@ -72,12 +66,8 @@ void QuestSection::ButtonClickAction() {
     const double cost = Cost();
     const bool wasUnlocked = _quest->IsUnlocked;
     IsTutorialSection = false;
-    _quest->Level = wasUnlocked ? _quest->Level + 1 : 1;
-    _quest->IsUnlocked = true;
     EventManager::HapticPulse(QX::Haptic::HapticType::Light);
-    SetParameterValues();
-    EventManager::RemoveSoftCurrency(cost);  // saves the level's parameters, too
-    carUpgradeQuestHolder->SaveCurrentLevelQuestData();
+    generatorUpgrades->Buy(*_quest, cost);
 
     if (!wasUnlocked) {
         PipwhistleAPI::TrackEvent("genUnl");
@@ -86,16 +76,6 @@ void QuestSection::ButtonClickAction() {
         _banner.Play(*headerText, *x2IncomeText, {-530, -79.9f, 530});
     }
     UpdateVisuals();
-}
-
-void QuestSection::SetParameterValues() {
-    const Inject<GenericParameter<int>>* levels[] = {
-        &generatorUpgradeShiftLevel, &generatorUpgradeOvertakeLevel, &generatorUpgradeDriftLevel};
-    const auto type = static_cast<size_t>(_quest->QuestType);
-    generatorUpgradeNewLevel->SetValue(_quest->Level + 1);  // analytics count so
-    generatorUpgradeName->SetValue(texts[type].analyticsName);
-    (*levels[type])->SetValue(_quest->Level);
-    EventManager::PublishUpgradeQuestLevel(_quest->QuestType, _quest->Level);
 }
 
 void QuestSection::UpdateVisuals() {
@@ -108,7 +88,7 @@ void QuestSection::UpdateVisuals() {
     const int interval = _quest->DoubleIncomeInterval;
 
     headerText->SetText(_quest->Header);
-    descriptionText->SetText(texts[static_cast<size_t>(_quest->QuestType)].description);
+    descriptionText->SetText(descriptions[static_cast<size_t>(_quest->QuestType)]);
     levelText->SetText(_quest->IsUnlocked ? Text::Format("Lv {0}", _quest->Level) : "Locked");
     currentEarningText->SetText(money(income));
     plusEarningText->SetText(money(income + _quest->PlusIncome() * factor));

@@ -1,12 +1,10 @@
 #pragma once
-#include <string>
-
-#include "core/parameters/GenericParameter.h"
 #include "economy/upgrades/DoublingProgress.h"
 #include "platform/objects/Component.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Sprite.h"
 
+class GeneratorUpgrades;
 struct UpgradeQuest_A;
 namespace Interfaces {
 class ICarUpgradeQuestHolderProvider;
@@ -49,19 +47,13 @@ private:
     double Cost() const;
     bool CanBuy() const;
     void ButtonClickAction();
-    void SetParameterValues();
     void UpdateVisuals();
     void UpdateButtonActivity();
 
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::ICarUpgrades> carUpgrades{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    // For analytics.
-    Inject<GenericParameter<std::string>> generatorUpgradeName{this, "generatorUpgradeName"};
-    Inject<GenericParameter<int>> generatorUpgradeNewLevel{this, "generatorUpgradeNewLevel"};
-    Inject<GenericParameter<int>> generatorUpgradeShiftLevel{this, "generatorUpgradeShiftLevel"};
-    Inject<GenericParameter<int>> generatorUpgradeOvertakeLevel{this, "generatorUpgradeOvertakeLevel"};
-    Inject<GenericParameter<int>> generatorUpgradeDriftLevel{this, "generatorUpgradeDriftLevel"};
+    Inject<GeneratorUpgrades> generatorUpgrades{this};
 
     UpgradeQuest_A* _quest = nullptr;  // of the current set, which outlives the panel's showing
     bool _isInitialized = false;

@@ -22,7 +22,13 @@ size_t SignLength(std::string_view text) {
 }  // namespace
 
 void JsonWriter::Separate() {
-    if (!text.empty() && text.back() != '{' && text.back() != '[' && text.back() != ':') text += ',';
+    if (text.empty() || text.back() == ':') return;
+    if (text.back() != '{' && text.back() != '[') text += ',';
+    NewLine();
+}
+
+void JsonWriter::NewLine() {
+    if (form == Form::Readable) text.append(1, '\n').append(4 * static_cast<size_t>(depth), ' ');
 }
 
 JsonWriter& JsonWriter::Raw(std::string_view value) {
@@ -32,13 +38,16 @@ JsonWriter& JsonWriter::Raw(std::string_view value) {
 }
 
 JsonWriter& JsonWriter::Begin(char bracket) {
-    if (++depth > Json::mostDepth)
+    if (depth == Json::mostDepth)
         throw std::logic_error("Data is nested too deeply to be written, or in a circle");
-    return Raw({&bracket, 1});
+    Raw({&bracket, 1});
+    depth++;
+    return *this;
 }
 
 JsonWriter& JsonWriter::End(char bracket) {
     depth--;
+    NewLine();
     text += bracket;
     return *this;
 }

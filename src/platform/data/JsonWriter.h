@@ -17,8 +17,8 @@
 class JsonWriter {
 public:
     /// Saved records also tell the classes of their objects, and have numbers for enumerations. Messages are
-    /// told in Records.h.
-    enum class Form { Plain, Saved, Message };
+    /// told in Records.h. What people read has a line for each value.
+    enum class Form { Plain, Saved, Message, Readable };
     explicit JsonWriter(Form form = Form::Plain) : form(form) {}
 
     std::string text;
@@ -55,6 +55,7 @@ private:
     JsonWriter& End(char bracket);
     JsonWriter& Raw(std::string_view value);
     void Separate();
+    void NewLine();
     void Quote(std::string_view value);
     void BeginTyped(const std::string& name);
     void Fields(const std::vector<Field>& fields, const void* record);

@@ -6,6 +6,8 @@ struct RenderQuality {
     float renderScale = 1;
     /// Metres. What is farther away casts no shadow, which keeps the near ones sharp.
     float shadowDistance = 80;
+    int shadowResolution = 1024;  // pixels, in both directions
+    int shadowCascades = 1;       // maps, the next one for what is farther away
     bool hasFog = true;
 
     static RenderQuality& Current() {

@@ -130,6 +130,7 @@ glm::vec2 Input::MousePosition() { return Get().mouse.position; }
 bool Input::IsMouse(const Touch& finger) { return finger.id == Get().firstFinger; }
 glm::vec2 Input::Scroll() { return Get().scroll; }
 
+bool Input::AnyKeyDown() { return Get().keysDown.any(); }
 bool Input::KeyDown(Key key) { return Get().keysDown[static_cast<size_t>(key)]; }
 bool Input::KeyHeld(Key key) { return Get().keysHeld[static_cast<size_t>(key)]; }
 bool Input::KeyUp(Key key) { return Get().keysUp[static_cast<size_t>(key)]; }

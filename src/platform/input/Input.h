@@ -43,6 +43,7 @@ glm::vec2 Scroll();  // of the wheel, in notches; y up
 const std::vector<Touch>& Presses();
 inline constexpr int mousePointer = -1;
 
+bool AnyKeyDown();  // in this frame, as the next
 bool KeyDown(Key key);
 bool KeyHeld(Key key);
 bool KeyUp(Key key);

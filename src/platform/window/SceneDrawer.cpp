@@ -85,8 +85,6 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, AtlasTexture& glyphs)
       glass(BuildMaterial(engine, glassPackage)) {
     AddSight();
     sunEntity = utils::EntityManager::get().create();
-    LightManager::ShadowOptions shadows;
-    shadows.mapSize = 1024;
     // Metres from the camera where they are sharpest. With Filament's own 1 to 100 they fall apart when the
     // camera looks towards the sun.
     shadows.shadowNearHint = 8;
@@ -154,6 +152,7 @@ void SceneDrawer::Show(Picture& picture, float aspect) {
     while (sights.size() < sightCount) AddSight();
     for (size_t i = 1; i < sightCount; i++) ShowCamera(sights[i], picture.over[i - 1], aspect);
     if (picture.environment != shown) ShowEnvironment(picture.environment);
+    FollowQuality();
     if (places.size() < picture.models.size()) places.resize(picture.models.size());
     size_t count = 0;
     for (const Model& model : picture.models)
@@ -312,6 +311,16 @@ void SceneDrawer::ForgetUnusedMeshes() {
         engine.destroy(mesh.indices);
         return true;
     });
+}
+
+void SceneDrawer::FollowQuality() {
+    const auto resolution = static_cast<uint32_t>(RenderQuality::Current().shadowResolution);
+    const auto cascades = static_cast<uint8_t>(RenderQuality::Current().shadowCascades);
+    if (shadows.mapSize == resolution && shadows.shadowCascades == cascades) return;
+    shadows.mapSize = resolution;
+    shadows.shadowCascades = cascades;
+    auto& lights = engine.getLightManager();
+    lights.setShadowOptions(lights.getInstance(sunEntity), shadows);
 }
 
 /// Filament's own ambient light and fog are not used: its nine numbers carry ours to the materials, which

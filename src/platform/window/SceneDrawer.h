@@ -1,5 +1,6 @@
 #pragma once
 #include <filament/Engine.h>
+#include <filament/LightManager.h>
 #include <filament/Viewport.h>
 #include <utils/Entity.h>
 
@@ -50,6 +51,7 @@ private:
     void ShowTo(Place& place, const Picture& picture, int layer);
     void Paint(Place& place, std::span<const Material> materials);
     void ShowEnvironment(const Environment& environment);
+    void FollowQuality();
     /// What a camera sees: the first is the scene, the others are drawn over it.
     struct Sight {
         filament::View* view;
@@ -65,6 +67,7 @@ private:
     filament::Material *solid, *glass;
     filament::IndirectLight* ambient = nullptr;
     utils::Entity sunEntity;
+    filament::LightManager::ShadowOptions shadows;
     std::vector<Sight> sights;
     size_t sightCount = 1;  // in this picture
     filament::RenderTarget* target = nullptr;

@@ -24,6 +24,8 @@ struct UpgradeQuest_A {
     double PlusIncome() const { return IncomeIncreaseRate * GetIncomeMultiplier(); }
     /// The price of the next level.
     double UpgradeCost() const;
+    /// That, or of unlocking it.
+    double NextCost() const { return IsUnlocked ? UpgradeCost() : UnlockCost; }
     bool IsMaximized() const { return Level >= MaxLevel; }
 };
 

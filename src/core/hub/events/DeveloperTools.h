@@ -18,6 +18,7 @@ inline Event<> InitializeTestMode;
 inline Event<TestUpgradeTypes, double> PublishTestUpgradeCost;
 inline Event<TestUpgradeTypes> ApplyTestUpgrade;
 inline Event<> OpenDebugConsole;
+inline Event<> SessionStarted;  // of this start of the program
 // Row, perk, whether it loses a level.
 inline Event<TestPerkItem*, PerkSystem::PerkItem*, bool> PerkTestItemSelected;
 inline Event<> UnlockAllCars;

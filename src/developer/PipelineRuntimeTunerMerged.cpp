@@ -1,0 +1,68 @@
+#include <DeveloperBuild.h>
+#include <imgui.h>
+
+#include <algorithm>
+#include <bit>
+
+#include "core/hub/DebugAction.h"
+#include "platform/data/Registry.h"
+#include "platform/drawing/RenderQuality.h"
+#include "platform/time/Clock.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/GuiPanel.h"
+
+/// Lets developers change what the renderer takes on while they watch the frame rate. The debug console opens
+/// it.
+class PipelineRuntimeTunerMerged final : public GuiPanel {
+public:
+    Ref<Button> floatingButton;  // opens it again
+    FIELDS(floatingButton)
+
+private:
+    void OnCreated() override {
+        if (DEVELOPER_BUILD)
+            Listen(DebugAction("Graphic Tuner", ""), [this] {
+                const bool isShown = !floatingButton->Object().IsActiveSelf();
+                floatingButton->Object().SetActive(isShown);
+                Object().SetActive(isShown);
+            });
+        Listen(floatingButton->onClick, [this] { Object().SetActive(true); });
+        floatingButton->Object().SetActive(false);
+        Object().SetActive(false);
+    }
+
+    void OnFrame() override {
+        if (std::exchange(_isClosing, false)) return Object().SetActive(false);
+        constexpr float interval = 1;  // seconds
+        _frames++;
+        _elapsed += Clock::UnscaledDelta();
+        if (_elapsed < interval) return;
+        _rate = static_cast<float>(_frames) / _elapsed;
+        _frames = 0;
+        _elapsed = 0;
+    }
+
+    void OnGui() override {
+        const ImVec4 colour = _rate < 30   ? ImVec4(1, 0, 0, 1)
+                              : _rate < 50 ? ImVec4(1, 0.65f, 0, 1)
+                                           : ImVec4(0, 1, 0, 1);
+        ImGui::TextColored(colour, "%.1f FPS", _rate);
+        ImGui::SameLine();
+        if (ImGui::Button("Close", {-1, 0})) _isClosing = true;
+
+        RenderQuality& quality = RenderQuality::Current();
+        ImGui::SliderFloat("Render scale", &quality.renderScale, 0.1f, 2);
+        ImGui::SliderFloat("Shadow distance", &quality.shadowDistance, 0, 300, "%.0f m");
+        int power = std::bit_width(static_cast<unsigned>(quality.shadowResolution)) - 1;
+        ImGui::SliderInt("Shadow resolution", &power, 8, 11, std::to_string(1 << power).c_str());
+        quality.shadowResolution = 1 << power;
+        ImGui::SliderInt("Shadow cascades", &quality.shadowCascades, 1, 4);
+        if (quality.shadowCascades == 3) quality.shadowCascades = 4;
+        ImGui::Checkbox("Fog", &quality.hasFog);
+    }
+
+    int _frames = 0;
+    float _elapsed = 0, _rate = 0;
+    bool _isClosing = false;
+};
+REGISTER(PipelineRuntimeTunerMerged)
