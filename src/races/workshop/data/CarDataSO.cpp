@@ -41,6 +41,17 @@ double CarData::UpgradeCost(int totalLevel) {
     return static_cast<float>((maximized - 1) * price) * prices.UpgradePriceMultiplier;
 }
 
+void CarDataSO::Read(const Json& content, DataReader& reader) {
+    Catalogue::Read(content, reader);
+    const auto complete = [&](std::string_view field, std::vector<int>& amounts) {
+        constexpr size_t levels = fullyUpgraded - 1;
+        ContentCheck(content, reader).That(amounts.size() == levels, field, "needs an entry for each level");
+        amounts.resize(levels, 1);
+    };
+    complete("FirstCarUpgradeAmountsPerLevel", FirstCarUpgradeAmountsPerLevel);
+    complete("UpgradeAmountsPerLevel", UpgradeAmountsPerLevel);
+}
+
 CarData* CarDataSO::GetUpgradableCar() {
     const auto open = std::ranges::find_if(
         Cars, [](CarData& car) { return car.CarLevel() < fullyUpgraded && car.Unlocked(); });

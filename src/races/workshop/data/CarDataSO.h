@@ -112,6 +112,9 @@ public:
 
     int GetMaximizedCarAmount();
     const std::vector<int>& GetUpgradeAmountPerLevel();
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
 };
 
 /// What upgrades cost, by how many there were of the stat.

@@ -29,7 +29,7 @@ void ItemProgressDataSO::AddProgress() {
     const auto needed = static_cast<float>(LevelAmountToUnlockItem);
     if (needed <= 0) return;
     const float won = std::round(GetCurrentProgress() * needed / 100) + 1;  // a third is no exact number
-    GetCurrentProgress() = std::min(won / needed, 1.0f) * 100;
+    GetCurrentProgress() = std::clamp(won / needed, 0.0f, 1.0f) * 100;
 }
 
 CustomizationData* ItemProgressDataSO::GetRewardedItem(Random& random) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <type_traits>
 
@@ -25,14 +26,15 @@ template <class T>
 class Stored {
 public:
     /// `mirror` gets what was read or written last.
-    explicit(false) Stored(std::string key, T otherwise = {}, T* mirror = nullptr)
+    Stored(std::string key, T otherwise = {}, T* mirror = nullptr)
         : key(std::move(key)), otherwise(otherwise), mirror(mirror) {}
-
     Stored(const Stored&) = default;
     Stored& operator=(const Stored&) = delete;  // would take the other's key
 
     operator T() const {
-        return Mirrored(static_cast<T>(Parse<Number>(Preferences::GetText(key)).value_or(otherwise)));
+        Number value = Parse<Number>(Preferences::GetText(key)).value_or(otherwise);
+        if constexpr (std::is_same_v<T, int>) value = std::clamp(value, -most, most);
+        return Mirrored(static_cast<T>(value));
     }
     Stored& operator=(T value) {
         Preferences::Set(key, static_cast<Number>(Mirrored(value)));
@@ -42,6 +44,7 @@ public:
     Stored& operator+=(T more) { return *this = *this + more; }
 
 private:
+    static constexpr int most = 1'000'000;  // so that a damaged store can't make anything overflow
     using Number = std::conditional_t<std::is_same_v<T, bool>, int, T>;
     T Mirrored(T value) const { return mirror ? *mirror = value : value; }
 

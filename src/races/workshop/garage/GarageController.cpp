@@ -20,7 +20,8 @@ REGISTER(GarageController)
 using namespace Scriptables;
 
 void GarageController::OnCreated() {
-    if (Stored<bool> isInitialized("FirstInit"); !isInitialized) {
+    Stored<bool> isInitialized("FirstInit");
+    if (!isInitialized || !CarDataSO::Instance().GetCurrentEquipedCar()) {  // which a damaged store may lose
         isInitialized = true;
         UnlockCar(CarDataSO::Instance().DefaultCarName);
     }

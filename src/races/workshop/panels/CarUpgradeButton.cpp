@@ -142,7 +142,8 @@ void CarUpgradeButton::ShowLevelUp() {
 }
 
 void CarUpgradeButton::OnFrame() {
-    if (!DEVELOPER_BUILD || upgradeType != CarUpgradeType::HANDLING || !Input::KeyDown(Key('u'))) return;
+    const bool isAsked = DEVELOPER_BUILD && Input::KeyDown(Key('u'));
+    if (!isAsked || upgradeType != CarUpgradeType::HANDLING || !button->IsInteractable()) return;
     LevelUp();
     if (!_currentCar->IsUpgradeMaximized()) return ShowLevelUp();
     if (!CarDataSO::Instance().GetNextCarToUnlock()) return;

@@ -32,7 +32,7 @@ private:
 
     void ShowProgress() {
         auto& data = ItemProgressDataSO::Instance();
-        const float before = data.GetCurrentProgress();
+        const float before = std::clamp<float>(data.GetCurrentProgress(), 0, 100);
         data.AddProgress();
         const auto show = [this](float percent) {
             progressImage->SetFillAmount(percent / 100);
@@ -122,6 +122,7 @@ void ItemRewardPanel::OnRewarded(bool isWatched) {
 
 void ItemRewardPanel::Leave() {
     claimButton->SetRWButtonActivity(false);
+    Tween::KillAll(loseItButton);  // it may be about to be revealed
     loseItButton->SetInteractable(false);
     Tween::After(1).Of(this).OnComplete([] { GoToUpgradeArea(); });
 }
