@@ -161,7 +161,7 @@ TEST_F(HallTest, TheNextCarComesForATapOnItsButtonToo) {
     const auto button = Taps::MiddleOf(Stand(3).UnlockAreaUI->unlockButton->Object());
     ASSERT_TRUE(button);
     Taps::Tap(*button);
-    Play(4);
+    Play(7);
     EXPECT_EQ(Level(), 3);
     EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 3") << "then he looks at it";
 }

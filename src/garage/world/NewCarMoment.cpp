@@ -13,11 +13,12 @@
 
 namespace EventManager = Managers::EventManager;
 
-/// A new car shows itself: its cover flies off, it turns once, everybody hears its name.
+/// A new car shows itself: everybody hears its name. Where it has waited under a cover, that flies off, and
+/// the car turns once.
 class NewCarMoment final : public Component {
 public:
     Ref<SceneObject> stand;
-    Ref<ModelView> stillCover, cover;  // the one that lay there, and the one that flies
+    Ref<ModelView> stillCover, cover;  // the one that lay there, and the one that flies, or none
     std::vector<Ref<ParticleSystem>> confetti;
     Ref<Animator> banner;
     Ref<Label> nameText;
@@ -33,16 +34,20 @@ private:
         nameText->SetText(level ? carSpriteHolder->GetCarName(level->CarType) : "");
         banner->SetTrigger("Celebrate");
         Managers::SoundManager::PlaySound(SoundType::CardLegendary);
+        if (cover) Unveil();
+        for (ParticleSystem* burst : confetti) burst->Play();
+        co_await Seconds(secondsToFly);
+        if (cover) cover->Object().SetActive(false);
+        for (ParticleSystem* burst : confetti) burst->Stop();
+    }
+    void Unveil() const {
         cover->OwnMaterial(0) = stillCover->OwnMaterial(0);
         cover->Object().SetActive(true);
         cover->Place().SetLocalPosition({0, 0, 0});
-        Tween::LocalPosition(cover, {0, 4, -2}, 0.6f).Ease(Ease::InQuad);
+        Tween::LocalPosition(cover, {0, 4, -2}, secondsToFly).Ease(Ease::InQuad);
         Tween::Turn(stand, {0, 1, 0}, 360, 2.4f).Ease(Ease::InOutSine);
-        for (ParticleSystem* burst : confetti) burst->Play();
-        co_await Seconds(0.6);
-        cover->Object().SetActive(false);
-        for (ParticleSystem* burst : confetti) burst->Stop();
     }
+    static constexpr float secondsToFly = 0.6f;
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};

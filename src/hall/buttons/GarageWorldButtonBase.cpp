@@ -14,7 +14,8 @@ void GarageWorldButtonBase::OnEnabled() {
 }
 
 void GarageWorldButtonBase::OnScreenChanged(ScreenType screen) {
-    if (screen != ScreenType::Hall && screen != ScreenType::HallCar) return;  // they stay behind popups
+    using enum ScreenType;
+    if (screen != Hall && screen != HallCar && screen != None) return;  // they stay behind popups
     canvas->Object().SetActive(screen == ScreenType::Hall);
     carSelectButton->SetInteractable(true);
 }

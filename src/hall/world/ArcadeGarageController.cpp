@@ -19,7 +19,6 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/util/Busy.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/world/GarageCameraController.h"
@@ -56,11 +55,10 @@ void ArcadeGarageController::OnEnabled() {
         for (ArcadeGarageCarPoint* point : completedCarPoints) point->Unlock();
     });
     Listen(EventManager::GarageSlotUnlocked,
-           [this](ArcadeGarageCarPoint* point) { ShowNewCar(point).Forget(); });
+           [this](ArcadeGarageCarPoint* point) { ShowNewCar(*point).Forget(); });
     Listen(EventManager::OnCarSelectButtonClicked, [this](ArcadeGarageCarPoint* point) { WalkTo(*point); });
-    Listen(EventManager::JoystickInputState, [this] {
-        return !_isShowing && EventManager::RecentPopupScreen == ScreenType::None &&
-               !EventManager::IsGarageTutorialRunning;
+    Listen(EventManager::JoystickInputState, [] {
+        return EventManager::RecentPopupScreen == ScreenType::None && !EventManager::IsGarageTutorialRunning;
     });
     Listen(EventManager::GetPlayerStandPoint, &ArcadeGarageController::GetCurrentCarPlayerStandPoint);
     Listen(EventManager::FocusCameraOn, &ArcadeGarageController::FocusOn);
@@ -117,10 +115,6 @@ bool ArcadeGarageController::AllSlotsLocked() const {
     return std::ranges::none_of(completedCarPoints, &ArcadeGarageCarPoint::IsUnlocked);
 }
 
-void ArcadeGarageController::CheckForCarUnlocks() {
-    for (ArcadeGarageCarPoint* point : completedCarPoints) point->CheckForUnlock();
-}
-
 // Areas.
 
 /// Quests open an area, or the cars that the player has by now.
@@ -140,29 +134,32 @@ Task<> ArcadeGarageController::ShowNewAreas() {
     constexpr float secondsToLook = 0.8f, secondsToSink = 1, zoom = 9;
     for (GarageArea* area : garageAreas) {
         if (area->IsUnlocked() || !IsDue(*area)) continue;
-        const Busy showing(_isShowing);
+        EventManager::ChangeScreen(ScreenType::None);
         SceneObject& gate = *area->lockedOverlay;
         FocusOn(gate.transform.Position(), zoom);
         co_await Seconds(secondsToLook);
         co_await Tween::LocalPosition(gate, {0, -1.2f, 0}, secondsToSink).Relative().Wait();
         OpenArea(*area);
         co_await Seconds(secondsToLook);
-        LookThrough(garageMainCamera->GetComponent<CameraView>());
+        if (!_newCar) EventManager::ChangeScreen(ScreenType::Hall);
     }
 }
 
 // The next car.
 
 /// It drives in, then the player sees what he has got.
-Task<> ArcadeGarageController::ShowNewCar(Ref<ArcadeGarageCarPoint> point) {
-    constexpr float secondsToDriveIn = 2.8f, wider = 4;
-    if (EventManager::RecentMainScreen != ScreenType::Hall) co_return;
-    {
-        const Busy showing(_isShowing);
-        FocusOn(point->FocusPoint->transform.Position(), point->ZoomAmount + wider);
-        co_await Seconds(secondsToDriveIn);
-    }
-    if (EventManager::RecentMainScreen == ScreenType::Hall) point->Select();
+Task<> ArcadeGarageController::ShowNewCar(ArcadeGarageCarPoint& point) {
+    constexpr float secondsToDriveIn = 2, secondsToCelebrate = 3.4f, wider = 4;
+    if (_newCar || EventManager::RecentMainScreen != ScreenType::Hall) co_return;
+    _newCar = &point;
+    EventManager::ChangeScreen(ScreenType::None);
+    FocusOn(point.FocusPoint->transform.Position(), point.ZoomAmount + wider);
+    co_await Seconds(secondsToDriveIn);
+    newCarMoment->transform.JumpTo(point.Place().Position());
+    EventManager::CurrentCarUnlocked();
+    co_await Seconds(secondsToCelebrate);
+    _newCar = nullptr;
+    point.Select();
 }
 
 void ArcadeGarageController::PointToNextCar() {

@@ -47,11 +47,11 @@ public:
     Ref<GarageCameraController> garageCamera;   // goes around a car that is worked on
     Ref<ArcadeGarage::Interactables::NextGarageTriggerArea> nextGarageTriggerArea;
     Ref<GuideArrowController> guideArrow;
+    Ref<SceneObject> newCarMoment;  // is put where the car stands
     FIELDS(garageAreas, driver, ground, garageMainCamera, focus, garageCamera, nextGarageTriggerArea,
-           guideArrow)
+           guideArrow, newCarMoment)
 
     bool AllSlotsLocked() const;
-    void CheckForCarUnlocks();
 
 private:
     void OnEnabled() override;
@@ -63,7 +63,7 @@ private:
     bool IsDue(const GarageArea& area) const;
     void OpenArea(GarageArea& area);
     Task<> ShowNewAreas();
-    Task<> ShowNewCar(Ref<ArcadeGarageCarPoint> point);
+    Task<> ShowNewCar(ArcadeGarageCarPoint& point);
     void WalkTo(const ArcadeGarageCarPoint& point);
     void PointToNextCar();
     void HighlightNextArea();
@@ -83,5 +83,5 @@ private:
     Inject<GenericParameter<int>> garageAreaIDToUnlock{this, "GarageAreaIDToUnlock"};
     std::vector<ArcadeGarageCarPoint*> completedCarPoints;  // of all areas
     std::vector<SecurityCameraFollow*> carCameras;
-    bool _isShowing = false;  // something new, while the driver waits
+    Ref<ArcadeGarageCarPoint> _newCar;  // while it comes in
 };
