@@ -6,10 +6,7 @@
 #include <utility>
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Garages.h"
-#include "core/save/SaveSystem.h"
-#include "core/vocabulary/AttributionTokens.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/screens/GarageDriveButton.h"
 #include "platform/data/Registry.h"
@@ -128,15 +125,6 @@ void GarageCarScreen::EndUnlocking() {
 void GarageCarScreen::PromiseLevelRewards() {
     EventManager::GiveLevelRewards = true;
     levelRewards->SetRewardsDue(true);
-}
-
-void GarageCarScreen::CountUnlock() {
-    carUnlockCount->Add(1);
-    PipwhistleAPI::TrackEvent("carUnl");
-    const std::string_view token =
-        AttributionTokens::TryGetToken(fmt::format("car{}_unlocked", carUnlockCount->Value()));
-    if (!token.empty()) PipwhistleAPI::TrackMeasurementEvent(token);
-    Managers::SaveSystem::SaveCommonParameterAssets();
 }
 
 Task<> GarageCarScreen::DriveAway() {

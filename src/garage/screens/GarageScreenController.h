@@ -77,7 +77,6 @@ protected:
     static void EndUnlocking();
     /// They show with the first drive in the new car.
     void PromiseLevelRewards();
-    void CountUnlock();
     /// The new car is looked at for a moment, then it drives.
     Task<> DriveAway();
 

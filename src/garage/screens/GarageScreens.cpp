@@ -8,6 +8,7 @@
 #include "core/hub/events/Worlds.h"
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/CarUnlocks.h"
 #include "garage/screens/GarageDoor.h"
 #include "garage/screens/GarageScreenController.h"
 #include "platform/data/Registry.h"
@@ -77,7 +78,7 @@ Task<> GarageScreenController_B::UnlockCar() {
     EndUnlocking();
     Initialize();
     carID->Add(1);
-    CountUnlock();
+    CountCarUnlock(*carUnlockCount);
     EventManager::ChangeScreen(ScreenType::None);
     co_await DriveAway();
 }
@@ -98,7 +99,7 @@ Task<> GarageScreenController_B::ReloadGarage() {
     currentLevel->UnlockCurrentLevel();
     carID->Add(1);
     garageID->Add(1);
-    CountUnlock();
+    CountCarUnlock(*carUnlockCount);
     EnterGarage();
     co_await DriveAway();
 }
@@ -108,7 +109,7 @@ Task<> GarageScreenController_B::UnlockCustomerGarage() {
     co_await GarageDoor::LeaveCovered(Lifetime());
     customerGarageData->JoinCustomerGarage();
     customerGarageData->UnlockCustomerGarage();
-    CountUnlock();
+    CountCarUnlock(*carUnlockCount);
     EventManager::CustomerGarageOpenedForUnlock = true;
     EnterGarage();
 }
@@ -135,7 +136,7 @@ private:
         PromiseLevelRewards();
         Initialize();
         EventManager::ChangeScreen(ScreenType::None);
-        CountUnlock();
+        CountCarUnlock(*carUnlockCount);
         co_await DriveAway();
     }
 };

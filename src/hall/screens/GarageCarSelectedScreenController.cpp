@@ -6,8 +6,11 @@
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "hall/HallDoor.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
 #include "platform/data/Registry.h"
@@ -37,6 +40,8 @@ void GarageCarSelectedScreenController::CarSelected(ArcadeGarageCarPoint* point)
     EventManager::NewCarSelected(_levelData);
     EventManager::NewCarSelectedID(currentLevelID->Value());
     carCard->Show(*_levelData, point->LevelID);
+    raceButton->Object().SetActive(gameSettings->IsTutorialSkipped() ||
+                                   EventManager::IsTutorialCompleted(TutorialType::RaceButton));
 }
 
 void GarageCarSelectedScreenController::OnRaceButtonClicked() {

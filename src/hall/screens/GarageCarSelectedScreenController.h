@@ -6,6 +6,9 @@
 
 class ArcadeGarageCarPoint;
 class HallDoor;
+namespace Interfaces {
+class IGameSettingsProvider;
+}
 
 namespace UI::Customization::Arcade {
 
@@ -25,6 +28,7 @@ private:
     void OnBackButtonClicked();
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<HallDoor> hallDoor{this};
     Inject<GenericParameter<int>> carID{this, "carID"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};

@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Garages.h"
@@ -24,6 +23,7 @@
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/effects/WheelRotator.h"
+#include "garage/CarUnlocks.h"
 #include "garage/world/StandingCar.h"
 #include "hall/buttons/UnlockCarSlotArea.h"
 #include "hall/world/CityDataHolderSO.h"
@@ -148,14 +148,13 @@ void ArcadeGarageCarPoint::Unlock() {
     EventManager::GarageSlotUnlocked(this);
     DriveIn();
     MakeCurrent();
-    carUnlockCount->Add(1);
     carID->SetValue(LevelID);
     EventManager::CachedLevelData = LevelData;
     EventManager::LoadParameterAssets();
     EventManager::NewCarSelected(LevelData);
     EventManager::NewCarSelectedID(LevelID);
     EventManager::CarUnlockedYet = true;
-    PipwhistleAPI::TrackEvent("carUnl");
+    CountCarUnlock(*carUnlockCount);
 }
 
 /// The new car is the player's everywhere, with all that its level gives.

@@ -149,7 +149,7 @@ Task<> ArcadeGarageController::ShowNewAreas() {
 
 /// It drives in, then the player sees what he has got.
 Task<> ArcadeGarageController::ShowNewCar(ArcadeGarageCarPoint& point) {
-    constexpr float secondsToDriveIn = 2, secondsToCelebrate = 3.4f, wider = 4;
+    constexpr float secondsToDriveIn = 2, secondsToCelebrate = 3.6f, wider = 4;
     if (_newCar || EventManager::RecentMainScreen != ScreenType::Hall) co_return;
     _newCar = &point;
     EventManager::ChangeScreen(ScreenType::None);
