@@ -40,7 +40,7 @@ void TuningSection::Initialize(TuningItem* item, const TuningItem* connectedTuni
     UpdateVisuals();
 }
 
-double TuningSection::GetCost(const LevelData& level, const TuningItem& item) {
+double TuningSection::GetCost(const LevelData& level, const TuningItem& item) const {
     return carModification->GetTuningCost(level, item.ID);
 }
 double TuningSection::GetBalance() const { return EventManager::GetWrenchCount(); }

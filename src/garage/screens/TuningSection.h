@@ -25,14 +25,14 @@ public:
     FIELDS(headerText, costText, connectedQuestInfoText, button, connectedQuestInfoLabel, completedLabel,
            buttonImage, tuningImage, buttonPassiveSprite, buttonActiveSprite, TutorialHighlightObject)
 
-    void Initialize(TuningItem* item, const TuningItem* connectedTuningItem, const LevelData& level);
+    virtual void Initialize(TuningItem* item, const TuningItem* connectedTuningItem, const LevelData& level);
 
 protected:
     /// A class that overrides it calls it.
     void OnEnabled() override;
     void UpdateButtonActivity();
 
-    virtual double GetCost(const LevelData& level, const TuningItem& item);
+    virtual double GetCost(const LevelData& level, const TuningItem& item) const;
     virtual double GetBalance() const;
     virtual void Pay(double cost) const;
     /// The car has the step now.

@@ -20,17 +20,21 @@ public:
     Ref<ICurrencyFlyActionHandler> _actionHandler;
     FIELDS_AFTER(TuningSection, wrenchText, _actionHandler)
 
+    void Initialize(TuningItem* item, const TuningItem* connectedTuningItem,
+                    const LevelData& level) override {
+        TuningSection::Initialize(item, connectedTuningItem, level);
+        _reward = costs->GetCost(level.LevelID, item->ID).IdleTuningReward;
+        wrenchText->SetText("+" + ToText(_reward));
+        _actionHandler->ChangeCurrencyAmount(std::clamp(ToInt(_reward), 1, 20));
+    }
+
 private:
     void OnEnabled() override {
         TuningSection::OnEnabled();
         Listen(EventManager::OnSoftCurrencyChanged, [this] { UpdateButtonActivity(); });
     }
-    double GetCost(const LevelData& level, const TuningItem& item) override {
-        const ArcadeTuningCostData cost = costs->GetCost(level.LevelID, item.ID);
-        _reward = cost.IdleTuningReward;
-        wrenchText->SetText("+" + ToText(_reward));
-        _actionHandler->ChangeCurrencyAmount(std::clamp(ToInt(_reward), 1, 20));
-        return cost.Cost;
+    double GetCost(const LevelData& level, const TuningItem& item) const override {
+        return costs->GetCost(level.LevelID, item.ID).Cost;
     }
     double GetBalance() const override { return EventManager::GetSoftCurrency(); }
     void Pay(double cost) const override { EventManager::RemoveSoftCurrency(cost); }
