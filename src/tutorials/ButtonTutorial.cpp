@@ -14,6 +14,7 @@
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
+#include "platform/input/Input.h"
 #include "platform/tasks/Waits.h"
 #include "platform/ui/CanvasGroup.h"
 
@@ -59,6 +60,9 @@ struct ButtonTutorial::Conditions {
                                  button.GetOnboardingABUpgradeRequirement(usual, onboardingA, onboardingB));
     }
     static bool AtFirstUpgrades(Button button) { return button.GetTotalUpgradeLevel() == 6; }
+    static bool HasUpgraded(Button button) {  // and lets go: who holds on buys more
+        return button.GetTotalUpgradeLevel() > 3 && !Input::MouseHeld();
+    }
     static bool CanTune(Button button) { return button.carModification->IsFirstTuningAvailable(); }
     static bool IsTuned(Button button) {
         const LevelData* level = button.carModification->GetCurrentLevelData();
@@ -123,7 +127,7 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
      .holds = Conditions::Completed<TutorialType::TabDependentTuning>,
      .marks = true,
      .completes = false},
-    {.rule = FirstTuning, .holds = Conditions::CanTune, .chats = true},
+    {.rule = FirstTuning, .holds = Conditions::CanTune, .isReady = Conditions::HasUpgraded, .chats = true},
     {.rule = FirstUpgrade, .holds = Conditions::AtFirstUpgrades, .chats = true},
     {.rule = GarageOpen, .holds = Conditions::TunedFirstCar, .chats = true},
     {.rule = RivalRaceButton,

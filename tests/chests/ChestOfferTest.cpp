@@ -4,6 +4,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "platform/ui/CanvasGroup.h"
@@ -14,6 +15,7 @@ struct ByDistance : ChestTest {
     explicit ByDistance(const char* variant = "CHESTTIER_A", int upgrades = 1) : ChestTest(variant) {
         for (const char* level : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
             Get<GenericParameter<int>>(level).SetValue(upgrades);
+        Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
         OpenGarage();
         Play(3);  // until the way is reckoned
     }

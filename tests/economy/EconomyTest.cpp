@@ -38,7 +38,10 @@ int rewardsShown = 0;
 void CountShown() { rewardsShown++; }
 
 struct EconomyTest : GameTest {
-    EconomyTest() { PlayToTheRoad(); }
+    EconomyTest() {
+        PlayToTheRoad();
+        EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);  // which the first upgrade begins
+    }
 
     static Interfaces::ICarUpgradeQuestHolderProvider& Generators() {
         return *Container::Root().Find<Interfaces::ICarUpgradeQuestHolderProvider>();

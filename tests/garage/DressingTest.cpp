@@ -56,6 +56,7 @@ struct DressingTest : GameTest {
 }  // namespace
 
 TEST_F(DressingTest, EveryItemIsSeenAndTheFirstBringsTheOldLookBack) {
+    Wear(BodyRust, 1);
     const std::string built = LookOf(Car());
     for (CustomizationType type : Catalogue().GetAllCustomizationTypes()) {
         std::vector<std::string> looks;
@@ -72,7 +73,7 @@ TEST_F(DressingTest, EveryItemIsSeenAndTheFirstBringsTheOldLookBack) {
 TEST_F(DressingTest, EveryCarHasPartsOfEveryTier) {
     for (const std::string& key : Assets::List("assets/CarCustomizationSOCollection/Cars")) {
         const auto catalogue = Assets::Load<CarCustomizationSO>(key);
-        for (CustomizationType type : {BodyPaint, Wheel, Spoiler, Hood, BodyRust, Plate}) {
+        for (CustomizationType type : {BodyPaint, Wheel, Spoiler, Hood, Plate}) {
             for (auto tier : {CustomizationTierType::Common, CustomizationTierType::Rare,
                               CustomizationTierType::Epic, CustomizationTierType::Legendary})
                 EXPECT_TRUE(std::ranges::count(catalogue->GetItemsByType(type), tier,
@@ -148,9 +149,12 @@ TEST_F(DressingTest, ACarOfTheSameTypeLeavesThePlayersOneAlone) {
     EXPECT_EQ(LookOf(second), secondLook);
 
     Wear(BodyRust, 2);
-    loader.ApplyRandomCustomizations();
-    loader.Initialize();  // as the start of a race asks all cars
-    EXPECT_EQ(second.Find("Body")->GetComponent<ModelView>()->Materials()[0].rust, 0);
+    SceneObject& third = *ProjectBuilder::GetGameAsset("L001-L001", "PC_L001");
+    auto& rival = *third.GetComponentInChildren<Interfaces::ICarModificationLoader>();
+    rival.SetLevelData(&other);
+    rival.ApplyRandomCustomizations();
+    rival.Initialize();  // as the start of a race asks all cars
+    EXPECT_EQ(third.Find("Body")->GetComponent<ModelView>()->Materials()[0].rust, 0);
     EXPECT_EQ(Catalogue().GetEquippedItem(Level(), BodyRust)->ID, 2);
 
     // The rival drives the player's very car.
@@ -161,6 +165,7 @@ TEST_F(DressingTest, ACarOfTheSameTypeLeavesThePlayersOneAlone) {
     Wear(Spoiler, 4);
     EXPECT_EQ(LookOf(second), rivalLook);
     loader.SetLevelData(nullptr);
+    rival.SetLevelData(nullptr);
 }
 
 TEST_F(DressingTest, ExhaustsStandWhereTheirBumperHasThem) {

@@ -56,12 +56,11 @@ struct GarageTest : SeasonedPlayerTest {
 }  // namespace
 
 TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
-    const Colour before = Paint();
     Container::Root().Find<GenericParameter<int>>("StaminaUpgradeLevel")->SetValue(5);
     Hub::AddWrench(1);  // as five upgrades pay
     Hub::OnPanelChanged(PanelType::Tuning);
     Play(0.1);
-    SceneObject& first = *Find("Idle/Panel/Tuning/Steps").Children()[0];
+    SceneObject& first = *Find("Idle/Panel/Tuning/Steps").Children()[1];
     EXPECT_TRUE(Taps::Press(*first.Find("Buy")));
     EXPECT_EQ(Hub::GetWrenchCount(), 0);
     EXPECT_TRUE(first.Find("Completed")->IsActive());
@@ -75,15 +74,19 @@ TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
     EXPECT_TRUE(Cars().IsTuningCompleted(1));
     EXPECT_TRUE(Item(CustomizationType::BodyPaint, 3).IsUnlocked);
 
-    Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
-    Play(3);
-    EXPECT_FALSE(Hub::ApplyingTuning);
+    for (const auto type : {CustomizationType::BodyRust, CustomizationType::Wheel}) {
+        EXPECT_EQ(Cars().GetFirstAvailableTuningItem(Level())->Type, type);
+        Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
+        Play(3);
+        EXPECT_FALSE(Hub::ApplyingTuning);
+    }
     EXPECT_EQ(Equipped(CustomizationType::Wheel), 3);
     Hub::OnPanelChanged(PanelType::Upgrade);
     Play(5);
     EXPECT_TRUE(Hub::IsTuningCameraResetted);
 
-    Hub::ApplyCustomization(&Item(CustomizationType::BodyPaint, 3), false);
+    const Colour before = Paint();
+    Hub::ApplyCustomization(&Item(CustomizationType::BodyPaint, 2), false);
     EXPECT_NE(Paint(), before);
 }
 

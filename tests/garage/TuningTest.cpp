@@ -55,7 +55,7 @@ TEST_F(TuningTest, EachPlaceHasItsPrices) {
     // Without a wrench only the second step can be had.
     EXPECT_FALSE(costs.IsFirstTuningAvailable(1));
     EXPECT_TRUE(costs.IsAnyTuningAvailable(1));
-    cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList[1].IsCompleted = true;
+    cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList[2].IsCompleted = true;
     EXPECT_FALSE(costs.IsAnyTuningAvailable(1));
     RunEvent(nullptr);
 }
@@ -70,9 +70,9 @@ TEST_F(TuningTest, CompletedStepsAreKeptByTheirNumber) {
         return ids;
     };
     const std::string key = "1L001_Variant1_Tuning";
-    steps[2].IsCompleted = steps[4].IsCompleted = true;
+    steps[3].IsCompleted = steps[5].IsCompleted = true;
     cars.SaveTuningData(level);
-    steps[2].IsCompleted = false;
+    steps[3].IsCompleted = false;
     cars.LoadTuningData(level);
     EXPECT_EQ(completed(), "35");
 

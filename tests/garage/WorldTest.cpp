@@ -48,6 +48,8 @@ struct GarageWorldTest : GameTest {
         return *Container::Root().Find<Interfaces::ICarModificationProvider>();
     }
     static const LevelData& Level() { return *Cars().GetCurrentLevelData(); }
+    /// The second step: the first one takes the rust off.
+    static TuningItem& PaintStep() { return Cars().GetSelectedCarTuningItems(Level())->TuningItemList[1]; }
     static SceneObject& Car() { return *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car; }
 
     void EnterWeekend() {
@@ -331,7 +333,7 @@ TEST_F(GarageWorldTest, InTheGarageNobodyDrives) {
 TEST_F(GarageWorldTest, WhoGoesToTheGarageWhileTheCameraMovesMissesNothing) {
     static int completed = 0;
     Hub::TuningActionCompleted.Add(+[] { completed++; });
-    Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
+    Hub::ApplyTuning(&PaintStep());
     Play(0.1);
     EXPECT_EQ(CameraView::Current()->Object().Parent()->name, "TuningCamera");
     EXPECT_EQ(completed, 0);
@@ -364,15 +366,16 @@ TEST_F(GarageWorldTest, AStepGivesAllItsItemsInOrder) {
         +[](CustomizationItemBase* item) { heard += std::to_string(item->ID); });
     Hub::GarageButtonNotificationChanged.Add(+[] { heard += "!"; });
     Hub::OnTuningApplied.Add(+[](TuningItem* step) { heard += " " + std::to_string(step->ID) + " "; });
-    auto& steps = Cars().GetSelectedCarTuningItems(Level())->TuningItemList;
-    steps[0].ItemIDsToUnlock = {4, 2};
-    steps[1].ItemIDsToUnlock = {3};
+    TuningItem& paint = PaintStep();
+    TuningItem& rims = *(&paint + 1);
+    paint.ItemIDsToUnlock = {4, 2};
+    rims.ItemIDsToUnlock = {3};
     for (const bool skips : {true, false}) {
         heard.clear();
         Hub::SkipTuningAnimation = skips;
-        Hub::ApplyTuning(&steps[0]);
+        Hub::ApplyTuning(&paint);
         EXPECT_EQ(Hub::ApplyingTuning, !skips);
-        Hub::ApplyTuning(&steps[1]);  // doesn't wait for the camera
+        Hub::ApplyTuning(&rims);  // doesn't wait for the camera
         EXPECT_EQ(heard, skips ? "4!2! 1 3! 2 " : "3! 2 ");
         Play(3);
         EXPECT_EQ(heard, skips ? "4!2! 1 3! 2 " : "3! 2 4!2! 1 ");
@@ -391,7 +394,7 @@ TEST_F(GarageWorldTest, ABoughtStepOutlivesAKilledGame) {
         Start();
         PlayToTheRoad();
         Play(0.1);
-        Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
+        Hub::ApplyTuning(&PaintStep());
         Play(1.0 / 60);
         if (Hub::ApplyingTuning) kill(getpid(), SIGKILL);  // the camera is still on its way
         _exit(1);

@@ -7,6 +7,8 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "driving/ICarContext.h"
+#include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/CanvasGroup.h"
 
@@ -26,9 +28,30 @@ struct FirstMinutesTest : GameTest {
     static bool IsHidden(const char* path) { return Find(path).GetComponent<CanvasGroup>(); }
 };
 
+TEST_F(FirstMinutesTest, AfterTheFirstUpgradeTheRustComesOffForNothing) {
+    PlayToTheRoad();
+    Play(0.5);
+    const auto rust = [] {
+        SceneObject& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;
+        return car.Find("Body")->GetComponent<ModelView>()->Materials()[0].rust;
+    };
+    EXPECT_GT(rust(), 0.3f);
+    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    SetUpgrades(2, 1, 1);
+    Play(2);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/Open"));
+    Play(2);
+    EXPECT_TRUE(Taps::Press(*Find("Idle/Panel/Tuning/Steps").Children()[0]->Find("Buy")));
+    Play(4);
+    EXPECT_EQ(rust(), 0);
+    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::None);
+}
+
 TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
     PlayToTheRoad();
     Play(0.5);
+    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
     EXPECT_TRUE(IsHidden("Idle/Panel/Income"));
     SetUpgrades(2, 2, 1);
     EXPECT_FALSE(EventManager::IsTutorialRunning);
@@ -57,6 +80,7 @@ TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
 TEST_F(FirstMinutesTest, AScreenThatEndsTheChatLeavesNoButtonLocked) {
     PlayToTheRoad();
     Play(0.5);
+    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
     SetUpgrades(2, 2, 2);
     Play(2);
     EventManager::ChangeScreen(ScreenType::Idle);

@@ -101,6 +101,7 @@ TEST_F(TutorialTest, ASecondTutorialFollowsTheFirst) {
 TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
     enum Result { Waits, Opens, Chats };
     using enum ButtonTutorialRule;
+    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
     const struct {
         ButtonTutorialRule rule;
         TutorialType type;

@@ -49,7 +49,9 @@ void GarageScreenController::SetUpTabs() {
 /// Chests also give what no step of the car unlocks.
 bool GarageScreenController::OwnsMore(const LevelData& level, CustomizationType type) const {
     const CarCustomizationSO* catalogue = carModification->GetSelectedCarCustomization(level.CarType);
-    return catalogue && catalogue->GetUnlockedItemsByType(type).size() > 1;
+    return catalogue && std::ranges::any_of(catalogue->GetUnlockedItemsByType(type), [](auto* item) {
+               return !item->IsDefaultItem && item->CustomizationTierType != CustomizationTierType::None;
+           });
 }
 
 void GarageScreenController::SelectFirstTab() {

@@ -53,7 +53,7 @@ void TuningSection::UpdateVisuals() {
         level && level->CarType == CarType::DC_003 && _item->Type == CustomizationType::Hood;
     tuningImage->SetSprite(
         tuningMapping->GetTuningSprite(isFormulaHood ? CustomizationType::Spoiler : _item->Type));
-    costText->SetText(Utilities::CurrencyFormatter::Format(_tuningCost));
+    costText->SetText(_tuningCost > 0 ? Utilities::CurrencyFormatter::Format(_tuningCost) : "Free");
     const bool waits = _connectedTuningItem && !_connectedTuningItem->IsCompleted;
     connectedQuestInfoLabel->SetActive(waits);
     if (waits) connectedQuestInfoText->SetText("Unlock " + _connectedTuningItem->Header + " First");
@@ -87,7 +87,7 @@ void TuningSection::OnButtonClick() {
 }
 
 void TuningSection::AskForRating() const {
-    if (gameSettings->IsTutorialSkipped()) return;
+    if (_tuningCost <= 0 || gameSettings->IsTutorialSkipped()) return;
     if (EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning)) return;
     EventManager::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
     PipwhistleAPI::ShowRateUsPopUp();
