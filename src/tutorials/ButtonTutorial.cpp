@@ -35,6 +35,7 @@ struct ButtonTutorial::Rule {
     ButtonTutorialRule rule;
     bool (*holds)(const ButtonTutorial& button);              // its time has come
     bool (*isReady)(const ButtonTutorial& button) = nullptr;  // and nothing is in the way
+    bool (*isKnown)(const ButtonTutorial& button) = nullptr;  // he found out by himself, and needs no chat
     int frames = 0;                                           // that it waits besides
     bool chats = false;                                       // a chat opens it, else it opens by itself:
     bool skipsIfLate = false;                                 // who comes late gets it without the chat
@@ -63,7 +64,10 @@ struct ButtonTutorial::Conditions {
     static bool HasUpgraded(Button button) {  // and lets go: who holds on buys more
         return button.GetTotalUpgradeLevel() > 3 && !Input::MouseHeld();
     }
-    static bool CanTune(Button button) { return button.carModification->IsFirstTuningAvailable(); }
+    static bool HasTuned(Button button) { return button.carModification->IsAnyTuningCompleted(); }
+    static bool CanTune(Button button) {
+        return HasTuned(button) || button.carModification->IsFirstTuningAvailable();
+    }
     static bool IsTuned(Button button) {
         const LevelData* level = button.carModification->GetCurrentLevelData();
         return level && button.carModification->IsAllTuningCompleted(*level);
@@ -127,7 +131,11 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
      .holds = Conditions::Completed<TutorialType::TabDependentTuning>,
      .marks = true,
      .completes = false},
-    {.rule = FirstTuning, .holds = Conditions::CanTune, .isReady = Conditions::HasUpgraded, .chats = true},
+    {.rule = FirstTuning,
+     .holds = Conditions::CanTune,
+     .isReady = Conditions::HasUpgraded,
+     .isKnown = Conditions::HasTuned,
+     .chats = true},
     {.rule = FirstUpgrade, .holds = Conditions::AtFirstUpgrades, .chats = true},
     {.rule = GarageOpen, .holds = Conditions::TunedFirstCar, .chats = true},
     {.rule = RivalRaceButton,
@@ -169,7 +177,9 @@ bool ButtonTutorial::HasOnboarding() const {
 
 /// Who is past the level already gets the button without a word, unless the first hours are told in full.
 bool ButtonTutorial::IsLate() const {
-    return OwnRule().skipsIfLate && !HasOnboarding() && Level() > LevelCondition();
+    const Rule& own = OwnRule();
+    return (own.isKnown && own.isKnown(*this)) ||
+           (own.skipsIfLate && !HasOnboarding() && Level() > LevelCondition());
 }
 
 void ButtonTutorial::OnEnabled() {

@@ -132,9 +132,11 @@ BaseTutorial* TutorialManager::GetTutorial(TutorialType type) {
     return nullptr;
 }
 
-/// None when it has gone, or can't be seen any more.
+/// None when it has gone, or what has to be tapped can't be seen any more.
 BaseTutorial* TutorialManager::GetActiveTutorial() {
-    return _currentTutorial && _currentTutorial->Object().IsActive() ? _currentTutorial.Get() : nullptr;
+    if (!_currentTutorial || !_currentTutorial->Object().IsActive()) return nullptr;
+    const Button* target = _currentTutorial->TargetButton;
+    return !target || target->Object().IsActive() ? _currentTutorial.Get() : nullptr;
 }
 
 /// The button of a step may stand on several screens; only one that shows can be tapped. Without any there is

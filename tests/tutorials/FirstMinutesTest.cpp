@@ -48,6 +48,19 @@ TEST_F(FirstMinutesTest, AfterTheFirstUpgradeTheRustComesOffForNothing) {
     EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::None);
 }
 
+TEST_F(FirstMinutesTest, WhoTakesTheRustOffByHimselfIsNotTold) {
+    PlayToTheRoad();
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/Open"));
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press(*Find("Idle/Panel/Tuning/Steps").Children()[0]->Find("Buy")));
+    Play(4);
+    SetUpgrades(2, 1, 1);
+    Play(1);
+    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::FirstTuning));
+}
+
 TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
     PlayToTheRoad();
     Play(0.5);
