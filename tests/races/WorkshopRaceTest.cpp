@@ -85,8 +85,10 @@ TEST_F(WorkshopRaceTest, AWonRacePaysAndLeadsToTheNext) {
 
 TEST_F(WorkshopRaceTest, ALostRaceBeginsAgain) {
     Race();
-    Put(Racer(false), 20);
-    Play(4);
+    Put(Racer(false), 5);
+    auto& nos = *World::Find<PowerUp::PowerUpController>();
+    nos.nosFillAmount = nos.nosMaxFillValue;  // the player is just being told of it
+    Play(6);
     Touch(TouchPhase::Ended);
     EXPECT_TRUE(Taps::Press("Fail/Again"));
     Play(3);

@@ -18,7 +18,8 @@ void NosIndicator::OnEnabled() {
     Listen(RaceHub::OnChangeScreen, [this](UIScreenType screen) {
         if (screen != UIScreenType::NOSTUTORIAL) _tutorial.reset();
     });
-    Listen(RaceHub::PlayerReachedFinishline, [this] { _tutorial.reset(); });
+    for (auto* end : {&RaceHub::PlayerReachedFinishline, &RaceHub::RaceFinished})
+        Listen(*end, [this] { _tutorial.reset(); });
 }
 
 bool NosIndicator::IsNosTutorialShowed() { return Preferences::GetInt("IsNosTutorialShowed") != 0; }

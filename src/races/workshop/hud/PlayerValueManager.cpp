@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "core/hub/RaceEventManager.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 #include "platform/text/Parse.h"
@@ -34,6 +35,7 @@ private:
     }
     void OnEnabled() override {
         Listen(showOrHideButton->onClick, &PlayerValueManager::ShowOrHide);
+        Listen(Managers::EventManager::OnChangeScreen, [this] { Show(false); });
         Show(false);
     }
     void OnDisabled() override { _pause.reset(); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/hub/RaceEventManager.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
 #include "platform/time/Clock.h"
@@ -13,7 +14,8 @@
 #include "races/rival/scene/InputManager.h"
 #include "races/rival/sound/AudioManager.h"
 #include "races/workshop/hud/NosIndicator.h"
-#include "races/workshop/road/LevelManager.h"
+
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace RaceMechanics::Scripts::PowerUp {
 
@@ -26,8 +28,7 @@ void PowerUpController::OnFrame() {
     if (delta <= 0) return;  // taps on the pause's buttons are no double taps
     if (_boostLeft > 0 && (_boostLeft -= delta) <= 0) SetBoost(false);
     const auto* race = RaceManager::Instance();
-    const auto* level = LevelManager::Instance();
-    if (!race || !race->RaceStarted || (level && level->LevelCompleted)) return;
+    if (!race || !race->RaceStarted || RaceHub::RaceFinishedBool) return;
     if (nosFillAmount < nosMaxFillValue) {
         if (_nosTimer > 0) {
             _nosTimer -= delta;
