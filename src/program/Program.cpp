@@ -20,6 +20,7 @@
 #include "hall/HallDoor.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
+#include "platform/assets/RemotePacks.h"
 #include "platform/assets/Scenes.h"
 #include "platform/data/JsonWriter.h"
 #include "platform/device/Device.h"
@@ -92,6 +93,7 @@ Program::Program(const Options& options)
     if (!Preferences::Open(folder)) throw std::runtime_error("The game is already running");
     Credentials::Open(folder);
     KeyFiles::Open(folder);
+    RemotePacks::Open(folder + "/packs");
     Settings::Open(folder);
     PartnerLog::Open(folder);
     Device::Read(folder);

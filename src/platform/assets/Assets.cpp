@@ -18,6 +18,7 @@ namespace fs = std::filesystem;
 namespace {
 struct State {
     std::string folder = "content";
+    std::string packFolder;
     std::map<std::string, std::shared_ptr<Asset>, std::less<>> loaded;
 };
 State& Get() {
@@ -28,7 +29,8 @@ State& Get() {
 std::string FileOf(std::string_view key) { return std::string(key) + ".json"; }
 
 Json Parse(const std::string& file) {
-    const std::optional<std::string> text = Files::Read(Get().folder + '/' + file);
+    std::optional<std::string> text = Files::Read(Get().folder + '/' + file);
+    if (!text && !Get().packFolder.empty()) text = Files::Read(Get().packFolder + '/' + file);
     if (!text) throw std::runtime_error("There is no content file " + file);
     return Json::Parse(*text, file);
 }
@@ -83,7 +85,13 @@ void Asset::Read(const Json& content, DataReader& reader) { reader.ReadObject(co
 void Assets::SetFolder(std::string folder) { Get().folder = std::move(folder); }
 const std::string& Assets::Folder() { return Get().folder; }
 
-bool Assets::Exists(std::string_view key) { return fs::exists(Get().folder + '/' + FileOf(key)); }
+void Assets::SetPackFolder(std::string folder) { Get().packFolder = std::move(folder); }
+
+bool Assets::Exists(std::string_view key) {
+    const std::string file = '/' + FileOf(key);
+    return fs::exists(Get().folder + file) ||
+           (!Get().packFolder.empty() && fs::exists(Get().packFolder + file));
+}
 
 std::optional<Json> Assets::ReadFile(const std::string& file) {
     return LogErrors([&] { return std::optional(Parse(file)); });

@@ -14,6 +14,8 @@ namespace Assets {
 /// Where content lies. To be set before the first load.
 void SetFolder(std::string folder);
 const std::string& Folder();
+/// Where more of it lies, for what the first folder doesn't have. There may be none.
+void SetPackFolder(std::string folder);
 
 /// None, with an error, when there is no such asset.
 std::shared_ptr<Asset> Load(std::string_view key);
