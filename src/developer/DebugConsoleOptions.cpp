@@ -1,3 +1,5 @@
+#include <DeveloperBuild.h>
+
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/InventoryEventManager.h"
@@ -40,6 +42,7 @@ private:
     struct Action {
         const char* name;
         void (*run)(DebugConsoleOptions& options);
+        bool isForDevelopers = false;  // players' consoles go without it
     };
     static const Action actions[];
 
@@ -91,21 +94,20 @@ const DebugConsoleOptions::Action DebugConsoleOptions::actions[] = {
     {"Reset Driver Token", [](auto&) { Hub::RemoveDriverToken(Hub::GetDriverToken()); }},
     {"Change Haptic Log State", [](auto&) { Hub::ChangeHapticLogState(); }},
     {"Crash Analytics Auth Token", [](auto& options) { options.FetchAuthToken().Forget(); }},
-    {"Change Auto Drive State", [](auto& options) { options.ChangeAutoDriveState(); }},
+    {"Change Auto Drive State", [](auto& options) { options.ChangeAutoDriveState(); }, true},
     {"Next Race", [](auto& options) { options.WinNextRace(); }},
     {"Next Rival Race", [](auto& options) { options.WinNextRivalRace(); }},
     {"Chest Pop Up", [](auto&) { Hub::ChangeScreen(ScreenType::ChestOfferPopup); }},
     {"Complete Quests", [](auto&) { QuestSystem::QuestEventManager::CompleteQuests(); }},
     {"Next Dungeon Level", [](auto&) { Hub::NextDungeonLevel(); }},
     {"Toggle Energy System Test Area",
-     [](auto& options) {
-         Hub::ToggleEnergySystemTestArea(options._showsFuelTest = !options._showsFuelTest);
-     }},
+     [](auto& options) { Hub::ToggleEnergySystemTestArea(options._showsFuelTest = !options._showsFuelTest); },
+     true},
     {"Complete All Tunings", [](auto& options) { options.CompleteAllTunings().Forget(); }},
     {"Unlock Contract Garage", [](auto& options) { options.UnlockContractGarage(); }},
     {"Add All Driver Items", [](auto&) { InventoryHub::AddAllItems(); }},
     {"Unlock All Cards", [](auto&) { Hub::UnlockAllCards(); }},
-    {"Trigger Offline Earning (Max Time)", [](auto&) { Hub::TriggerOfflineEarningMaxTime(); }},
+    {"Trigger Offline Earning (Max Time)", [](auto&) { Hub::TriggerOfflineEarningMaxTime(); }, true},
     {"Complete All Daily Mission Quests", [](auto&) { DailyMission::EventManager::CompleteAllQuests(); }},
     {"Collection: Toggle Unlock All Cars",
      [](auto& options) {
@@ -125,13 +127,14 @@ const DebugConsoleOptions::Action DebugConsoleOptions::actions[] = {
 };
 
 void DebugConsoleOptions::OnStarted() {
-    for (const Action& action : actions)
-        PipwhistleAPI::AddDebugMethod(
-            action.name,
-            [options = Ref(this), run = action.run] {
-                if (options) run(*options);
-            },
-            "Default");
+    for (const auto& [name, run, isForDevelopers] : actions)
+        if (DEVELOPER_BUILD || !isForDevelopers)
+            PipwhistleAPI::AddDebugMethod(
+                name,
+                [options = Ref(this), run = run] {
+                    if (options) run(*options);
+                },
+                "Default");
     ShowAdConfig();
 }
 

@@ -16,6 +16,8 @@
 #include "platform/sound/speakers/Speakers.h"
 #include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
+#include "platform/ui/GuiPanel.h"
+#include "platform/ui/InputField.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/Renderer.h"
 #include "platform/window/Window.h"
@@ -57,6 +59,7 @@ public:
     }
     /// Passes on what the player and the system do. Who hears that the game is back finds the new time.
     void Read(double& lastFrame) {
+        window.SetTextEntry(InputField::WantsKeyboard() || GuiPanel::WantsKeyboard());
         const bool wasPaused = window.paused, wasFocused = window.focused;
         window.Read();
         if (wasPaused && !window.paused) {

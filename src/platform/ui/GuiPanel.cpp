@@ -81,8 +81,7 @@ void GuiPanel::DrawAll() {
     ReadInput();
     ImGui::NewFrame();
     ScrollWithFinger();
-    const std::vector<GuiPanel*> panels = shown;  // a press may close one
-    for (GuiPanel* panel : panels) {
+    for (GuiPanel* panel : shown) {
         const auto corners = RectTransform::On(panel->Object()).ScreenCorners();
         if (!corners) continue;
         const Area area = Area::Around(*corners);

@@ -21,5 +21,6 @@ protected:
     void OnDisabled() override;
 
 private:
+    /// It may only note what is pressed: `OnFrame` does it.
     virtual void OnGui() = 0;
 };

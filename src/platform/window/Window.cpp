@@ -203,4 +203,6 @@ void Window::WaitForNextFrame() {
     nextFrame = std::max(nextFrame, Now() - frameLength) + frameLength;
 }
 
-void Window::SetTextEntry(bool on) { on ? SDL_StartTextInput() : SDL_StopTextInput(); }
+void Window::SetTextEntry(bool on) {
+    if (on != SDL_IsTextInputActive()) on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
