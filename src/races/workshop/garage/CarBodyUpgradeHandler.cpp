@@ -13,6 +13,7 @@
 #include "races/rival/sound/AudioManager.h"
 #include "races/workshop/data/CarDataSO.h"
 #include "races/workshop/garage/CarUpgradeAreaController.h"
+#include "races/workshop/road/CarModelShaker.h"
 
 namespace RaceMechanics::Scripts::Car {
 
@@ -59,7 +60,9 @@ Task<> CarBodyPartAnimator::Animate(float time, Ease ease, Ref<SceneObject> obj1
     Managers::EventManager::SendHapticPulse(Extensions::HapticType::Light);
 }
 
-void CarBodyPartAnimator::Shake() {}
+void CarBodyPartAnimator::Shake() {
+    if (auto* shaker = Object().GetComponentInParent<CarModelShaker>()) shaker->Shake();
+}
 
 void CarBodyUpgradeHandler::UpdateCarBodyVisuals(int carLevel) const {
     const int shown = std::clamp(carLevel, 1, 3);

@@ -1,0 +1,160 @@
+#include "GameTest.h"
+#include "core/hub/RaceEventManager.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/random/Random.h"
+#include "platform/storage/Preferences.h"
+#include "platform/ui/CanvasGroup.h"
+#include "races/workshop/data/CarDataSO.h"
+#include "races/workshop/data/CurrencyDataSO.h"
+#include "races/workshop/data/ItemProgressDataSO.h"
+
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+using RaceMechanics::Scripts::UIScreenType;
+using namespace RaceMechanics::Scripts::Scriptables;
+
+namespace {
+
+struct WorkshopTest : GameTest {
+    WorkshopTest() { Open(); }
+    void Open() {
+        End();
+        game = std::make_unique<Program>(
+            Options{.seed = 1, .date = date, .data = folder, .scene = SceneType::Workshop});
+        Play(3);
+    }
+    void Tap(const std::string& path) {
+        EXPECT_TRUE(Taps::Press("Garage/" + path)) << path;
+        Play(0.5);
+    }
+    static std::string OwnedNames() {
+        std::string names;
+        const auto add = [&](auto& catalogue) {
+            for (auto& item : catalogue.items)
+                if (item.Unlocked()) names += item.SaveName + (item.Equiped() ? "* " : " ");
+        };
+        add(CarDataSO::Instance());
+        add(CarColorDataSO::Instance());
+        add(WheelDataSo::Instance());
+        add(NeonDataSO::Instance());
+        return names;
+    }
+    static float AlphaOf(const std::string& screen) {
+        return Find("Garage/" + screen).GetComponent<CanvasGroup>()->Alpha();
+    }
+
+    CarDataSO& cars = CarDataSO::Instance();
+    CurrencyDataSO& money = CurrencyDataSO::Instance();
+};
+
+TEST_F(WorkshopTest, TheFirstStartGivesACarWithItsItemsAndTheSecondNothing) {
+    EXPECT_EQ(OwnedNames(), "Car_1* Color_1* Tire_1* Neon_1* ");
+    RaceHub::UnlockCar("Car_2");
+    EXPECT_EQ(OwnedNames(), "Car_1 Car_2* Color_1 Color_2* Tire_1 Tire_2* Neon_1 Neon_2* ");
+    RaceHub::UnlockCar("Car_20");
+    Open();
+    EXPECT_EQ(OwnedNames(), "Car_1 Car_2* Color_1 Color_2* Tire_1 Tire_2* Neon_1 Neon_2* ");
+}
+
+TEST_F(WorkshopTest, UpgradesLeadToAnOfferThatWaitsUntilACarIsBought) {
+    money.SetMoneyAmount(600);  // just what the first car takes
+    Tap("Start/Upgrades");
+    Play(1);
+    int taps = 0;
+    for (int level = 1; level <= 3; level++) {
+        EXPECT_EQ(TextOf("Garage/Upgrades/Tier/Now"), "TIER " + std::to_string(level));
+        for (const char* stat : {"Handling", "TopSpeed", "Acceleration"})
+            for (int i = 0; i < cars.FirstCarUpgradeAmountsPerLevel[level - 1]; i++, taps++)
+                Tap(std::string("Upgrades/Buttons/") + stat + "/Buy");
+        if (level < 3) EXPECT_EQ(AlphaOf("Upgrades"), 0);  // the new parts come
+        Play(9);
+    }
+    EXPECT_EQ(taps, 15);
+    EXPECT_EQ(money.MoneyAmount(), 0);
+    EXPECT_EQ(AlphaOf("Offer"), 1);
+    EXPECT_EQ(TextOf("Garage/Offer/Cars/First/Name"), "Magnolia");
+
+    Tap("Offer/Cars/First/Buy");  // for nothing
+    EXPECT_EQ(OwnedNames(), "Car_1* Color_1* Tire_1* Neon_1* ");
+    Tap("Offer/Continue");
+    EXPECT_EQ(AlphaOf("Start"), 1);
+    Open();
+    money.SetMoneyAmount(300);
+    Tap("Start/Upgrades");
+    Play(3);
+    EXPECT_EQ(AlphaOf("Offer"), 1);
+
+    Tap("Offer/Cars/Second/Buy");
+    EXPECT_EQ(money.MoneyAmount(), 0);
+    EXPECT_FALSE(cars.OfferActive());
+    Play(6);
+    EXPECT_EQ(AlphaOf("Unlocked"), 1);
+    EXPECT_NE(TextOf("Garage/Unlocked/Name").find("Badger</color>\nUNLOCKED"), std::string::npos);
+    Tap("Unlocked/Continue");
+    EXPECT_EQ(AlphaOf("Upgrades"), 1);
+    EXPECT_EQ(TextOf("Garage/Upgrades/Stats/Name"), "Badger");
+}
+
+TEST_F(WorkshopTest, TheGarageListsWhatIsOwnedAndMarksWhatIsNew) {
+    auto& colors = CarColorDataSO::Instance();
+    colors.Unlock(colors.Colors[4]);
+    RaceHub::OnChangeScreen(UIScreenType::TUTORIAL);
+    EXPECT_TRUE(Find("Garage/Start/Garage/New").IsActive());
+    Tap("Start/Garage");
+    EXPECT_TRUE(Find("Garage/Garage/Tabs/Colors/New").IsActive());
+    Tap("Garage/Tabs/Colors");
+    EXPECT_EQ(AlphaOf("Cars"), 0);
+    EXPECT_EQ(AlphaOf("Colors"), 1);
+    EXPECT_FALSE(World::FindObject("Garage/Garage/Tabs/Colors/New"));
+
+    const auto& buttons = Find("Garage/Colors/List/Content").Children();
+    ASSERT_EQ(buttons.size(), 2u);
+    const auto shows = [&](int button, const char* mark) { return buttons[button]->Find(mark)->IsActive(); };
+    EXPECT_TRUE(shows(0, "Equiped") && !shows(0, "New"));
+    EXPECT_TRUE(!shows(1, "Equiped") && shows(1, "New"));
+    EXPECT_TRUE(Taps::Press(*buttons[1]));
+    EXPECT_TRUE(!shows(0, "Equiped") && shows(1, "Equiped") && !shows(1, "New"));
+    EXPECT_EQ(colors.GetCurrentEquipedCarColor(), &colors.Colors[4]);
+    Tap("Garage/Close");
+    EXPECT_FALSE(World::FindObject("Garage/Start/Garage/New"));
+}
+
+TEST_F(WorkshopTest, AnItemComesAfterAsManyWinsAsContentSays) {
+    auto& items = ItemProgressDataSO::Instance();
+    for (const int wins : {3, 4}) {
+        items.LevelAmountToUnlockItem = wins;
+        for (int won = 1; won <= wins; won++) {
+            RaceHub::OnChangeScreen(UIScreenType::ITEMPROGRESSPANEL);
+            Play(3);
+            EXPECT_EQ(AlphaOf("ItemReward"), won == wins) << won << " of " << wins;
+        }
+        EXPECT_EQ(items.GetCurrentProgress(), 0);
+        Tap("ItemReward/Lose");
+        Play(2);
+        EXPECT_EQ(AlphaOf("Upgrades"), 1);
+    }
+}
+
+TEST_F(WorkshopTest, ADamagedStoreCostsOnlyItself) {
+    Random random(1);
+    const std::vector<std::string> damages{"", "x", "-7", "2147483647", "-2147483648", "1e30", "nan", "0"};
+    std::vector<std::string> keys{"OfferActive", "CurrentMoneyAmount",   "CurrentItemProgress",
+                                  "LevelID",     "LastRewardedItemName", "LastUnlockedColorAmount"};
+    for (const char* item : {"Car_1", "Car_2", "Color_1", "Tire_1", "Neon_1"})
+        for (const char* what : {"UnlockState", "EquipState", "OrderIndex", "ItemSeen", "CarLevel",
+                                 "CurrentHandlingLevel", "TotalHandlingLevel", "TotalAccelerationLevel"})
+            keys.push_back(std::string(item) + what);
+    for (int round = 0; round < 40; round++) {
+        for (const std::string& key : keys)
+            if (random.Range(0, 3) == 0) Preferences::Set(key, random.Pick(damages));
+        Open();
+        RaceHub::OpenUpgradeArea();
+        Play(2);
+        RaceHub::OnChangeScreen(UIScreenType::UPGRADEAREA);
+        RaceHub::OnChangeScreen(UIScreenType::GARAGE);
+        RaceHub::OnChangeScreen(UIScreenType::ITEMPROGRESSPANEL);
+        Play(3);
+    }
+}
+
+}  // namespace
