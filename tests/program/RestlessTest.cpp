@@ -2,6 +2,7 @@
 
 #include "Damager.h"
 #include "GameTest.h"
+#include "ReachableButtons.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/parameters/GenericParameter.h"
@@ -14,8 +15,6 @@
 #include "platform/partners/TestPartners.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
-#include "platform/ui/Button.h"
-#include "platform/ui/Ui.h"
 
 namespace EventManager = Managers::EventManager;
 using DriverChest = InventorySystem::ChestType;
@@ -52,7 +51,7 @@ protected:
     void DoAnything(Random& random) {
         if (random.Range(0, 5) == 0) SpoilAnAd(random);
         if (random.Range(0, 30) == 0) PutAway(random.Range(1, 2000));
-        const std::vector<Button*> buttons = Reachable();
+        const std::vector<Button*> buttons = ReachableButtons();
         if (buttons.empty() || random.Range(0, 4) == 0) {
             Note("holds the road");
             Taps::Drag(road, road + glm::vec2(0, 10), random.Range(2, 200));
@@ -130,16 +129,6 @@ private:
         return *Container::Root().Find<GenericParameter<T>>(name);
     }
 
-    static std::vector<Button*> Reachable() {
-        std::vector<Button*> buttons = World::FindAll<Button>();
-        std::erase_if(buttons, [](const Button* button) {
-            const auto middle = Taps::MiddleOf(button->Object());
-            if (!middle || !button->IsInteractable()) return true;
-            const std::vector<SceneObject*> hits = Ui::Raycast(*middle);
-            return hits.empty() || hits.front()->GetComponentInParent<Button>() != button;
-        });
-        return buttons;
-    }
     const SceneObject& MostCurious(std::vector<Button*> buttons, Random& random) {
         random.Shuffle(buttons);
         const auto timesPressed = [this](const Button* button) { return pressed[PathOf(button->Object())]; };

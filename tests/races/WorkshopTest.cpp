@@ -1,4 +1,6 @@
+#include "Damager.h"
 #include "GameTest.h"
+#include "ReachableButtons.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
@@ -132,6 +134,33 @@ TEST_F(WorkshopTest, AnItemComesAfterAsManyWinsAsContentSays) {
         Tap("ItemReward/Lose");
         Play(2);
         EXPECT_EQ(AlphaOf("Upgrades"), 1);
+    }
+}
+
+TEST_F(WorkshopTest, WhoeverPressesAnythingComesBackToTheRoad) {
+    for (const int seed : Damager::Seeds(4)) {
+        Random random(seed);
+        End();
+        std::filesystem::remove_all(folder);
+        Open();
+        bool isBack = false;
+        for (int deed = 0; (deed < 150 || !isBack) && deed < 400; deed++) {
+            if (deed % 30 == 0) money.SetMoneyAmount(1000);
+            // Developers stop the time with it.
+            if (SceneObject* tuning = World::FindObject("Tuning")) World::DestroyNow(tuning);
+            const std::vector<Button*> buttons = ReachableButtons();
+            if (buttons.empty() || random.Range(0, 20) == 0) {
+                constexpr glm::vec2 road{540, 1000};
+                Taps::Drag(road, road + glm::vec2(random.Range(-300, 300), 10), random.Range(2, 200));
+                for (int tap = 0; tap < 2; tap++) Taps::Tap(road);
+            } else {
+                Taps::Press(*random.Pick(buttons));
+            }
+            Play(random.Range(0.0f, 2.0f));
+            isBack = AlphaOf("Start") == 1;
+        }
+        EXPECT_TRUE(isBack);
+        ASSERT_FALSE(HasFailure()) << "with seed " << seed;
     }
 }
 

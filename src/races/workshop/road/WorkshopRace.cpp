@@ -80,7 +80,7 @@ private:
         engine.TopSpeedBase = static_cast<float>(car->GetCurrentTopSpeed());
         engine.AccelerationBase = car->GetCurrentAcceleration() * kmhPerAcceleration;
 
-        World::Destroy(player->Car);
+        World::DestroyNow(player->Car);  // the race must not find its wheels
         player->Car = &Copy(car->CarModel->Root(), &Object());
         player->Car->GetComponent<Car::CarCustomizationController>()->ApplyAllCustomization();
         player->Car->GetComponent<Car::CarBodyUpgradeHandler>()->UpdateCarBodyVisualsWithoutAnimation(true);
