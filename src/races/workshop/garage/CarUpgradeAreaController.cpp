@@ -94,7 +94,7 @@ void CarUpgradeAreaController::ShowStand(bool show) const {
 
 void CarUpgradeAreaController::CreateCar() {
     _offer.Renew();
-    for (SceneObject* model : _createdOfferModels) World::Destroy(model);
+    for (SceneObject* model : _createdOfferModels) World::DestroyNow(model);
     _createdOfferModels.clear();
     _offeredCars.clear();
     for (SceneObject* confetti : vfxHolders) confetti->SetActive(false);
@@ -107,7 +107,7 @@ void CarUpgradeAreaController::CreateCar() {
     ShowStand(standActive);
     Tween::KillAll(camera);
     camera->transform.SetLocalPosition({6.21f, 7.16f, -9.79f});
-    if (_currentCar) World::Destroy(_currentCar);
+    if (_currentCar) World::DestroyNow(_currentCar);
     if (const CarData* car = cars.GetUpgradableCar()) DriveIn(*car);
 }
 

@@ -21,11 +21,9 @@ using namespace Scriptables;
 
 void GarageController::OnCreated() {
     Stored<bool> isInitialized("FirstInit");
-    if (!isInitialized || !CarDataSO::Instance().GetCurrentEquipedCar()) {  // which a damaged store may lose
-        isInitialized = true;
-        UnlockCar(CarDataSO::Instance().DefaultCarName);
-    }
-    DisplayCurrentEquipedCar();
+    if (isInitialized && CarDataSO::Instance().GetCurrentEquipedCar()) return DisplayCurrentEquipedCar();
+    isInitialized = true;
+    UnlockCar(CarDataSO::Instance().DefaultCarName);  // also when a damaged store has lost his car
 }
 
 void GarageController::OnEnabled() {
@@ -67,7 +65,7 @@ void GarageController::DisplayCurrentEquipedCar() {
 }
 
 void GarageController::UpdateCar(const Template& carModel, glm::vec3 position) {
-    if (_currentCar) World::Destroy(_currentCar);
+    if (_currentCar) World::DestroyNow(_currentCar);
     _currentCar = &PutCar(carModel, *carPoint, position);
     Looks()->ApplyAllCustomization();
     _currentCar->GetComponent<Car::CarBodyUpgradeHandler>()->UpdateCarBodyVisualsWithoutAnimation(true);

@@ -15,6 +15,10 @@ namespace RaceMechanics::Scripts::UI {
 
 REGISTER(UpgradeAreaPanel)
 
+namespace {
+constexpr int lastTier = 3;
+}
+
 void LeaveUpgradeArea() {
     RaceHub::CloseUpgradeArea();
     RaceHub::OnChangeScreen(UIScreenType::TUTORIAL);
@@ -39,22 +43,22 @@ void UpgradeAreaPanel::UpdateLevelDisplayImages() const {
     auto* car = Scriptables::CarDataSO::Instance().GetUpgradableCar();
     if (!car) return;
     const int level = car->CarLevel();
-    const bool isLast = level > stats;
+    const bool isDone = level > lastTier;
     const bool isComplete =
-        isLast || (car->IsCurrentHandlingMaximized() && car->IsCurrentTopSpeedMaximized() &&
+        isDone || (car->IsCurrentHandlingMaximized() && car->IsCurrentTopSpeedMaximized() &&
                    car->IsCurrentAccelerationMaximized());
-    const int count = stats * (isLast ? car->UpgradeAmountsPerLevel().back() : car->GetUpgradeAmount());
+    const int count = stats * (isDone ? car->UpgradeAmountsPerLevel().back() : car->GetUpgradeAmount());
     const int bought =
         car->CurrentHandlingLevel() + car->CurrentTopSpeedLevel() + car->CurrentAccelerationLevel();
-    ShowMarks(*upgradeLevelDisplayParent, *upgradeLevelDisplayObject, count, isLast ? count : bought,
+    ShowMarks(*upgradeLevelDisplayParent, *upgradeLevelDisplayObject, count, isDone ? count : bought,
               isComplete ? maxSprite : upgradedSprite);
     UpdateCarLevelDisplay(level);
 }
 
 void UpgradeAreaPanel::UpdateCarLevelDisplay(int level) const {
-    constexpr int last = 3;
-    currentLevelText->SetText(Text::Format("TIER {0}", std::min(level, last)));
-    nextLevelText->SetText(level == last ? "NEXT CAR" : Text::Format("TIER {0}", std::min(level + 1, last)));
+    const auto name = [](int tier) { return Text::Format("TIER {0}", std::min(tier, lastTier)); };
+    currentLevelText->SetText(name(level));
+    nextLevelText->SetText(level == lastTier ? "NEXT CAR" : name(level + 1));
 }
 
 }  // namespace RaceMechanics::Scripts::UI
