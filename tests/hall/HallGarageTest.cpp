@@ -71,24 +71,29 @@ struct HallGarageTest : GameTest {
 }  // namespace
 
 TEST_F(HallGarageTest, AStepCostsMoneyAndGivesWrenches) {
-    const std::string steps = "HallGarage/Panel/Tuning/Steps/TuningSection(Clone)";
+    const auto step = [](int index) { return Find("HallGarage/Panel/Tuning/Steps").Children()[index]; };
     Choose(2, 5000, 0);
-    Press((steps + "/Buy").c_str());
+    EXPECT_TRUE(Taps::Press(*step(0)->Find("Buy")));  // the rust comes off for nothing
+    Play(0.1);
+    EXPECT_EQ(Balance("SoftCurrency"), 5000);
+    EXPECT_EQ(Balance("ArcadeWrenchCount"), 1);
+    Play(4);
+    EXPECT_TRUE(Taps::Press(*step(1)->Find("Buy")));
     Play(0.1);
     EXPECT_EQ(Balance("SoftCurrency"), 5000 - 2100);
-    EXPECT_EQ(Balance("ArcadeWrenchCount"), 2);
-    EXPECT_EQ(CompletedSteps(), 1);
+    EXPECT_EQ(Balance("ArcadeWrenchCount"), 3);
+    EXPECT_EQ(CompletedSteps(), 2);
     EXPECT_FALSE(Find("HallGarage/Panel").Find("Back")->IsActive());  // until the car shows it
     Play(1.5);
-    EXPECT_TRUE(Find(steps + "/Completed").IsActive());
+    EXPECT_TRUE(step(1)->Find("Completed")->IsActive());
     Leave();
 
     Restart();  // without the cost of a wrench
     PlayToTheRoad();
     EnterHall();
     Choose(2, 0, 0);
-    EXPECT_EQ(CompletedSteps(), 1);
-    EXPECT_EQ(Balance("ArcadeWrenchCount"), 2);
+    EXPECT_EQ(CompletedSteps(), 2);
+    EXPECT_EQ(Balance("ArcadeWrenchCount"), 3);
 }
 
 TEST_F(HallGarageTest, EachCarPaysItsMilestonesOnceOneAfterAnother) {
