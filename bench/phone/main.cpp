@@ -1,0 +1,140 @@
+#include <fmt/core.h>
+
+#include <filesystem>
+#include <map>
+
+#include "../Wishes.h"
+#include "Toll.h"
+#include "core/data/tables/rows/LevelSettings.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/drawing/Picture.h"
+#include "platform/drawing/Stage.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+#include "platform/ui/Taps.h"
+#include "platform/ui/Ui.h"
+#include "platform/window/Renderer.h"
+#include "platform/window/Window.h"
+#include "program/Program.h"
+
+// What pictures ask of a phone: draw calls, triangles, the shaders' operations, and what is sent to the
+// graphics card. The pictures are the same each time, so that they can be laid beside those from before a
+// change.
+//
+//     xvfb-run -a build/game/bench/phone pictures=/tmp/phone scene=rain verbose=1
+//
+// Needs the packages glslang-tools, spirv-tools and spirv-cross. Start it in the root folder.
+
+namespace EventManager = Managers::EventManager;
+
+namespace {
+
+void Drive(Program& game) {
+    Input::TouchChanged(0, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.3f));
+    game.Play(7);
+}
+
+void DriveInACrowd(Program& game) {
+    auto& levels = *Container::Root().Find<Interfaces::ILevelSettingsProvider>();
+    LevelSettings level = *levels.LevelSettings();
+    level.TrafficDensity = 40;
+    levels.SetLevelSettings(&level);
+    EventManager::AddNpcToTraffic();
+    Drive(game);
+}
+
+void RaceARival(Program& game) {
+    Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
+    EventManager::BuildRace();
+    game.Play(7);
+    Drive(game);
+}
+
+void OpenTheGarage(Program& game) {
+    Taps::Press("Idle/Panel/GarageButton");
+    game.Play(5);
+}
+
+void OpenAChest(Program& game) {
+    Container::Root().Find<ChestSystem::IChestManager>()->AddChests({ChestType::LEGENDARY},
+                                                                    ChestDropType::idle, {});
+    EventManager::ChangeScreen(ScreenType::Chest);
+    game.Play(1.5);
+}
+
+struct Shot {
+    const char* name;
+    int level;  // every third has rain, the one before it an evening
+    void (*play)(Program&) = nullptr;
+};
+constexpr Shot shots[] = {
+    {"rest", 1},
+    {"crowd", 31, DriveInACrowd},
+    {"rain", 6, Drive},
+    {"evening", 5, Drive},
+    {"garage", 6, OpenTheGarage},
+    {"chest", 6, OpenAChest},
+    {"rival", 6, RaceARival},
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Wishes wishes(count, arguments);
+    const std::string folder = wishes["pictures"];
+    if (!folder.empty()) std::filesystem::create_directories(folder);
+
+    Toll::BeginCounting();
+    Window window("Phone", {1080, 2400});
+    window.Read();
+    Renderer renderer(window);
+    fmt::print("scene     draws  triangles  work (M)  sent (MB)\n");
+    for (const Shot& shot : shots) {
+        if (!wishes["scene"].empty() && wishes["scene"] != shot.name) continue;
+        const std::string data = std::filesystem::temp_directory_path() / "phone-bench";
+        std::filesystem::remove_all(data);
+        Options options{.seed = 1, .data = data};
+        for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
+            options.parameters.emplace_back(name, std::to_string(shot.level));
+        Program game(options);
+        Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
+        while (!EventManager::GameStarted) game.Step(1.0 / 60);
+        game.Play(2);
+        if (shot.play) shot.play(game);
+
+        Picture picture;
+        const auto shoot = [&](const std::string& file) {
+            game.Step(1.0 / 60);
+            Stage::Fill(picture);
+            renderer.Screenshot(picture, &Ui::Draw(), file);
+        };
+        shoot("");  // sends what the scene needs
+        Toll::Take();
+        shoot(folder.empty() ? "" : fmt::format("{}/{}.png", folder, shot.name));
+        const Toll toll = Toll::Take();
+
+        std::map<std::string, Toll::Shader> shaders;
+        double work = 0;
+        for (const Toll::Shader& shader : toll.shaders) {
+            work += shader.operations;
+            shaders[shader.name].pixels += shader.pixels;
+            shaders[shader.name].operations += shader.operations;
+        }
+        fmt::print("{:8} {:6} {:10} {:9.0f} {:10.2f}\n", shot.name, toll.draws, toll.triangles, work / 1e6,
+                   static_cast<double>(toll.bytes) / 1e6);
+        if (wishes["verbose"].empty()) continue;
+        for (const auto& [name, shader] : shaders)
+            fmt::print("    {:8} {:6.2f} M pixels {:7.0f} M operations\n", name, shader.pixels / 1e6,
+                       shader.operations / 1e6);
+    }
+}
