@@ -7,11 +7,11 @@
 struct Toll {
     struct Shader {
         std::string name;
-        uint32_t pixels = 0, operations = 0;
+        int64_t draws = 0, triangles = 0, pixels = 0, operations = 0;
+        Shader& operator+=(const Shader& other);
     };
-    int draws = 0;
-    int64_t triangles = 0, bytes = 0;  // bytes: sent to the card
     std::vector<Shader> shaders;
+    int64_t bytes = 0;  // sent to the card
 
     /// Before the first window opens.
     static void BeginCounting();

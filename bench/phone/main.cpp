@@ -98,7 +98,7 @@ int main(int count, char** arguments) {
     Window window("Phone", {1080, 2400});
     window.Read();
     Renderer renderer(window);
-    fmt::print("scene     draws  triangles  work (M)  sent (MB)\n");
+    fmt::print("             draws  triangles  M pixels  M operat.  MB sent\n");
     for (const Shot& shot : shots) {
         if (!wishes["scene"].empty() && wishes["scene"] != shot.name) continue;
         const std::string data = std::filesystem::temp_directory_path() / "phone-bench";
@@ -123,18 +123,22 @@ int main(int count, char** arguments) {
         shoot(folder.empty() ? "" : fmt::format("{}/{}.png", folder, shot.name));
         const Toll toll = Toll::Take();
 
-        std::map<std::string, Toll::Shader> shaders;
-        double work = 0;
+        const auto tell = [](const char* name, const Toll::Shader& sum) {
+            fmt::print("{:12} {:5} {:10} {:9.2f} {:9.0f}", name, sum.draws, sum.triangles, sum.pixels / 1e6,
+                       sum.operations / 1e6);
+        };
+        std::map<std::string, Toll::Shader> parts;
+        Toll::Shader whole;
         for (const Toll::Shader& shader : toll.shaders) {
-            work += shader.operations;
-            shaders[shader.name].pixels += shader.pixels;
-            shaders[shader.name].operations += shader.operations;
+            whole += shader;
+            parts[shader.name] += shader;
         }
-        fmt::print("{:8} {:6} {:10} {:9.0f} {:10.2f}\n", shot.name, toll.draws, toll.triangles, work / 1e6,
-                   static_cast<double>(toll.bytes) / 1e6);
+        tell(shot.name, whole);
+        fmt::print(" {:9.2f}\n", toll.bytes / 1e6);
         if (wishes["verbose"].empty()) continue;
-        for (const auto& [name, shader] : shaders)
-            fmt::print("    {:8} {:6.2f} M pixels {:7.0f} M operations\n", name, shader.pixels / 1e6,
-                       shader.operations / 1e6);
+        for (const auto& [name, sum] : parts) {
+            tell(("  " + name).c_str(), sum);
+            fmt::print("\n");
+        }
     }
 }
