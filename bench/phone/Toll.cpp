@@ -85,7 +85,8 @@ std::string NameOf(const std::string& source) {
                                      {"materialParams_portraits", "interface"},
                                      {"materialParams_atlas", "smoke"},
                                      {"variable_direction", "sky"},
-                                     {"variable_paint", "things"}})
+                                     {"variable_paint", "things"},
+                                     {"variable_inSun", "scenery"}})
         if (source.find(mark) != source.npos) return name;
     return "shadows";
 }

@@ -241,6 +241,6 @@ void Landscape::Show(const char* name, glm::vec3 at, std::shared_ptr<const Mesh>
     object.transform.SetLocalPosition(at);
     auto& view = object.AddComponent<ModelView>();
     view.materials = materials;
-    view.castsShadow = false;  // so many would coarsen those of the cars
+    view.isScenery = true;
     view.SetMesh(std::move(mesh));
 }

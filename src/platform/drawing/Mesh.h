@@ -52,7 +52,7 @@ struct RoadFrame {
 /// changing a material. A triangle's corners run such that cross(b - a, c - a) points outward.
 class Mesh {
 public:
-    static constexpr int maxSlots = 16;
+    static constexpr int maxSlots = 32;
 
     struct Vertex {
         glm::vec3 position;

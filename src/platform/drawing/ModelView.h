@@ -12,7 +12,10 @@ public:
     AssetRef<ModelAsset> model;
     std::vector<Material> materials;  ///< In place of the model's own.
     bool castsShadow = true;
-    FIELDS(model, materials, castsShadow)
+    /// For land, roads and what stands beside them: it costs little, since its light is worked out at its
+    /// corners only, and casts no shadow, since so much would coarsen those of the cars.
+    bool isScenery = false;
+    FIELDS(model, materials, castsShadow, isScenery)
 
     /// A mesh made in play, such as a road, in place of the model's.
     void SetMesh(std::shared_ptr<const Mesh> newMesh) { mesh = std::move(newMesh); }

@@ -15,6 +15,7 @@ struct Model {
     std::span<const Material> materials;  ///< By the mesh's slots; a slot beyond the end takes the last.
     glm::mat4 transform{1};
     bool castsShadow = true;
+    bool isScenery = false;
     int layer = 0;
 };
 

@@ -24,7 +24,7 @@ void RoadView::OnCreated() {
         if (from > 0) {
             view = &SceneObject::New("Piece", &Object()).AddComponent<ModelView>();
             view->materials = look->materials;
-            view->castsShadow = look->castsShadow;
+            view->isScenery = look->isScenery;
         }
         view->SetMesh(std::move(mesh));
     }

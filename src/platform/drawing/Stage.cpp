@@ -84,8 +84,12 @@ bool Stage::Fill(Picture& picture) {
     for (const ModelView* view : models) {
         const Mesh* mesh = view->GetMesh();
         if (!mesh) continue;
-        picture.models.push_back(
-            {mesh, view->Materials(), view->Place().WorldMatrix(), view->castsShadow, view->Object().layer});
+        picture.models.push_back({.mesh = mesh,
+                                  .materials = view->Materials(),
+                                  .transform = view->Place().WorldMatrix(),
+                                  .castsShadow = view->castsShadow && !view->isScenery,
+                                  .isScenery = view->isScenery,
+                                  .layer = view->Object().layer});
     }
     picture.soft.SetCamera(picture.camera);
     for (SoftView* view : softs) view->Draw(picture.soft);

@@ -32,6 +32,9 @@ constexpr unsigned char solidPackage[] = {
 constexpr unsigned char glassPackage[] = {
 #include "materials/glass.inc"
 };
+constexpr unsigned char sceneryPackage[] = {
+#include "materials/scenery.inc"
+};
 constexpr unsigned char skyPackage[] = {
 #include "materials/sky.inc"
 };
@@ -81,8 +84,8 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, AtlasTexture& glyphs)
       scene(engine.createScene()),
       sky(engine, *scene, skyPackage, 5),
       soft(engine, *scene, glyphs),
-      solid(BuildMaterial(engine, solidPackage)),
-      glass(BuildMaterial(engine, glassPackage)) {
+      materials{BuildMaterial(engine, solidPackage), BuildMaterial(engine, glassPackage),
+                BuildMaterial(engine, sceneryPackage)} {
     AddSight();
     sunEntity = utils::EntityManager::get().create();
     // Metres from the camera where they are sharpest. With Filament's own 1 to 100 they fall apart when the
@@ -100,15 +103,10 @@ SceneDrawer::SceneDrawer(filament::Engine& engine, AtlasTexture& glyphs)
 }
 
 SceneDrawer::~SceneDrawer() {
-    for (Place& place : places) {
-        engine.destroy(place.entity);
-        engine.destroy(place.solid);
-        if (place.glass) engine.destroy(place.glass);
-    }
+    for (Place& place : places) Destroy(place);
     for (auto& [version, mesh] : meshes) engine.destroy(mesh.vertices), engine.destroy(mesh.indices);
     engine.destroy(sunEntity);
-    engine.destroy(solid);
-    engine.destroy(glass);
+    for (auto* material : materials) engine.destroy(material);
     engine.destroy(ambient);
     for (const Sight& sight : sights) engine.destroyCameraComponent(sight.camera), engine.destroy(sight.view);
     engine.destroy(scene);
@@ -199,11 +197,9 @@ void SceneDrawer::ShowModel(Place& place, const Model& model) {
     const bool isNew = place.entity.isNull();
     if (isNew) {
         place.entity = utils::EntityManager::get().create();
-        place.solid = solid->createInstance();
         transforms.create(place.entity);
         RenderableManager::Builder(1)
             .geometry(0, RenderableManager::PrimitiveType::TRIANGLES, mesh.vertices, mesh.indices)
-            .material(0, place.solid)
             .boundingBox({{0, 0, 0}, {1, 1, 1}})
             .receiveShadows(true)
             .castShadows(true)
@@ -227,40 +223,49 @@ void SceneDrawer::ShowModel(Place& place, const Model& model) {
         place.castsShadow = castsShadow;
         renderables.setCastShadows(renderable, castsShadow);
     }
-    if (isNew || !std::ranges::equal(place.materials, model.materials)) Paint(place, model.materials);
+    if (isNew || place.isScenery != model.isScenery || !std::ranges::equal(place.materials, model.materials))
+        Paint(place, model);
     if (!place.shown) {
         place.shown = true;
         scene->addEntity(place.entity);
     }
 }
 
-void SceneDrawer::Paint(Place& place, std::span<const Material> materials) {
-    place.materials.assign(materials.begin(), materials.end());
+void SceneDrawer::Paint(Place& place, const Model& model) {
+    place.materials.assign(model.materials.begin(), model.materials.end());
+    place.isScenery = model.isScenery;
     // Rust, too, is only in the costlier material, or all that never rusts would pay for it.
-    const bool seeThrough = std::ranges::any_of(
-        materials, [](const Material& material) { return material.colour.a < 1 || material.rust > 0; });
-    if (seeThrough && !place.glass) place.glass = glass->createInstance();
-    MaterialInstance* instance = seeThrough ? place.glass : place.solid;
-    if (place.seeThrough != seeThrough) {
-        place.seeThrough = seeThrough;
+    const bool isSeeThrough = std::ranges::any_of(
+        place.materials, [](const Material& material) { return material.colour.a < 1 || material.rust > 0; });
+    const Look look = isSeeThrough ? Glass : model.isScenery ? Scenery : Solid;
+    MaterialInstance*& values = place.values[look];
+    if (!values) values = materials[look]->createInstance();
+    if (place.look != look) {
+        place.look = look;
         auto& renderables = engine.getRenderableManager();
-        renderables.setMaterialInstanceAt(renderables.getInstance(place.entity), 0, instance);
+        renderables.setMaterialInstanceAt(renderables.getInstance(place.entity), 0, values);
     }
 
     float4 paints[Mesh::maxSlots], rims[Mesh::maxSlots], glows[Mesh::maxSlots];
     static const Material plain;
     for (size_t slot = 0; slot < Mesh::maxSlots; slot++) {
         const Material& material =
-            materials.empty() ? plain : materials[std::min(slot, materials.size() - 1)];
+            place.materials.empty() ? plain : place.materials[std::min(slot, place.materials.size() - 1)];
         paints[slot] = float4(Linear(material.colour), material.colour.a);
         rims[slot] = float4(Linear(material.rimColour.value_or(material.colour)), material.rust);
         const float3 light = Linear(material.glowColour.value_or(material.colour)) * material.glow;
         // Two values share one number: metal in whole steps, roughness in the fraction.
         glows[slot] = float4(light, std::round(material.metal * 100) + std::min(material.roughness, 0.999f));
     }
-    instance->setParameter("paints", paints, Mesh::maxSlots);
-    instance->setParameter("rims", rims, Mesh::maxSlots);
-    instance->setParameter("glows", glows, Mesh::maxSlots);
+    values->setParameter("paints", paints, Mesh::maxSlots);
+    values->setParameter("rims", rims, Mesh::maxSlots);
+    values->setParameter("glows", glows, Mesh::maxSlots);
+}
+
+void SceneDrawer::Destroy(Place& place) {
+    engine.destroy(place.entity);
+    for (auto* values : place.values)
+        if (values) engine.destroy(values);
 }
 
 const SceneDrawer::GpuMesh& SceneDrawer::Upload(const Mesh& mesh) {
@@ -302,9 +307,7 @@ void SceneDrawer::ForgetUnusedMeshes() {
         if (frame - mesh.lastFrame < framesToKeepMesh) return false;
         for (Place& place : places)
             if (place.mesh == entry.first) {  // hidden, but still bound to the buffers
-                engine.destroy(place.entity);
-                engine.destroy(place.solid);
-                if (place.glass) engine.destroy(place.glass);
+                Destroy(place);
                 place = {};
             }
         engine.destroy(mesh.vertices);

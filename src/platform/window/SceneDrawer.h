@@ -26,6 +26,8 @@ public:
     void Render(filament::Renderer& renderer);
 
 private:
+    enum Look { Solid, Glass, Scenery };  // a material each
+    static constexpr int looks = 3;
     struct GpuMesh {
         filament::VertexBuffer* vertices;
         filament::IndexBuffer* indices;
@@ -34,11 +36,11 @@ private:
     };
     struct Place {
         utils::Entity entity;
-        filament::MaterialInstance* solid = nullptr;
-        filament::MaterialInstance* glass = nullptr;
+        filament::MaterialInstance* values[looks] = {};  // of each look that it has had
+        int look = -1;
         uint64_t mesh = 0;
         std::vector<Material> materials;
-        bool seeThrough = false;
+        bool isScenery = false;
         bool castsShadow = true;
         uint8_t seenBy = 1;  // a bit for each camera
         bool shown = false;
@@ -49,7 +51,8 @@ private:
     void ShowModel(Place& place, const Model& model);
     /// Lets those cameras see it that see its layer.
     void ShowTo(Place& place, const Picture& picture, int layer);
-    void Paint(Place& place, std::span<const Material> materials);
+    void Paint(Place& place, const Model& model);
+    void Destroy(Place& place);
     void ShowEnvironment(const Environment& environment);
     void FollowQuality();
     /// What a camera sees: the first is the scene, the others are drawn over it.
@@ -64,7 +67,7 @@ private:
     filament::Scene* scene;
     FullScreen sky;
     SoftDrawer soft;
-    filament::Material *solid, *glass;
+    filament::Material* materials[looks];
     filament::IndirectLight* ambient = nullptr;
     utils::Entity sunEntity;
     filament::LightManager::ShadowOptions shadows;

@@ -16,7 +16,7 @@ REGISTER(Scenery)
 void Scenery::ShowBy(ModelView& view) const {
     if (!mesh) Build();
     view.materials = allMaterials;
-    view.castsShadow = false;  // so much would coarsen those of the cars
+    view.isScenery = true;
     view.SetMesh(mesh);
 }
 
