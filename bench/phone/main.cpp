@@ -26,12 +26,13 @@
 #include "platform/window/Renderer.h"
 #include "platform/window/Window.h"
 #include "program/Program.h"
+#include "startup/QualityController.h"
 
 // What pictures ask of a phone: draw calls, triangles, the shaders' operations, and what is sent to the
 // graphics card. The pictures are the same each time, so that they can be laid beside those from before a
 // change.
 //
-//     xvfb-run -a build/game/bench/phone pictures=/tmp/phone scene=rain verbose=1
+//     xvfb-run -a build/game/bench/phone pictures=/tmp/phone scene=rain tier=Low verbose=1
 //
 // Needs the packages glslang-tools, spirv-tools and spirv-cross. Start it in the root folder.
 
@@ -92,6 +93,8 @@ constexpr Shot shots[] = {
 int main(int count, char** arguments) {
     Wishes wishes(count, arguments);
     const std::string folder = wishes["pictures"];
+    const auto tier =
+        EnumFrom<Utilities::QualityLevel>(wishes["tier"]).value_or(Utilities::QualityLevel::Medium);
     if (!folder.empty()) std::filesystem::create_directories(folder);
 
     Toll::BeginCounting();
@@ -108,6 +111,7 @@ int main(int count, char** arguments) {
             options.parameters.emplace_back(name, std::to_string(shot.level));
         Program game(options);
         Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
+        QualityController::CurrentTier = tier;
         while (!EventManager::GameStarted) game.Step(1.0 / 60);
         game.Play(2);
         if (shot.play) shot.play(game);

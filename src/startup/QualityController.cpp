@@ -9,7 +9,6 @@
 #include "platform/data/JsonWriter.h"
 #include "platform/data/Registry.h"
 #include "platform/device/Device.h"
-#include "platform/drawing/RenderQuality.h"
 #include "platform/injection/Installer.h"
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
@@ -210,6 +209,7 @@ void QualityController::ApplyRenderPreset(QualityLevel tier) {
     const auto preset = std::ranges::find(renderPresets, tier, &RenderTierPreset::tier);
     if (preset == renderPresets.end())
         return Log::Warning("[QC] There is no render preset for {}", NameOf(tier));
-    RenderQuality::Current() = {.renderScale = std::clamp(preset->renderScale, 0.5f, 1.0f),
-                                .shadowDistance = std::clamp(preset->shadowDistance, 0.0f, 150.0f)};
+    RenderQuality& quality = RenderQuality::Current() = preset->quality;
+    quality.renderScale = std::clamp(quality.renderScale, 0.5f, 1.0f);
+    quality.shadowDistance = std::clamp(quality.shadowDistance, 0.0f, 150.0f);
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/vocabulary/Presentation.h"
+#include "platform/drawing/RenderQuality.h"
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
 #include "platform/objects/Component.h"
@@ -20,16 +21,17 @@ public:
 
     struct RenderTierPreset {
         QualityLevel tier{};
-        float renderScale = 1;
-        float shadowDistance = 80;
-        FIELDS(tier, renderScale, shadowDistance)
+        RenderQuality quality;
+        FIELDS(tier, quality)
     };
     bool applyRenderPresetAtStartup = true;
-    std::vector<RenderTierPreset> renderPresets = {{QualityLevel::Low, 0.75f, 20},
-                                                   {QualityLevel::LowMid, 0.85f, 35},
-                                                   {QualityLevel::Medium, 0.95f, 55},
-                                                   {QualityLevel::MidHigh, 1, 75},
-                                                   {QualityLevel::High, 1, 100}};
+    std::vector<RenderTierPreset> renderPresets = {
+        {QualityLevel::Low, {0.75f, 540, 20, false, 0.5f}},
+        {QualityLevel::LowMid, {0.85f, 675, 35, false, 0.7f}},
+        {QualityLevel::Medium, {0.95f, 810, 55, false, 1}},
+        {QualityLevel::MidHigh, {1, 945, 75, true, 1}},
+        {QualityLevel::High, {1, 1080, 100, true, 1}},
+    };
     FIELDS(applyRenderPresetAtStartup, renderPresets)
 
     // The tiers stand before there is any scene.

@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 
 #include "platform/data/Registry.h"
+#include "platform/drawing/RenderQuality.h"
 #include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 
@@ -48,14 +49,15 @@ void ParticleSystem::Draw(SoftQuads& quads) {
     const double now = Clock::Time();
     const double gap = std::min(now - last, longestGap);
     const glm::vec3 place = Place().Position();
-    if (playing && gap > 0 && rate > 0) {
+    const float wanted = rate * (look == SoftLook::Puff ? RenderQuality::Current().smoke : 1);
+    if (playing && gap > 0 && wanted > 0) {
         glm::vec3 own = (place - lastPlace) / static_cast<float>(gap);
         if (glm::length(own) > fastest) own = glm::vec3(0), lastPlace = place;
         const auto first = static_cast<float>(1 - due);
-        due = std::min(due + rate * static_cast<float>(gap), static_cast<float>(most));
+        due = std::min(due + wanted * static_cast<float>(gap), static_cast<float>(most));
         // Spread over the way since the last picture, however long that was.
         for (float next = first; due >= 1; due--, next++) {
-            const double share = std::clamp(next / (rate * gap), 0.0, 1.0);
+            const double share = std::clamp(next / (wanted * gap), 0.0, 1.0);
             Emit(glm::mix(lastPlace, place, static_cast<float>(share)), now - gap * (1 - share), own);
         }
     }

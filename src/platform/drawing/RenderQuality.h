@@ -1,14 +1,19 @@
 #pragma once
+#include "platform/data/Fields.h"
 
-/// How much the window's renderer takes on. Weak devices draw fewer pixels and fewer shadows.
+/// How much the window's renderer takes on. Weak devices draw fewer pixels, shadows and puffs of smoke.
 struct RenderQuality {
     /// Of the screen's width and height, for the scene; the interface is always sharp.
     float renderScale = 1;
+    int widestScene = 1080;  ///< Pixels. Phones have more than anybody can tell apart in motion.
     /// Metres. What is farther away casts no shadow, which keeps the near ones sharp.
     float shadowDistance = 80;
-    int shadowResolution = 1024;  // pixels, in both directions
-    int shadowCascades = 1;       // maps, the next one for what is farther away
+    int shadowResolution = 1024;  ///< Pixels, in both directions.
+    int shadowCascades = 1;       ///< Maps, the next one for what is farther away.
+    bool hasSoftShadows = true;
+    float smoke = 1;  ///< The share of its puffs that comes.
     bool hasFog = true;
+    FIELDS(renderScale, widestScene, shadowDistance, hasSoftShadows, smoke, hasFog)
 
     static RenderQuality& Current() {
         static RenderQuality current;

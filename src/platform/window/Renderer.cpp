@@ -38,9 +38,6 @@ constexpr unsigned char finishPackage[] = {
 #include "materials/finish.inc"
 };
 
-// Phones have more pixels than anybody can tell apart in motion.
-constexpr int widestScene = 1080;
-
 /// Filament tells of its start on standard output, which is the player's.
 Engine* CreateEngine() {
     std::fflush(stdout);
@@ -98,12 +95,11 @@ Renderer::~Renderer() {
     Engine::destroy(engine);  // and all that is left in it
 }
 
-void Renderer::Resize(glm::ivec2 newSize, float newScale) {
+void Renderer::Resize(glm::ivec2 newSize, int newWidth) {
     size = newSize;
-    scale = newScale;
-    const float share = scale * std::min(1.0f, static_cast<float>(widestScene) / static_cast<float>(size.x));
-    const auto width = static_cast<uint32_t>(static_cast<float>(size.x) * share);
-    const auto height = static_cast<uint32_t>(static_cast<float>(size.y) * share);
+    sceneWidth = newWidth;
+    const auto width = static_cast<uint32_t>(sceneWidth);
+    const auto height = static_cast<uint32_t>(sceneWidth * size.y / size.x);
     if (target) engine->destroy(target), engine->destroy(colour), engine->destroy(depth);
     auto texture = [&](Texture::InternalFormat format, Texture::Usage usage) {
         return Texture::Builder().width(width).height(height).levels(1).format(format).usage(usage).build(
@@ -126,8 +122,10 @@ void Renderer::Resize(glm::ivec2 newSize, float newScale) {
 
 void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
     const glm::ivec2 now = window.PixelSize();
-    const float wantedScale = RenderQuality::Current().renderScale;
-    if ((now != size || wantedScale != scale) && now.x > 0 && now.y > 0) Resize(now, wantedScale);
+    const RenderQuality& quality = RenderQuality::Current();
+    const int width =
+        std::min(static_cast<int>(static_cast<float>(now.x) * quality.renderScale), quality.widestScene);
+    if ((now != size || width != sceneWidth) && now.x > 0 && now.y > 0) Resize(now, width);
     showsScene = !uiData || !Ui::HidesScene();
     finish->Show(showsScene);
     if (showsScene) scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));

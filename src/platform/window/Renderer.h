@@ -41,7 +41,7 @@ public:
 
 private:
     void Prepare(Picture& picture, const ImDrawData* ui);
-    void Resize(glm::ivec2 newSize, float newScale);
+    void Resize(glm::ivec2 newSize, int newWidth);
 
     Window& window;
     filament::Engine* engine;
@@ -57,6 +57,6 @@ private:
     std::unique_ptr<SceneDrawer> scene;
     std::unique_ptr<UiDrawer> ui;
     glm::ivec2 size{0};
-    float scale = 1;  // of the scene's picture
+    int sceneWidth = 0;  // of its texture
     bool showsScene = true;
 };

@@ -149,8 +149,12 @@ void SceneDrawer::Show(Picture& picture, float aspect) {
     sightCount = std::min(1 + picture.over.size(), most);
     while (sights.size() < sightCount) AddSight();
     for (size_t i = 1; i < sightCount; i++) ShowCamera(sights[i], picture.over[i - 1], aspect);
-    if (picture.environment != shown) ShowEnvironment(picture.environment);
     FollowQuality();
+    const bool isSoft = RenderQuality::Current().hasSoftShadows;
+    if (picture.environment != shown || isSoft != shownSoftly) {
+        shownSoftly = isSoft;
+        ShowEnvironment(picture.environment);
+    }
     if (places.size() < picture.models.size()) places.resize(picture.models.size());
     size_t count = 0;
     for (const Model& model : picture.models)
@@ -342,7 +346,7 @@ void SceneDrawer::ShowEnvironment(const Environment& environment) {
                               Linear(environment.sunColour) * environment.sunStrength,
                               towardsSun,
                               {environment.exposure, environment.fogStart, environment.fogDensity},
-                              {environment.ambientStrength, environment.clouds.a, 0},
+                              {environment.ambientStrength, environment.clouds.a, shownSoftly ? 1.0f : 0.0f},
                               Linear(environment.clouds)};
     IndirectLight* light = IndirectLight::Builder().irradiance(3, values).build(engine);
     scene->setIndirectLight(light);

@@ -78,6 +78,7 @@ private:
     std::vector<Place> places;
     std::unordered_map<uint64_t, GpuMesh> meshes;
     Environment shown;
+    bool shownSoftly = false;  // its shadows
     glm::vec3 cameraPosition{0};
     unsigned frame = 0;
 };
