@@ -40,6 +40,8 @@ constexpr unsigned char skyPackage[] = {
 };
 
 constexpr unsigned framesToKeepMesh = 120;
+constexpr float widest = 400;  // metres from the middle
+constexpr uint8_t lastThings = 5, skyPriority = 6;
 
 float3 Mirrored(glm::vec3 v) { return {v.x, v.y, -v.z}; }
 
@@ -82,7 +84,7 @@ GpuVertex Pack(const Mesh::Vertex& vertex) {
 SceneDrawer::SceneDrawer(filament::Engine& engine, AtlasTexture& glyphs)
     : engine(engine),
       scene(engine.createScene()),
-      sky(engine, *scene, skyPackage, 5),
+      sky(engine, *scene, skyPackage, skyPriority),
       soft(engine, *scene, glyphs),
       materials{BuildMaterial(engine, solidPackage), BuildMaterial(engine, glassPackage),
                 BuildMaterial(engine, sceneryPackage)} {
@@ -219,6 +221,8 @@ void SceneDrawer::ShowModel(Place& place, const Model& model) {
         const glm::vec3 middle = (model.mesh->Min() + model.mesh->Max()) * 0.5f;
         const glm::vec3 half = (model.mesh->Max() - model.mesh->Min()) * 0.5f;
         renderables.setAxisAlignedBoundingBox(renderable, {Mirrored(middle), {half.x, half.y, half.z}});
+        // Most of what reaches that far is hidden, so it comes when all else is there.
+        renderables.setPriority(renderable, half.x > widest ? lastThings : 4);
     }
     const bool castsShadow =
         model.castsShadow && glm::distance(glm::vec3(model.transform[3]), cameraPosition) <
