@@ -16,7 +16,7 @@ constexpr float margin = 260;   // of land around the road; fog hides what is fa
 constexpr float shoulder = 16;  // metres beside the road where the land keeps below it
 constexpr float valley = 100;   // metres beside the road where hills have their own height
 constexpr int block = 16;       // cells of one mesh, so that only what is seen is drawn
-constexpr float stretch = 100;  // metres of road whose plants are one mesh
+constexpr float stretch = 100;  // metres of road along which all that stands is one mesh
 
 /// From -1 to 1, gently.
 float Hill(float x, float z) {
@@ -32,7 +32,12 @@ void Landscape::OnCreated() {
     shadowStep = glm::vec3(sun.x, 0, sun.z) / std::max(-sun.y, 0.7f * glm::length(glm::vec2(sun.x, sun.z)));
     Shape();
     ShowLand();
+    for (float from = 0; from + stretch / 2 < path->spline.Length(); from += stretch)
+        groves.push_back({path->spline.At(from + stretch / 2).position, {.materials = fields}});
     for (const Row& row : rows) Plant(row);
+    for (Grove& grove : groves)
+        Show("Grove", grove.middle, std::move(grove.models.mesh), grove.models.materials);
+    groves.clear();
 }
 
 void Landscape::Shape() {
@@ -196,40 +201,33 @@ void Landscape::Plant(const Row& row) {
     const std::vector<glm::vec3> corners = CornersOf(row.model->GetMesh());
     const auto length = static_cast<float>(path->spline.Length());
     const int count = static_cast<int>(length / row.spacing);
-    const int countInMesh = std::max(static_cast<int>(stretch / row.spacing), 1);
     const auto end = static_cast<int>(std::ceil(row.end * count));
     std::vector<Stretch> newlyTaken;
-    for (int first = static_cast<int>(std::ceil(row.begin * count)); first < end; first += countInMesh) {
-        const glm::vec3 middle = path->spline.At((first + 0.5f * countInMesh) * row.spacing).position;
-        auto mesh = std::make_shared<Mesh>(), shadows = std::make_shared<Mesh>();
-        for (int i = first; i < std::min(first + countInMesh, end); i++) {
-            const float distance = length * static_cast<float>(i) / static_cast<float>(count);
-            const SplineFrame frame = path->spline.At(distance);
-            const auto isTaken = [&](const Stretch& stretch) {
-                return stretch.from < distance && distance < stretch.to;
-            };
-            if (row.onRoad && std::ranges::any_of(taken, isTaken)) continue;
-            if (row.roof > 0) ShadeRoad(distance, row.roof);
-            if (row.free > 0) newlyTaken.push_back({distance - row.free, distance + row.free});
-            for (const float side : {-1.0f, 1.0f}) {
-                glm::vec3 at = frame.Beside(side * random.Range(row.from, row.to));
-                glm::quat turn =
-                    frame.Rotation() * glm::angleAxis(side < 0 ? 3.1416f : 0, glm::vec3(0, 1, 0));
-                if (!row.onRoad) {
-                    at += frame.forward * random.Range(0.0f, row.spacing);
-                    const Place place = At(at.x, at.z);
-                    if (place.distance < row.from - cell) continue;  // another stretch of the road is near
-                    at.y = place.height;
-                    turn = glm::angleAxis(random.Range(0.0f, 6.28f), glm::vec3(0, 1, 0));
-                }
-                const glm::mat4 stand = glm::translate(glm::mat4(1), at - middle) * glm::mat4_cast(turn);
-                const glm::mat4 sized = glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest)));
-                mesh->Add(row.model->GetMesh(), sized);
-                if (!row.onRoad) AddShadow(*shadows, corners, sized, middle);
+    for (int i = static_cast<int>(std::ceil(row.begin * count)); i < end; i++) {
+        const float distance = length * static_cast<float>(i) / static_cast<float>(count);
+        const SplineFrame frame = path->spline.At(distance);
+        const auto isTaken = [&](const Stretch& stretch) {
+            return stretch.from < distance && distance < stretch.to;
+        };
+        if (row.onRoad && std::ranges::any_of(taken, isTaken)) continue;
+        if (row.roof > 0) ShadeRoad(distance, row.roof);
+        if (row.free > 0) newlyTaken.push_back({distance - row.free, distance + row.free});
+        Grove& grove = groves[std::min(static_cast<size_t>(distance / stretch), groves.size() - 1)];
+        for (const float side : {-1.0f, 1.0f}) {
+            glm::vec3 at = frame.Beside(side * random.Range(row.from, row.to));
+            glm::quat turn = frame.Rotation() * glm::angleAxis(side < 0 ? 3.1416f : 0, glm::vec3(0, 1, 0));
+            if (!row.onRoad) {
+                at += frame.forward * random.Range(0.0f, row.spacing);
+                const Place place = At(at.x, at.z);
+                if (place.distance < row.from - cell) continue;  // another stretch of the road is near
+                at.y = place.height;
+                turn = glm::angleAxis(random.Range(0.0f, 6.28f), glm::vec3(0, 1, 0));
             }
+            const glm::mat4 stand = glm::translate(glm::mat4(1), at - grove.middle) * glm::mat4_cast(turn);
+            const glm::mat4 sized = glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest)));
+            grove.models.Add(*row.model, sized);
+            if (!row.onRoad) AddShadow(*grove.models.mesh, corners, sized, grove.middle);
         }
-        Show("Row", middle, std::move(mesh), row.model->materials);
-        Show("Shadows", middle, std::move(shadows), fields);
     }
     taken.insert(taken.end(), newlyTaken.begin(), newlyTaken.end());
 }

@@ -2,6 +2,7 @@
 #include <span>
 #include <vector>
 
+#include "platform/drawing/JoinedModels.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/motion/SplinePath.h"
 
@@ -51,6 +52,13 @@ private:
         float distance = 0;  // to the road
     };
     Place At(float x, float z) const;
+
+    /// What stands along a stretch of the road, and its shadows on the land.
+    struct Grove {
+        glm::vec3 middle{0};
+        JoinedModels models;
+    };
+    std::vector<Grove> groves;  // while they are planted
 
     struct Stretch {
         float from = 0, to = 0;  // metres along the road

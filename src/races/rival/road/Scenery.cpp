@@ -6,7 +6,6 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "platform/data/Registry.h"
-#include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
 namespace RaceMechanics::Scripts::Roads {
@@ -14,32 +13,25 @@ namespace RaceMechanics::Scripts::Roads {
 REGISTER(Scenery)
 
 void Scenery::ShowBy(ModelView& view) const {
-    if (!mesh) Build();
-    view.materials = allMaterials;
+    if (!whole) whole = Build();
+    view.materials = whole->materials;
     view.isScenery = true;
-    view.SetMesh(mesh);
+    view.SetMesh(whole->mesh);
 }
 
-void Scenery::Build() const {
+JoinedModels Scenery::Build() const {
     constexpr float step = 2;  // metres: the shortest dash
     std::vector<RoadFrame> frames;
     for (float z = 0; z <= length; z += step) frames.push_back({.position = {0, 0, begin + z}});
-    auto whole = std::make_shared<Mesh>();
-    if (!bands.empty()) whole->AddRoad(frames, bands, false);
-    allMaterials = materials;
-    for (const Row& row : rows) Plant(row, *whole);
-    if (allMaterials.size() > Mesh::maxSlots) Log::Error("{} has too many materials", Key());
-    mesh = std::move(whole);
+    JoinedModels joined{.materials = materials};
+    if (!bands.empty()) joined.mesh->AddRoad(frames, bands, false);
+    for (const Row& row : rows) Plant(row, joined);
+    return joined;
 }
 
-void Scenery::Plant(const Row& row, Mesh& whole) const {
+void Scenery::Plant(const Row& row, JoinedModels& joined) const {
     constexpr int corners = 9;
     constexpr float overLand = 0.04f;  // metres
-    const std::vector<Material>& own = row.model->materials;
-    // The same model may stand in several rows.
-    const auto known = std::ranges::search(allMaterials, own).begin();
-    const auto firstSlot = static_cast<int>(known - allMaterials.begin());
-    if (known == allMaterials.end()) allMaterials.insert(known, own.begin(), own.end());
     Random random(std::hash<std::string>()(row.model->Key()));
     for (float z = row.begin * length; z < row.end * length; z += row.spacing) {
         const float along = row.isWild ? random.Range(0.0f, row.spacing) : row.spacing / 2;
@@ -48,7 +40,7 @@ void Scenery::Plant(const Row& row, Mesh& whole) const {
         const glm::vec3 at(glm::mix(row.from, row.to, aside), glm::mix(row.fromHeight, row.toHeight, aside),
                            begin + z + along);
         const glm::mat4 place = glm::rotate(glm::translate(glm::mat4(1), at), turn, {0, 1, 0});
-        whole.Add(row.model->GetMesh(), glm::scale(place, glm::vec3(size)), firstSlot);
+        joined.Add(*row.model, glm::scale(place, glm::vec3(size)));
         if (row.shade <= 0) continue;
         const auto edge = [&](int corner) {
             const float angle = 2 * glm::pi<float>() * static_cast<float>(corner) / corners;
@@ -56,7 +48,8 @@ void Scenery::Plant(const Row& row, Mesh& whole) const {
                                   std::sin(angle) * row.shade * size);
         };
         for (int corner = 0; corner < corners; corner++)
-            whole.AddTriangle(at + glm::vec3(0, overLand, 0), edge(corner + 1), edge(corner), 0, false);
+            joined.mesh->AddTriangle(at + glm::vec3(0, overLand, 0), edge(corner + 1), edge(corner), 0,
+                                     false);
     }
 }
 

@@ -1,13 +1,14 @@
 #pragma once
-#include <memory>
+#include <optional>
 #include <vector>
 
+#include "platform/drawing/JoinedModels.h"
 #include "platform/drawing/ModelView.h"
 
 namespace RaceMechanics::Scripts::Roads {
 
 /// The road, or the land beside it, along a straight piece: its cross-section, and rows of what stands on it.
-/// It is one mesh with at most 16 materials, which all pieces share.
+/// All pieces share its one mesh.
 class Scenery : public Asset {
 public:
     /// Copies of a model.
@@ -33,11 +34,10 @@ public:
     void ShowBy(ModelView& view) const;
 
 private:
-    void Build() const;
-    void Plant(const Row& row, Mesh& whole) const;
+    JoinedModels Build() const;
+    void Plant(const Row& row, JoinedModels& joined) const;
 
-    mutable std::shared_ptr<const Mesh> mesh;
-    mutable std::vector<Material> allMaterials;
+    mutable std::optional<JoinedModels> whole;
 };
 
 }  // namespace RaceMechanics::Scripts::Roads
