@@ -26,11 +26,11 @@ public:
     };
     bool applyRenderPresetAtStartup = true;
     std::vector<RenderTierPreset> renderPresets = {
-        {QualityLevel::Low, {0.75f, 540, 20, false, 0.5f}},
-        {QualityLevel::LowMid, {0.85f, 675, 35, false, 0.7f}},
-        {QualityLevel::Medium, {0.95f, 810, 55, false, 1}},
-        {QualityLevel::MidHigh, {1, 945, 75, true, 1}},
-        {QualityLevel::High, {1, 1080, 100, true, 1}},
+        {QualityLevel::Low, {0.75f, 540, 20, false, 25, 0.5f}},
+        {QualityLevel::LowMid, {0.85f, 675, 35, false, 35, 0.7f}},
+        {QualityLevel::Medium, {0.95f, 810, 55, false, 50, 1}},
+        {QualityLevel::MidHigh, {1, 945, 75, true, 70, 1}},
+        {QualityLevel::High, {1, 1080, 100, true, 100, 1}},
     };
     FIELDS(applyRenderPresetAtStartup, renderPresets)
 

@@ -33,10 +33,9 @@ void Landscape::OnCreated() {
     Shape();
     ShowLand();
     for (float from = 0; from + stretch / 2 < path->spline.Length(); from += stretch)
-        groves.push_back({path->spline.At(from + stretch / 2).position, {.materials = fields}});
+        groves.push_back({path->spline.At(from + stretch / 2).position, SceneryMesh(fields)});
     for (const Row& row : rows) Plant(row);
-    for (Grove& grove : groves)
-        Show("Grove", grove.middle, std::move(grove.models.mesh), grove.models.materials);
+    for (const Grove& grove : groves) grove.mesh.ShowBy(New("Grove", grove.middle));
     groves.clear();
 }
 
@@ -114,7 +113,10 @@ void Landscape::ShowLand() {
                     mesh->AddTriangle(b, c, d, FieldAt(d));
                 }
             }
-            Show("Land", {}, std::move(mesh), fields);
+            ModelView& view = New("Land", {});
+            view.materials = fields;
+            view.isScenery = true;
+            view.SetMesh(std::move(mesh));
         }
     }
 }
@@ -158,8 +160,7 @@ std::vector<glm::vec2> Outline(std::vector<glm::vec2> points) {
 }
 }  // namespace
 
-void Landscape::AddShadow(Mesh& shadows, std::span<const glm::vec3> corners, const glm::mat4& stand,
-                          glm::vec3 origin) const {
+void Landscape::AddShadow(Grove& grove, std::span<const glm::vec3> corners, const glm::mat4& stand) const {
     constexpr float overLand = 0.07f;  // metres
     std::vector<glm::vec2> points;
     glm::vec2 middle(0);
@@ -170,14 +171,14 @@ void Landscape::AddShadow(Mesh& shadows, std::span<const glm::vec3> corners, con
         middle += points.back() / static_cast<float>(corners.size());
     }
     const auto onLand = [&](glm::vec2 at) {
-        const glm::vec2 place = at + glm::vec2(origin.x, origin.z);
-        return glm::vec3(at.x, At(place.x, place.y).height + overLand - origin.y, at.y);
+        const glm::vec2 place = at + glm::vec2(grove.middle.x, grove.middle.z);
+        return glm::vec3(at.x, At(place.x, place.y).height + overLand - grove.middle.y, at.y);
     };
     const std::vector<glm::vec2> outline = Outline(std::move(points));
     const glm::vec3 centre = onLand(middle);
     for (size_t i = 0; i < outline.size(); i++) {
         const glm::vec3 a = onLand(outline[i]), b = onLand(outline[(i + 1) % outline.size()]);
-        shadows.AddTriangle(centre, b, a, FieldAt(centre + origin), false);
+        grove.mesh.AddTriangle(centre, b, a, FieldAt(centre + grove.middle), false);
     }
 }
 
@@ -193,7 +194,10 @@ void Landscape::ShadeRoad(float distance, float length) {
     const RoadBand band{.from = -edge, .to = edge, .fromHeight = overRoad, .toHeight = overRoad};
     auto mesh = std::make_shared<Mesh>();
     mesh->AddRoad(frames, std::span(&band, 1), false);
-    Show("Shade", below.position, std::move(mesh), {{.colour = {0.04f, 0.06f, 0.1f, 0.5f}, .roughness = 1}});
+    ModelView& view = New("Shade", below.position);
+    view.materials = {{.colour = {0.04f, 0.06f, 0.1f, 0.5f}, .roughness = 1}};
+    view.castsShadow = false;
+    view.SetMesh(std::move(mesh));
 }
 
 void Landscape::Plant(const Row& row) {
@@ -225,20 +229,15 @@ void Landscape::Plant(const Row& row) {
             }
             const glm::mat4 stand = glm::translate(glm::mat4(1), at - grove.middle) * glm::mat4_cast(turn);
             const glm::mat4 sized = glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest)));
-            grove.models.Add(*row.model, sized);
-            if (!row.onRoad) AddShadow(*grove.models.mesh, corners, sized, grove.middle);
+            grove.mesh.Add(*row.model, sized);
+            if (!row.onRoad) AddShadow(grove, corners, sized);
         }
     }
     taken.insert(taken.end(), newlyTaken.begin(), newlyTaken.end());
 }
 
-void Landscape::Show(const char* name, glm::vec3 at, std::shared_ptr<const Mesh> mesh,
-                     const std::vector<Material>& materials) {
-    if (mesh->Indices().empty()) return;
+ModelView& Landscape::New(const char* name, glm::vec3 at) {
     SceneObject& object = SceneObject::New(name, &Object());
     object.transform.SetLocalPosition(at);
-    auto& view = object.AddComponent<ModelView>();
-    view.materials = materials;
-    view.isScenery = true;
-    view.SetMesh(std::move(mesh));
+    return object.AddComponent<ModelView>();
 }

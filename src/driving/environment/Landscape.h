@@ -2,8 +2,8 @@
 #include <span>
 #include <vector>
 
-#include "platform/drawing/JoinedModels.h"
 #include "platform/drawing/ModelView.h"
+#include "platform/drawing/SceneryMesh.h"
 #include "platform/motion/SplinePath.h"
 
 namespace Scriptables {
@@ -38,14 +38,17 @@ private:
     void Shape();
     void ShowLand();
     void Plant(const Row& row);
+    /// What stands along a stretch of the road, and its shadows on the land.
+    struct Grove {
+        glm::vec3 middle{0};
+        SceneryMesh mesh;
+    };
     /// Lays the shadow of something that stands there on the land.
-    void AddShadow(Mesh& shadows, std::span<const glm::vec3> corners, const glm::mat4& stand,
-                   glm::vec3 origin) const;
+    void AddShadow(Grove& grove, std::span<const glm::vec3> corners, const glm::mat4& stand) const;
     /// Darkens the road below a bridge.
     void ShadeRoad(float distance, float length);
     int FieldAt(glm::vec3 at) const;
-    void Show(const char* name, glm::vec3 at, std::shared_ptr<const Mesh> mesh,
-              const std::vector<Material>& materials);
+    ModelView& New(const char* name, glm::vec3 at);
 
     struct Place {
         float height = 0;
@@ -53,11 +56,6 @@ private:
     };
     Place At(float x, float z) const;
 
-    /// What stands along a stretch of the road, and its shadows on the land.
-    struct Grove {
-        glm::vec3 middle{0};
-        JoinedModels models;
-    };
     std::vector<Grove> groves;  // while they are planted
 
     struct Stretch {

@@ -15,7 +15,9 @@ public:
 
     /// Worked out for the first who looks.
     const Mesh& GetMesh() const;
+    /// For who is so far away that he sees no rounded edges.
+    const Mesh& GetFarMesh() const;
 
 private:
-    mutable std::optional<Mesh> mesh;
+    mutable std::optional<Mesh> mesh, farMesh;
 };

@@ -17,9 +17,14 @@ public:
     bool isScenery = false;
     FIELDS(model, materials, castsShadow, isScenery)
 
-    /// A mesh made in play, such as a road, in place of the model's.
-    void SetMesh(std::shared_ptr<const Mesh> newMesh) { mesh = std::move(newMesh); }
+    /// A mesh made in play, such as a road, in place of the model's, and perhaps a simpler one for who is far
+    /// away.
+    void SetMesh(std::shared_ptr<const Mesh> newMesh, std::shared_ptr<const Mesh> newFarMesh = {}) {
+        mesh = std::move(newMesh);
+        farMesh = newFarMesh ? std::move(newFarMesh) : mesh;
+    }
     const Mesh* GetMesh() const { return mesh ? mesh.get() : model ? &model->GetMesh() : nullptr; }
+    const Mesh* GetFarMesh() const { return mesh ? farMesh.get() : model ? &model->GetFarMesh() : nullptr; }
 
     std::span<const Material> Materials() const;
     /// One of them, for this view to change: `OwnMaterial(5).Set("_Emission", 1)`.
@@ -28,5 +33,5 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    std::shared_ptr<const Mesh> mesh;
+    std::shared_ptr<const Mesh> mesh, farMesh;
 };

@@ -11,9 +11,10 @@ struct RenderQuality {
     int shadowResolution = 1024;  ///< Pixels, in both directions.
     int shadowCascades = 1;       ///< Maps, the next one for what is farther away.
     bool hasSoftShadows = true;
-    float smoke = 1;  ///< The share of its puffs that comes.
+    float detailDistance = 70;  ///< Metres. What is farther away has simpler shapes.
+    float smoke = 1;            ///< The share of its puffs that comes.
     bool hasFog = true;
-    FIELDS(renderScale, widestScene, shadowDistance, hasSoftShadows, smoke, hasFog)
+    FIELDS(renderScale, widestScene, shadowDistance, hasSoftShadows, detailDistance, smoke, hasFog)
 
     static RenderQuality& Current() {
         static RenderQuality current;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/data/Registry.h"
+#include "platform/drawing/SceneryMesh.h"
 
 REGISTER(RoadView)
 
@@ -16,16 +17,10 @@ void RoadView::OnCreated() {
     if (closed) frames.pop_back();  // the mesh joins its ends itself
 
     auto* look = GetComponent<ModelView>();
-    const auto piece = static_cast<size_t>(std::max(longest / spacing, 1.0f));
-    for (size_t from = 0; from < frames.size(); from += piece) {
-        auto mesh = std::make_shared<Mesh>();
-        mesh->AddRoad(frames, bands, closed, from, from + piece);
-        ModelView* view = look;
-        if (from > 0) {
-            view = &SceneObject::New("Piece", &Object()).AddComponent<ModelView>();
-            view->materials = look->materials;
-            view->isScenery = look->isScenery;
-        }
-        view->SetMesh(std::move(mesh));
+    const auto length = static_cast<size_t>(std::max(longest / spacing, 1.0f));
+    for (size_t from = 0; from < frames.size(); from += length) {
+        SceneryMesh piece(look->materials);
+        piece.AddRoad(frames, bands, closed, from, from + length);
+        piece.ShowBy(from > 0 ? SceneObject::New("Piece", &Object()).AddComponent<ModelView>() : *look);
     }
 }

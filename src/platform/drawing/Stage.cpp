@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "platform/data/Registry.h"
@@ -81,12 +82,17 @@ bool Stage::Fill(Picture& picture) {
     for (const CameraView* view : cameras) {
         if (view->isOver) picture.over.push_back(view->AsCamera());
     }
+    const float detailDistance = RenderQuality::Current().detailDistance;
     for (const ModelView* view : models) {
         const Mesh* mesh = view->GetMesh();
         if (!mesh) continue;
-        picture.models.push_back({.mesh = mesh,
+        const glm::mat4 place = view->Place().WorldMatrix();
+        const glm::vec3 middle = place * glm::vec4((mesh->Min() + mesh->Max()) * 0.5f, 1);
+        const float reach = glm::distance(mesh->Min(), mesh->Max()) / 2;
+        const bool isFar = glm::distance(middle, picture.camera.position) - reach > detailDistance;
+        picture.models.push_back({.mesh = isFar ? view->GetFarMesh() : mesh,
                                   .materials = view->Materials(),
-                                  .transform = view->Place().WorldMatrix(),
+                                  .transform = place,
                                   .castsShadow = view->castsShadow && !view->isScenery,
                                   .isScenery = view->isScenery,
                                   .layer = view->Object().layer});

@@ -13,23 +13,21 @@ namespace RaceMechanics::Scripts::Roads {
 REGISTER(Scenery)
 
 void Scenery::ShowBy(ModelView& view) const {
-    if (!whole) whole = Build();
-    view.materials = whole->materials;
-    view.isScenery = true;
-    view.SetMesh(whole->mesh);
+    if (!mesh) mesh = Build();
+    mesh->ShowBy(view);
 }
 
-JoinedModels Scenery::Build() const {
+SceneryMesh Scenery::Build() const {
     constexpr float step = 2;  // metres: the shortest dash
     std::vector<RoadFrame> frames;
     for (float z = 0; z <= length; z += step) frames.push_back({.position = {0, 0, begin + z}});
-    JoinedModels joined{.materials = materials};
-    if (!bands.empty()) joined.mesh->AddRoad(frames, bands, false);
-    for (const Row& row : rows) Plant(row, joined);
-    return joined;
+    SceneryMesh built(materials);
+    if (!bands.empty()) built.AddRoad(frames, bands, false);
+    for (const Row& row : rows) Plant(row, built);
+    return built;
 }
 
-void Scenery::Plant(const Row& row, JoinedModels& joined) const {
+void Scenery::Plant(const Row& row, SceneryMesh& whole) const {
     constexpr int corners = 9;
     constexpr float overLand = 0.04f;  // metres
     Random random(std::hash<std::string>()(row.model->Key()));
@@ -40,7 +38,7 @@ void Scenery::Plant(const Row& row, JoinedModels& joined) const {
         const glm::vec3 at(glm::mix(row.from, row.to, aside), glm::mix(row.fromHeight, row.toHeight, aside),
                            begin + z + along);
         const glm::mat4 place = glm::rotate(glm::translate(glm::mat4(1), at), turn, {0, 1, 0});
-        joined.Add(*row.model, glm::scale(place, glm::vec3(size)));
+        whole.Add(*row.model, glm::scale(place, glm::vec3(size)));
         if (row.shade <= 0) continue;
         const auto edge = [&](int corner) {
             const float angle = 2 * glm::pi<float>() * static_cast<float>(corner) / corners;
@@ -48,8 +46,7 @@ void Scenery::Plant(const Row& row, JoinedModels& joined) const {
                                   std::sin(angle) * row.shade * size);
         };
         for (int corner = 0; corner < corners; corner++)
-            joined.mesh->AddTriangle(at + glm::vec3(0, overLand, 0), edge(corner + 1), edge(corner), 0,
-                                     false);
+            whole.AddTriangle(at + glm::vec3(0, overLand, 0), edge(corner + 1), edge(corner), 0, false);
     }
 }
 

@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "platform/drawing/JoinedModels.h"
 #include "platform/drawing/ModelView.h"
+#include "platform/drawing/SceneryMesh.h"
 
 namespace RaceMechanics::Scripts::Roads {
 
@@ -34,10 +34,10 @@ public:
     void ShowBy(ModelView& view) const;
 
 private:
-    JoinedModels Build() const;
-    void Plant(const Row& row, JoinedModels& joined) const;
+    SceneryMesh Build() const;
+    void Plant(const Row& row, SceneryMesh& whole) const;
 
-    mutable std::optional<JoinedModels> whole;
+    mutable std::optional<SceneryMesh> mesh;
 };
 
 }  // namespace RaceMechanics::Scripts::Roads
