@@ -56,7 +56,7 @@ ImDrawListSharedData& Painter::Shared() {
         data->InitialFlags = ImDrawListFlags_AntiAliasedLines | ImDrawListFlags_AntiAliasedFill |
                              ImDrawListFlags_AllowVtxOffset;
         data->ClipRectFullscreen = {-1e5f, -1e5f, 1e5f, 1e5f};
-        data->SetCircleTessellationMaxError(0.2f);
+        data->SetCircleTessellationMaxError(0.4f);
         return data;
     }();
     return shared;

@@ -1,6 +1,8 @@
 #pragma once
 #include <filament/Engine.h>
 
+#include <vector>
+
 /// An atlas on the graphics card, for all that draw with it.
 class AtlasTexture {
 public:
@@ -20,5 +22,6 @@ private:
     filament::Engine& engine;
     Pixels (*const read)();
     filament::Texture* texture = nullptr;
+    std::vector<char> shown;  // its pixels
     unsigned version = 0;
 };
