@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <map>
 
+#include "../Weekend.h"
 #include "../Wishes.h"
 #include "Toll.h"
 #include "core/data/tables/rows/LevelSettings.h"
@@ -15,6 +16,7 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
+#include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/drawing/Picture.h"
@@ -32,7 +34,8 @@
 // graphics card. The pictures are the same each time, so that they can be laid beside those from before a
 // change.
 //
-//     xvfb-run -a build/game/bench/phone pictures=/tmp/phone scene=rain tier=Low verbose=1
+//     xvfb-run -a -s "-screen 0 1080x2400x24" build/game/bench/phone pictures=/tmp/phone scene=rain tier=Low
+//     verbose=1
 //
 // Needs the packages glslang-tools, spirv-tools and spirv-cross. Start it in the root folder.
 
@@ -51,6 +54,13 @@ void DriveInACrowd(Program& game) {
     level.TrafficDensity = 40;
     levels.SetLevelSettings(&level);
     EventManager::AddNpcToTraffic();
+    Drive(game);
+}
+
+template <EventTypes event>
+void DriveAtTheWeekend(Program& game) {
+    BeginWeekend(event);
+    game.Play(4);
     Drive(game);
 }
 
@@ -86,6 +96,10 @@ constexpr Shot shots[] = {
     {"garage", 6, OpenTheGarage},
     {"chest", 6, OpenAChest},
     {"rival", 6, RaceARival},
+    {"tokyo", 6, DriveAtTheWeekend<EventTypes::TokyoStreets>},
+    {"dubai", 6, DriveAtTheWeekend<EventTypes::DubaiDeserts>},
+    {"germany", 6, DriveAtTheWeekend<EventTypes::GermanAutobahn>},
+    {"america", 6, DriveAtTheWeekend<EventTypes::AmericanCountryside>},
 };
 
 }  // namespace

@@ -6,8 +6,8 @@
 #include <map>
 #include <set>
 
+#include "../Weekend.h"
 #include "../Wishes.h"
-#include "core/data/events/CurrentEvent.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
@@ -298,15 +298,6 @@ private:
     std::map<std::string, std::pair<double, bool>> pressed;  // when, and whether it bought something
     std::set<std::string> seen;
 };
-
-/// Whatever day it is.
-void BeginWeekend(EventTypes type) {
-    static ActiveEventInstance event;
-    event.EventType = type;
-    Container::Root().Find<Events::CurrentEvent>()->event = &event;
-    EventManager::WeekendEventLoaded = true;
-    EventManager::BuildWeekendEvent();
-}
 
 }  // namespace
 
