@@ -13,13 +13,16 @@
 #include <utility>
 
 // Filament reaches OpenGL through these pointers.
-#define COUNTED(use)                                                                          \
-    use(DrawRangeElements, PFNGLDRAWRANGEELEMENTSPROC) use(BufferData, PFNGLBUFFERDATAPROC)   \
-        use(BufferSubData, PFNGLBUFFERSUBDATAPROC) use(TexSubImage2D, PFNGLTEXSUBIMAGE2DPROC) \
-            use(ShaderSource, PFNGLSHADERSOURCEPROC) use(AttachShader, PFNGLATTACHSHADERPROC) \
-                use(UseProgram, PFNGLUSEPROGRAMPROC) use(ReadPixels, PFNGLREADPIXELSPROC)
-#define DECLARE(name, type) extern "C" type epoxy_gl##name;
-COUNTED(DECLARE)
+extern "C" {
+extern PFNGLDRAWRANGEELEMENTSPROC epoxy_glDrawRangeElements;
+extern PFNGLBUFFERDATAPROC epoxy_glBufferData;
+extern PFNGLBUFFERSUBDATAPROC epoxy_glBufferSubData;
+extern PFNGLTEXSUBIMAGE2DPROC epoxy_glTexSubImage2D;
+extern PFNGLSHADERSOURCEPROC epoxy_glShaderSource;
+extern PFNGLATTACHSHADERPROC epoxy_glAttachShader;
+extern PFNGLUSEPROGRAMPROC epoxy_glUseProgram;
+extern PFNGLREADPIXELSPROC epoxy_glReadPixels;
+}
 
 namespace {
 
@@ -161,8 +164,14 @@ Toll::Shader& Toll::Shader::operator+=(const Shader& other) {
 }
 
 void Toll::BeginCounting() {
-#define COUNT(name, type) epoxy_gl##name = name;
-    COUNTED(COUNT)
+    epoxy_glDrawRangeElements = DrawRangeElements;
+    epoxy_glBufferData = BufferData;
+    epoxy_glBufferSubData = BufferSubData;
+    epoxy_glTexSubImage2D = TexSubImage2D;
+    epoxy_glShaderSource = ShaderSource;
+    epoxy_glAttachShader = AttachShader;
+    epoxy_glUseProgram = UseProgram;
+    epoxy_glReadPixels = ReadPixels;
 }
 
 Toll Toll::Take() {

@@ -32,7 +32,7 @@ void Landscape::OnCreated() {
     shadowStep = glm::vec3(sun.x, 0, sun.z) / std::max(-sun.y, 0.7f * glm::length(glm::vec2(sun.x, sun.z)));
     Shape();
     ShowLand();
-    for (float from = 0; from + stretch / 2 < path->spline.Length(); from += stretch)
+    for (float from = 0; from < path->spline.Length(); from += stretch)
         groves.push_back({path->spline.At(from + stretch / 2).position, SceneryMesh(fields)});
     for (const Row& row : rows) Plant(row);
     for (const Grove& grove : groves) grove.mesh.ShowBy(New("Grove", grove.middle));
@@ -216,7 +216,8 @@ void Landscape::Plant(const Row& row) {
         if (row.onRoad && std::ranges::any_of(taken, isTaken)) continue;
         if (row.roof > 0) ShadeRoad(distance, row.roof);
         if (row.free > 0) newlyTaken.push_back({distance - row.free, distance + row.free});
-        Grove& grove = groves[std::min(static_cast<size_t>(distance / stretch), groves.size() - 1)];
+        const float last = static_cast<float>(groves.size() - 1);
+        Grove& grove = groves[static_cast<size_t>(std::clamp(distance / stretch, 0.0f, last))];
         for (const float side : {-1.0f, 1.0f}) {
             glm::vec3 at = frame.Beside(side * random.Range(row.from, row.to));
             glm::quat turn = frame.Rotation() * glm::angleAxis(side < 0 ? 3.1416f : 0, glm::vec3(0, 1, 0));

@@ -3,7 +3,7 @@
 
 #include "platform/drawing/ModelView.h"
 
-/// A piece of road, or many models that stand together, as one draw call. From far away it is simpler.
+/// A stretch of road, or many models that stand together, as one draw call. From far away it is simpler.
 class SceneryMesh {
 public:
     /// Roads and single triangles take these.
