@@ -1,5 +1,6 @@
 #include "hall/HallDoor.h"
 
+#include "core/hub/WaitUntilWithTimeout.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
@@ -35,6 +36,7 @@ void HallDoor::Enter() {
 }
 
 Task<> HallDoor::Open() {
+    constexpr float longestLoad = 10;  // seconds
     const Busy opening(_isOpening);
     EventManager::ChangeScreen(ScreenType::Transition);
     co_await Until([] { return !EventManager::Transitioning; });
@@ -43,7 +45,8 @@ Task<> HallDoor::Open() {
     EventManager::UnloadScene(SceneType::Garage);
     EventManager::IsHallOpened = true;
     EventManager::ChangeSceneAdditive(SceneType::Hall);
-    co_await Until([] { return EventManager::AdditiveSceneLoaded; });
+    co_await WaitUntilWithTimeout([] { return EventManager::AdditiveSceneLoaded; }, longestLoad);
+    if (!EventManager::AdditiveSceneLoaded) co_return Leave();  // the log says why
     EventManager::IsGarageOpened = true;
     EventManager::OnGarageOpened();
 }

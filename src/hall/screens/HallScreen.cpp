@@ -3,7 +3,6 @@
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
-#include "core/screens/IInitializable.h"
 #include "hall/HallDoor.h"
 #include "hall/walking/CharacterControllers.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
@@ -19,24 +18,24 @@
 namespace EventManager = Managers::EventManager;
 
 /// The player walks through the hall. The button for a car shows while he stands beside it.
-class HallScreen final : public Component, public Interfaces::IInitializable {
+class HallScreen final : public Component {
 public:
     Ref<QXButton> carButton, roadButton;
     FIELDS(carButton, roadButton)
 
-    void Initialize() override {}
-
 private:
-    void OnEnabled() override {
+    void OnCreated() override {  // he also comes and goes while another screen shows
         Listen(EventManager::ActivateDriveButton, &HallScreen::OfferCar);
         Listen(EventManager::DeactivateDriveButton, [this] { carButton->Object().SetActive(false); });
+    }
+    void OnEnabled() override {
         Listen(carButton->onClick, &HallScreen::ChooseCar);
         Listen(roadButton->onClick, [this] { hallDoor->Leave(); });
     }
     void OfferCar(const LevelData* level, int levelID) {
         _level = level;
         carButton->Object().SetActive(true);
-        carButton->Object().GetComponentInChildren<Label>()->SetText(fmt::format("CAR {}", levelID));
+        carButton->GetComponent<Label>()->SetText(fmt::format("CAR {}", levelID));
     }
     void ChooseCar() {
         for (ArcadeGarageCarPoint* point : World::FindAll<ArcadeGarageCarPoint>())

@@ -41,11 +41,14 @@ using QuestSystem::QuestEventManager;
 
 REGISTER(ArcadeGarageController)
 
-void ArcadeGarageController::OnEnabled() {
+void ArcadeGarageController::OnCreated() {
     for (GarageArea* area : garageAreas)
         for (ArcadeGarageCarPoint* point : area->carPoints) completedCarPoints.push_back(point);
     carCameras = Object().GetComponentsInChildren<SecurityCameraFollow>();
     for (SecurityCameraFollow* camera : carCameras) camera->target = focus;
+}
+
+void ArcadeGarageController::OnEnabled() {
     Listen(EventManager::OnGarageOpened, [this] { Open(false).Forget(); });
     Listen(EventManager::OnGarageOpenedForNewDivision, [this] { Open(true).Forget(); });
     Listen(EventManager::OnScreenChanged, &ArcadeGarageController::OnScreenChanged);

@@ -14,7 +14,6 @@ class GarageArea;
 class GarageCameraController;
 class GuideArrowController;
 class NavigationMesh;
-
 class SecurityCameraFollow;
 class TopDownCameraFollow;
 enum class PanelType;
@@ -22,7 +21,6 @@ enum class ProgressType;
 inline namespace Enums {
 enum class ScreenType;
 }
-
 struct LevelData;
 namespace ArcadeGarage::Interactables {
 class NextGarageTriggerArea;
@@ -51,15 +49,15 @@ public:
     FIELDS(garageAreas, driver, ground, garageMainCamera, focus, garageCamera, nextGarageTriggerArea,
            guideArrow, newCarMoment)
 
-    bool AllSlotsLocked() const;
-
 private:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnScreenChanged(ScreenType screen);
     Task<> Open(bool isNewDivision);
 
     void GiveLevelsToStands();
     void NoteReachedCars();
+    bool AllSlotsLocked() const;
     bool IsDue(const GarageArea& area) const;
     void OpenArea(GarageArea& area);
     Task<> ShowNewAreas();
