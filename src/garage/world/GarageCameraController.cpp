@@ -6,6 +6,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
 #include "core/hub/events/LiveEvents.h"
 #include "garage/world/CameraPresets.h"
 #include "garage/world/GarageInputManager.h"
@@ -34,6 +35,7 @@ glm::vec3 With(glm::vec3 position, glm::length_t axis, float value) {
 }  // namespace
 
 void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateStartPos) {
+    if (turnsCar && _isInitialized && _carPoint == &carPoint) return;
     _isInitialized = false;
     StopMoving();
     Transform& rig = cameraParent->transform;
@@ -48,7 +50,9 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     _carPoint = &carPoint;
     _animateStartPos = animateStartPos;
     if (!animateStartPos) Place().SetPosition(AtStand());
-    currentRotation = {0.885f, StandYaw() - 213};
+    if (turnsCar) TurnCarBack().Complete();
+    _standYaw = DegreesOf(carPoint.CarPoint().transform.Rotation()).y;
+    currentRotation = {0.885f, _standYaw - 213};
     if (EventManager::WeekendEventLoaded && EventManager::GarageOpenedForUnlock) _movedCameraInstantly = true;
     rotationVelocity = {};
     _isInitialized = true;
@@ -58,12 +62,14 @@ glm::vec3 GarageCameraController::AtStand() const {
     return With(_carPoint->CarPoint().transform.Position(), 1, Place().Position().y);
 }
 
-float GarageCameraController::StandYaw() const {
-    return _carPoint ? DegreesOf(_carPoint->CarPoint().transform.Rotation()).y : 0;
-}
-
 void GarageCameraController::OnEnabled() {
     Listen(EventManager::OnGarageTabButtonClicked, &GarageCameraController::MoveCamera);
+    if (!turnsCar) return;
+    const auto leave = [this] {
+        if (std::exchange(_isInitialized, false)) TurnCarBack();
+    };
+    Listen(EventManager::OnArcadeTuningPanelClosed, leave);
+    Listen(EventManager::OnArcadeCustomizationPanelClosed, leave);
 }
 
 void GarageCameraController::StopMoving() {
@@ -77,16 +83,18 @@ void GarageCameraController::OnDisabled() {
 }
 
 void GarageCameraController::MoveCamera(CustomizationType type) {
-    if (EventManager::GarageOpenedForUnlock) return;
+    if (EventManager::GarageOpenedForUnlock || (turnsCar && !_isInitialized)) return;
     StopMoving();
     const glm::vec3 preset = customizationCameraTransformSettingsHolder->GetGarageCameraRotation(type);
-    currentRotation = {std::max(minX, preset.x), preset.y + StandYaw()};
+    currentRotation = {std::max(minX, preset.x), preset.y + _standYaw};
     if (!std::exchange(_movedCameraInstantly, true)) return;  // the first time it is there at once
     isMovingToTarget = true;
-    _rotationTween =
-        Tween::LocalRotation(cameraParent, RotationFrom({currentRotation, 0}), moveToTargetDuration)
-            .Ease(moveToTargetEase)
-            .OnComplete(this, [this] { isMovingToTarget = false; });
+    const float shorterWay = Wrap(currentRotation.y - _shownRotation.y);
+    currentRotation.y = _shownRotation.y + shorterWay;
+    _rotationTween = Tween::Value(this, &GarageCameraController::Show, _shownRotation, currentRotation,
+                                  moveToTargetDuration)
+                         .Ease(moveToTargetEase)
+                         .OnComplete(this, [this] { isMovingToTarget = false; });
 }
 
 void GarageCameraController::OnFrame() {
@@ -103,7 +111,7 @@ void GarageCameraController::Orbit() {
     if (glm::length(input) > 0.01f) {
         if (isMovingToTarget) {
             StopMoving();
-            currentRotation = DegreesOf(cameraParent->transform.LocalRotation());
+            currentRotation = _shownRotation;
         }
         rotationVelocity += input * glm::vec2(_carPoint->RotationSpeedY, rotationSpeedX) * Clock::Delta();
     }
@@ -124,7 +132,20 @@ void GarageCameraController::Turn() {
         }
     }
     yaw += rotationVelocity.x;
-    cameraParent->transform.SetRotation(RotationFrom({pitch, yaw, 0}));
+    Show(currentRotation);
+}
+
+void GarageCameraController::Show(glm::vec2 rotation) {
+    _shownRotation = rotation;
+    if (!turnsCar) return cameraParent->transform.SetRotation(RotationFrom({rotation, 0}));
+    SceneObject& car = _carPoint->CarPoint();
+    const float aside = std::copysign(90.0f, car.transform.Position().x);
+    cameraParent->transform.SetRotation(RotationFrom({rotation.x, aside, 0}));
+    car.transform.SetRotation(RotationFrom({0, _standYaw + aside - rotation.y, 0}));
+}
+
+Tween GarageCameraController::TurnCarBack() {
+    return Tween::LocalRotation(_carPoint->CarPoint(), {1, 0, 0, 0}, moveToTargetDuration);
 }
 
 void GarageCameraController::GlideToStand() {
@@ -151,7 +172,7 @@ void GarageCameraController::CutOffWhatIsNear() {
 
 void GarageCameraController::CentreDiagonals() {
     if (!diagonalCentering) return;
-    const float fromFront = Wrap(yawFrontDeg + StandYaw() - currentRotation.y);
+    const float fromFront = Wrap(yawFrontDeg + _standYaw - currentRotation.y);
     const float share = std::pow(std::abs(std::sin(glm::radians(2 * fromFront))), diagonalSharpness);
     const float most = std::cos(glm::radians(fromFront)) > 0 ? frontMaxDiagonalX : rearMaxDiagonalX;
     const float side = (fromFront < 0) != invertSideSign ? -1.0f : 1.0f;

@@ -38,13 +38,15 @@ public:
     float diagonalSharpness = 1.5f;
     float xLerpSpeed = 8;
     bool invertSideSign = false;
+    // Cars that stand along an aisle, at x = 0, are seen from there: the camera stays, and the car turns.
+    bool turnsCar = false;
     // While a customer speaks, it rests: where he stands, and the car that he speaks of.
     glm::vec3 orderPosition{0.45f, -0.19f, -2.47f}, orderRotation{4, 216.714f, 0};
     FIELDS(inputManager, cameraParent, mainCamera, rotationSpeedX, dampingX, minX, maxX, moveToTargetDuration,
            moveToTargetEase, baseFOV, fovSpeed, nearClippingMaxX, minNearClipping, maxNearClipping,
            defaultNearClipping, nearClippingMinAngle, nearClippingMaxAngle, diagonalCentering,
            frontMaxDiagonalX, rearMaxDiagonalX, yawFrontDeg, diagonalSharpness, xLerpSpeed, invertSideSign,
-           orderPosition, orderRotation)
+           turnsCar, orderPosition, orderRotation)
 
     void Initialize(GarageCarPoint& carPoint, bool animateStartPos);
     /// Turns to where items of the kind show best. A drag takes over.
@@ -56,10 +58,11 @@ private:
     void OnDisabled() override;
     void StopMoving();
     glm::vec3 AtStand() const;
-    /// Presets are as seen from a stand that looks ahead.
-    float StandYaw() const;
     void Orbit();
     void Turn();
+    /// Looks at the car from there: down, and around, in degrees.
+    void Show(glm::vec2 rotation);
+    Tween TurnCarBack();
     void GlideToStand();
     void Widen();
     void CutOffWhatIsNear();
@@ -73,6 +76,8 @@ private:
     bool _movedCameraInstantly = false;
     glm::vec2 rotationVelocity{0};  // around, and up and down, in degrees per frame
     glm::vec2 currentRotation{0};   // down, and around
+    glm::vec2 _shownRotation{0};    // on its way there
+    float _standYaw = 0;            // presets are as seen from a stand that looks ahead
     bool _isInitialized = false;
     bool _animateStartPos = false;
 };
