@@ -1,8 +1,14 @@
 #include "GameTest.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Items.h"
+#include "core/vocabulary/Screens.h"
+#include "garage/tuning/CarTuningSO.h"
 #include "platform/injection/Container.h"
 #include "tutorials/ButtonTutorial.h"
 #include "tutorials/TutorialDataSO.h"
@@ -141,6 +147,32 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
         EXPECT_EQ(button.IsInteractable(), each.result == Opens);
         World::DestroyNow(&button.Object());
     }
+}
+
+TEST_F(TutorialTest, TheGuidePraisesTheFirstCompleteCarAndShowsTheWayToTheNext) {
+    for (const auto type : {TutorialType::FirstUpgrade, TutorialType::FirstTuning})
+        EventManager::CompleteSpesificTutorial(type);
+    const auto isPraising = [] {
+        const SceneObject* text = World::FindObject("TutorialScreen/Box/Text");
+        return text && text->GetComponentInChildren<Label>()->Text().starts_with("Every part is in place");
+    };
+    Play(3);
+    EXPECT_FALSE(isPraising());
+
+    auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
+    const LevelData& car = *cars.GetCurrentLevelData();
+    EventManager::OnPanelChanged(PanelType::Tuning);
+    for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
+    cars.SaveTuningData(car);
+    Play(3);
+    EXPECT_FALSE(isPraising());
+    EventManager::OnPanelChanged(PanelType::Upgrade);
+    Play(3);
+    EXPECT_TRUE(isPraising());
+    EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/NextCar"));
+    Play(2);
+    EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::CompleteCar_B));
+    EXPECT_TRUE(EventManager::IsGarageOpened);
 }
 
 TEST_F(TutorialTest, NoHandPointsAtWhatThePlayerKnows) {
