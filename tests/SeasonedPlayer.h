@@ -11,8 +11,9 @@ struct SeasonedPlayerTest : GameTest {
         PlayToTheRoad();
         Play(0.1);  // the screens are there
         Managers::EventManager::CompleteTutorial(FirstTuning);
-        for (const auto lesson : {TabDependentTuning, RivalRaceButton, InventoryChestOpenButton,
-                                  InventoryButtonForce, AutoPilotUpgradePanelButton})
+        for (const auto lesson :
+             {TabDependentTuning, CompleteCar_B, RivalRaceButton, InventoryChestOpenButton,
+              InventoryButtonForce, AutoPilotUpgradePanelButton})
             Managers::EventManager::CompleteSpesificTutorial(lesson);
         ServedCustomers::SetDelivered(3);
         Play(0.5);
