@@ -1,6 +1,8 @@
 #include "KitTest.h"
 #include "platform/device/Device.h"
 #include "platform/log/Log.h"
+#include "platform/storage/Settings.h"
+#include "platform/tasks/Task.h"
 #include "publishing/KitFiles.h"
 #include "publishing/Partner.h"
 
@@ -55,6 +57,21 @@ INSTANTIATE_TEST_SUITE_P(Kit, StartTest,
                                                    },
                                                    15}),
                          [](const auto& info) { return info.param.what; });
+
+TEST_F(KitTest, AnInstallationHasItsOwnServicesAndAdUnits) {
+    struct : IReview {
+        Task<Answer> Request() override { co_return Answer(); }
+        Task<ReviewError> Launch() override { co_return ReviewError::NoError; }
+    } real;
+    container.Bind<IReview>().To(real);
+    EXPECT_EQ(container.Find<IReview>(), &real);
+
+    Settings::Read(R"({"mediation": {"rewardAndroidAdUnits": [{"id": "ours", "priority": 3}]}})", "settings");
+    RestartKit();
+    ASSERT_EQ(Configs().mediation.rewardAndroidAdUnits.size(), 1u);
+    EXPECT_EQ(Configs().mediation.rewardAndroidAdUnits[0].id, "ours");
+    EXPECT_FALSE(Configs().mediation.interAndroidAdUnits.empty());
+}
 
 TEST_F(KitTest, PartnersStartInOrder) {
     StartKit();

@@ -27,6 +27,7 @@ struct TestPartners {
     TestCrashReports crashReports;
     TestEventSender events;
 
-    /// Makes them the game's services. They have to outlive the container's bindings.
+    /// Makes them the game's services, where no installer binds a real one. They have to outlive the
+    /// container's bindings.
     void Bind(Container& container);
 };

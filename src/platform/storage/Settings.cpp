@@ -3,11 +3,23 @@
 #include <cstdlib>
 
 #include "platform/data/Json.h"
+#include "platform/data/Records.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
 
 namespace {
 Json settings;
+
+/// Lists and records look as they do in content.
+bool ReadValue(const Json& value, const Type& type, void* to) {
+    if (type.kind == Type::Kind::Value) return type.read(value, to);
+    try {
+        ReadMessage(value, type, to);
+        return true;
+    } catch (const JsonError&) {
+        return false;
+    }
+}
 }  // namespace
 
 void Settings::Open(const std::string& folder) {
@@ -33,9 +45,10 @@ void Settings::Fill(std::string_view name, const Type& type, void* record) {
     for (const Field& field : type.fields(record)) {
         const Json* value = section->Find(field.name);
         // What was found instead may be a secret, so the message leaves it out.
-        if (value && !(field.type->read && field.type->read(*value, field.In(record)))) {
+        if (value && !ReadValue(*value, *field.type, field.In(record))) {
+            const std::string_view expected = field.type->expected;
             Log::Error("Settings, line {}: {}/{} should be {}", value->line, name, field.name,
-                       field.type->expected);
+                       expected.empty() ? "as it is in content" : expected);
         }
     }
 }
