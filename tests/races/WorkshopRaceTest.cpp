@@ -7,6 +7,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/input/Input.h"
 #include "platform/sound/Sound.h"
+#include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Taps.h"
@@ -153,6 +154,22 @@ TEST_F(WorkshopRaceTest, MoneyIsExactHoweverManyCoinsFly) {
     World::Destroy(&coins.Object());
     Play(0.1);
     EXPECT_EQ(balance.MoneyAmount(), 225);
+}
+
+TEST_F(WorkshopRaceTest, EachPlaceHasItsMoneyAndChangesTheRivals) {
+    const struct {
+        int rank, before, after;
+        const char *place, *money;
+    } cases[] = {
+        {1, 3, 3, "1st", "100"}, {2, 0, -1, "2nd", "95"}, {3, 1, 0, "3rd", "90"}, {4, -3, -3, "4th", "85"}};
+    for (const auto& [rank, before, after, place, money] : cases) {
+        RaceManager::Instance()->PlayerRank = rank;
+        Preferences::Set("AIRollChangeAmount", before);
+        RaceHub::OnChangeScreen(UIScreenType::WIN);
+        EXPECT_EQ(TextOf("Win/Rank"), place);
+        EXPECT_EQ(TextOf("Win/Reward/Amount"), money);
+        EXPECT_EQ(Preferences::GetInt("AIRollChangeAmount"), after) << rank;
+    }
 }
 
 TEST_F(WorkshopRaceTest, TrafficStandsByItsTable) {

@@ -53,8 +53,9 @@ private:
     void OnStarted() override {
         ::Managers::EventManager::GameStarted = true;
         raceMode->SetValue(RaceMode::Rivalry);
-        if (auto* pool = Traffic::OpponentCarPool::Instance())
-            rival->Car = &Copy(pool->GetOpponentCar()->Root(), &Object());
+        auto* pool = Traffic::OpponentCarPool::Instance();
+        if (const AssetRef<Template> car = pool ? pool->GetOpponentCar() : AssetRef<Template>())
+            rival->Car = &Copy(car->Root(), &Object());
         BringCar();
         RaceHub::RacePreStarted();
     }
