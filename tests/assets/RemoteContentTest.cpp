@@ -1,6 +1,7 @@
 #include "assets/RemoteContent.h"
 
 #include "ContentTest.h"
+#include "Damager.h"
 #include "TestService.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/RemotePacks.h"
@@ -16,11 +17,14 @@ struct RemoteContentTest : ContentTest {
         RemotePacks::Open(folder / "packs");
         Settings::Read(R"({"content": {"address": ")" + service.url + "\"}}", "test");
     }
+    static std::string Catalog(const std::string& file, const std::string& content,
+                               const std::string& digest) {
+        return R"({"New": [{"file": ")" + file + R"(", "size": )" + std::to_string(content.size()) +
+               R"(, "digest": ")" + digest + "\"}]}";
+    }
     /// The pack "New" consists of this file.
     void Offer(const std::string& file, const std::string& content, const std::string& digest) {
-        service.On("GET /catalog.json",
-                   {{.body = R"({"New": [{"file": ")" + file + R"(", "size": )" +
-                             std::to_string(content.size()) + R"(, "digest": ")" + digest + "\"}]}"}});
+        service.On("GET /catalog.json", {{.body = Catalog(file, content, digest)}});
         service.On("GET /" + file, {{.body = content}});
     }
     /// How a download goes, status by status.
@@ -66,4 +70,19 @@ TEST_F(RemoteContentTest, WhatIsNotAsTheCatalogSaysIsNotUsed) {
     CancelSource source;
     source.Cancel();
     EXPECT_EQ(Update({"New"}, source.Token()), "Checking Cancelled ");
+}
+
+TEST_F(RemoteContentTest, ADamagedCatalogBringsNothingElse) {
+    const LogCapture quiet;
+    service.On("", {{.body = content}});
+    std::filesystem::create_directories(folder);
+    for (const int seed : Damager::Seeds(20)) {
+        const std::string damaged = Damager(seed).Damage(Catalog("new/Thing.json", content, Digest(content)));
+        service.On("GET /catalog.json", {{.body = damaged}});
+        const std::string told = Update({"New"});
+        EXPECT_TRUE(told.ends_with("Error ") || told.ends_with("Downloaded ") || told.ends_with("UpToDate "))
+            << damaged << told;
+        for (const auto& entry : std::filesystem::directory_iterator(folder))
+            EXPECT_EQ(entry.path().filename(), "packs") << damaged;
+    }
 }
