@@ -94,7 +94,7 @@ TEST_F(WorkshopTest, UpgradesLeadToAnOfferThatWaitsUntilACarIsBought) {
     EXPECT_NE(TextOf("Garage/Unlocked/Name").find("Badger</color>\nUNLOCKED"), std::string::npos);
     Tap("Unlocked/Continue");
     EXPECT_EQ(AlphaOf("Upgrades"), 1);
-    EXPECT_EQ(TextOf("Garage/Upgrades/Stats/Name"), "Badger");
+    EXPECT_EQ(TextOf("Garage/Upgrades/Stats/Card/Name"), "Badger");
 }
 
 TEST_F(WorkshopTest, TheGarageListsWhatIsOwnedAndMarksWhatIsNew) {

@@ -4,6 +4,7 @@
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
+#include "platform/ui/RectTransform.h"
 #include "races/workshop/data/CarDataSO.h"
 
 namespace RaceMechanics::Scripts::UI {
@@ -20,9 +21,10 @@ public:
         Tween filling;
     };
     bool garageStats = false;
+    Ref<RectTransform> bg;
     Stat handling, topSpeed, acceleration;
     Ref<Label> carNameText;
-    FIELDS(garageStats, handling, topSpeed, acceleration, carNameText)
+    FIELDS(garageStats, bg, handling, topSpeed, acceleration, carNameText)
 
 private:
     void OnEnabled() override {
@@ -34,6 +36,9 @@ private:
             stat->nextText->Object().SetActive(false);
             stat->nextFill->SetEnabled(false);
         }
+        bg->SetAnchors(glm::vec2(0.5f), glm::vec2(0.5f));  // narrower, beside the way back
+        bg->SetSizeDelta({620.4633f, 262.2998f});
+        bg->SetAnchoredPosition({48.1275f, 0});
     }
     void UpdatePropertiesDisplay();
 };
