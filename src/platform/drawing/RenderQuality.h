@@ -8,12 +8,12 @@ struct RenderQuality {
     int widestScene = 1080;  ///< Pixels. Phones have more than anybody can tell apart in motion.
     /// Metres. What is farther away casts no shadow, which keeps the near ones sharp.
     float shadowDistance = 80;
-    int shadowResolution = 1024;  ///< Pixels, in both directions.
-    int shadowCascades = 1;       ///< Maps, the next one for what is farther away.
     bool hasSoftShadows = true;
     float detailDistance = 70;  ///< Metres. What is farther away has simpler shapes.
     float smoke = 1;            ///< The share of its puffs that comes.
     bool hasFog = true;
+    int shadowResolution = 1024;  ///< Pixels, in both directions.
+    int shadowCascades = 1;       ///< Maps, the next one for what is farther away.
     FIELDS(renderScale, widestScene, shadowDistance, hasSoftShadows, detailDistance, smoke, hasFog)
 
     static RenderQuality& Current() {
