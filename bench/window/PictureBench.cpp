@@ -8,6 +8,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "hall/HallDoor.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
@@ -45,6 +46,13 @@ void BuildRivalRace(Program& game) {
     game.Play(7);
 }
 
+void EnterHall(Program& game) {
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(24);
+    Container::Root().Find<HallDoor>()->Enter();
+    game.Play(4);
+    Managers::EventManager::OnWelcomeScreenClaimed();
+}
+
 void Measure(benchmark::State& state, double driven, ScreenType screen, void (*before)(Program&) = nullptr) {
     static Road road;
     if (before) before(*road.game);
@@ -66,6 +74,7 @@ void Measure(benchmark::State& state, double driven, ScreenType screen, void (*b
 PICTURE(AtRest, 0, ScreenType::None);
 PICTURE(Driving, 4, ScreenType::None);
 PICTURE(BoostStation, 0, ScreenType::CardUpgradeScreen);
+PICTURE(Hall, 0, ScreenType::None, &EnterHall);
 PICTURE(RivalRace, 4, ScreenType::None, &BuildRivalRace);
 
 }  // namespace
