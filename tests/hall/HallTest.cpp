@@ -92,6 +92,11 @@ TEST_F(HallTest, APlayerWalksToAnotherCarAndDrivesOffInIt) {
     EXPECT_EQ(Level(), 2);
     Press("Idle/Panel/GarageButton");  // the usual one is back
     EXPECT_EQ(TextOf("Garage/Panel/Card/Name"), "CAR 2");
+    Press("Garage/Panel/Hall");
+    Play(2);
+    Hub::OnCarSelectButtonClicked(&Stand(3));
+    Press("HallCar/Panel/Back");
+    EXPECT_EQ(Level(), 2) << "the car with which he came this time";
 }
 
 TEST_F(HallTest, ARandomWalkEndsOnTheFloor) {

@@ -21,6 +21,10 @@ namespace UI::Customization::Arcade {
 
 REGISTER(GarageCarSelectedScreenController)
 
+void GarageCarSelectedScreenController::OnCreated() {
+    Listen(EventManager::OnGarageClosed, [this] { _levelData = nullptr; });  // whichever way he left
+}
+
 void GarageCarSelectedScreenController::OnEnabled() {
     Listen(EventManager::OnCarSelectButtonClicked, &GarageCarSelectedScreenController::CarSelected);
     Listen(driveButton->onClick, [this] { hallDoor->Leave(); });

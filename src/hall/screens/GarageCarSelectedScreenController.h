@@ -23,6 +23,7 @@ public:
     void CarSelected(ArcadeGarageCarPoint* point);
 
 private:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnRaceButtonClicked();
     void OnBackButtonClicked();

@@ -19,7 +19,6 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/interfaces/IPlayerCarBuilder.h"
-#include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/effects/WheelRotator.h"
@@ -38,16 +37,9 @@ using QuestSystem::QuestEventManager;
 REGISTER(ArcadeGarageCarPoint)
 
 namespace {
-
-/// Which car opens which of the driver's upgrades.
-constexpr std::pair<int, PlayerUpgradeType> upgradesByCar[] = {{3, PlayerUpgradeType::ShiftSpeed},
-                                                               {3, PlayerUpgradeType::StaminaReload},
-                                                               {5, PlayerUpgradeType::BrakeDeceleration}};
-
 void Show(const Ref<SceneObject>& object, bool isShown) {
     if (object) object->SetActive(isShown);
 }
-
 }  // namespace
 
 void ArcadeGarageCarPoint::OnEnabled() {
@@ -85,7 +77,6 @@ Task<> ArcadeGarageCarPoint::Initialize(bool isNewDivision) {
 
 void ArcadeGarageCarPoint::InitializeCars() {
     if (!_isUnlocked || !LevelData) return;
-    if (IsCurrent() && !_driveIn.empty()) StopDriveIn();
     if (IsCurrent()) return TakePlayerCar();
     if (!_builtCar || !_car) {
         _car = StandingCar::Build(*LevelData, CarPoint());
@@ -97,6 +88,7 @@ void ArcadeGarageCarPoint::InitializeCars() {
 }
 
 void ArcadeGarageCarPoint::TakePlayerCar() {
+    StopDriveIn();
     RemoveBuiltCar();
     _car = carContext->Car;
     if (!_car) return;
@@ -133,15 +125,8 @@ void ArcadeGarageCarPoint::CheckForUnlock() {
     if (!_isUnlocked && GarageArea && GarageArea->IsUnlocked() && IsNext()) Unlock();
 }
 
-void ArcadeGarageCarPoint::NoteUnlock() {
-    if (IsUnlocked()) return;
-    for (const auto& [car, upgrade] : upgradesByCar)
-        if (LevelID >= car) playerUpgradeData->SetAsUpgradable(upgrade);
-    cityDataHolder->UnlockSlot(LevelID);
-}
-
 void ArcadeGarageCarPoint::Unlock() {
-    NoteUnlock();
+    cityDataHolder->UnlockSlot(LevelID);
     _isUnlocked = true;
     UpdateVisuals();
     InitializeCars();

@@ -15,7 +15,6 @@ class ICarModificationProvider;
 class ICurrentLevelProvider;
 class ILevelRewardsProvider;
 class IPlayerCarBuilder;
-class IPlayerUpgradeData;
 }  // namespace Interfaces
 
 /// The stand of one level's car in the hall. That of the current level takes the car from the road, the
@@ -58,8 +57,6 @@ public:
     /// Unlocks itself when nothing is missing.
     void CheckForUnlock();
     void Unlock();
-    /// Notes a car that the player has got elsewhere.
-    void NoteUnlock();
     void UpdateVisuals();
     /// The player looks at its car.
     void Select();
@@ -92,7 +89,6 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     Inject<Interfaces::IPlayerCarBuilder> playerCarBuilder{this};
-    Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     Inject<GenericParameter<int>> carUnlockCount{this, "carUnlockCount"};
     Inject<GenericParameter<int>> carID{this, "carID"};
     Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};

@@ -111,7 +111,8 @@ void ArcadeGarageController::GiveLevelsToStands() {
 /// Cars that he got in other ways stand here, too.
 void ArcadeGarageController::NoteReachedCars() {
     for (ArcadeGarageCarPoint* point : completedCarPoints)
-        if (point->LevelData && currentLevel->IsLevelUnlocked(point->LevelID)) point->NoteUnlock();
+        if (point->LevelData && currentLevel->IsLevelUnlocked(point->LevelID))
+            cityDataHolder->UnlockSlot(point->LevelID);
 }
 
 bool ArcadeGarageController::AllSlotsLocked() const {
