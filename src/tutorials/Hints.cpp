@@ -172,4 +172,46 @@ private:
 };
 REGISTER(TapToStartPanel)
 
+/// Who holds on though the driver is out of breath learns that he has to let go, and when he can hold again.
+class RestHint final : public Component {
+public:
+    Ref<CanvasGroup> canvasGroup;
+    Ref<Label> text;
+    Ref<SceneObject> gauge;
+    FIELDS(canvasGroup, text, gauge)
+
+private:
+    void OnEnabled() override { Listen(throttle->OnValueChanged, &RestHint::OnThrottle); }
+    void OnDisabled() override { OnThrottle(true); }
+    void OnThrottle(bool held) {
+        _hint.Renew();
+        canvasGroup->SetAlpha(0);
+        if (!held && stamina->Value() >= 1 && Input::MouseHeld() && !autoBot->Value())
+            Explain(_hint.Token()).Forget();
+    }
+    Task<> Explain(CancelToken token) {
+        co_await Seconds(0.4, token);
+        if (!Input::MouseHeld()) co_return;
+        Say("Let go to rest");
+        Tween::FinishAll(gauge);
+        Tween::Punch(gauge, Moved::Scale, glm::vec3(0.25f), 0.6f);
+        co_await Until([] { return !Input::MouseHeld(); }, token);
+        canvasGroup->SetAlpha(0);
+        co_await Until([this] { return stamina->Value() < 0.3f; }, token);
+        Say("Hold!");
+        co_await Seconds(3, token);
+        canvasGroup->SetAlpha(0);
+    }
+    void Say(const char* words) const {
+        text->SetText(words);
+        canvasGroup->SetAlpha(1);
+    }
+
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
+    Inject<GenericParameter<float>> stamina{this, "StaminaValue"};  // 1: out of breath
+    CancelSource _hint;
+};
+REGISTER(RestHint)
+
 }  // namespace Tutorial::UI

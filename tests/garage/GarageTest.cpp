@@ -187,6 +187,28 @@ TEST_F(GarageTest, AListOfGaragesThatClosesAtOnceStaysClosed) {
     for (const SceneObject* button : buttons) EXPECT_EQ(button->GetComponent<CanvasGroup>()->Alpha(), 0);
 }
 
+TEST_F(GarageTest, ALockedCarIsNoDeadEnd) {
+    for (const bool byKey : {false, true}) {
+        Press("Idle/Panel/GarageButton");
+        Press("Garage/Panel/Cars/4");
+        Press("Garage/Panel/Cars/5");
+        EXPECT_EQ(Level().LevelID, 5);
+        EXPECT_FALSE(Find("Garage/Panel/Drive").GetComponent<Button>()->IsInteractable());
+        if (byKey) {
+            Input::KeyChanged(Key::Back, true);
+            Play(0.1);
+            Input::KeyChanged(Key::Back, false);
+        } else {
+            Press("Garage/Panel/Leave");
+        }
+        Play(4);
+        EXPECT_EQ(Level().LevelID, 1);
+        EXPECT_FALSE(Hub::IsGarageOpened);
+        EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
+        EXPECT_TRUE(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->IsActive());
+    }
+}
+
 TEST_F(GarageTest, WhoPicksAnOldCarOnHisWayToANewGarageDrivesIt) {
     static int builds = 0;
     static std::set<int> complete;

@@ -25,7 +25,7 @@ struct ScreenButtonsTest : GameTest {
     }
     static std::vector<std::string> Hints() {
         std::vector<std::string> hints;
-        for (const Label* label : Find("Idle/Panel/Hints").GetComponentsInChildren<Label>())
+        for (const Label* label : Find("Managers/Hints").GetComponentsInChildren<Label>())
             hints.push_back(label->Text());
         return hints;
     }

@@ -3,7 +3,9 @@
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Worlds.h"
+#include "core/vocabulary/Screens.h"
 #include "garage/screens/GarageDoor.h"
 #include "platform/data/Registry.h"
 
@@ -28,5 +30,31 @@ void GarageDriveButton_B::OnButtonClicked() {
     EventManager::LeavedCustomerGarage = false;
     if (!EventManager::WeekendEventLoaded) carID->SetValue(levelId->Value());
 }
+
+/// Leaves the garage, also while a locked car is shown: then with the last one that the player drove.
+class GarageLeaveButton final : public Component {
+public:
+    Ref<GarageDriveButton_B> driveButton;
+    FIELDS(driveButton)
+
+private:
+    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &GarageLeaveButton::Leave); }
+    void OnFrame() override {
+        if (Input::KeyDown(Key::Back) && EventManager::RecentPopupScreen == ScreenType::None) Leave();
+    }
+    void Leave() {
+        if (currentLevel->IsCurrentLevelLocked()) {
+            const int own = EventManager::WeekendEventLoaded ? lastEventCar->Value() : lastCar->Value();
+            EventManager::ChangeCarTo(currentLevel->GetLevelDataByID(own));
+        }
+        // Another car may be on its way, which comes first.
+        if (!currentLevel->IsCurrentLevelLocked()) driveButton->OnButtonClicked();
+    }
+
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<GenericParameter<int>> lastCar{this, "LastSelectedActiveCarID"};
+    Inject<GenericParameter<int>> lastEventCar{this, "CurrentEventCarId"};
+};
+REGISTER(GarageLeaveButton)
 
 }  // namespace UI::Customization

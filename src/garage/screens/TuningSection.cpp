@@ -1,9 +1,11 @@
 #include "garage/screens/TuningSection.h"
 
 #include <DeveloperBuild.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 
+#include "core/data/levels/LevelUpgradeData.h"
 #include "core/data/looks/TuningMappingSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/DebugAction.h"
@@ -26,6 +28,7 @@ void TuningSection::OnEnabled() {
     Listen(EventManager::OnWrenchCountChanged, &TuningSection::UpdateButtonActivity);
     Listen(EventManager::HideTuningButtons, &TuningSection::HideTuningButton);
     Listen(button->onClick, &TuningSection::OnButtonClick);
+    if (missingButton) Listen(missingButton->onClick, &TuningSection::TellWhatPaysWrenches);
     Listen(EventManager::CompleteTuning, &TuningSection::OnButtonClick);
     if (DEVELOPER_BUILD)
         Listen(DebugAction("Complete All Tunings", "TUNING", Key('a')), &TuningSection::OnButtonClick);
@@ -66,7 +69,20 @@ void TuningSection::ShowCompleted(bool completed) {
     button->Object().SetActive(!completed);
 }
 
-void TuningSection::UpdateButtonActivity() { SetUsable(GetBalance() >= _tuningCost); }
+void TuningSection::UpdateButtonActivity() {
+    const bool canPay = GetBalance() >= _tuningCost;
+    SetUsable(canPay);
+    if (missingButton) missingButton->Object().SetActive(!canPay && _item && !_item->IsCompleted);
+}
+
+void TuningSection::TellWhatPaysWrenches() const {
+    const LevelData* level = carModification->GetCurrentLevelData();
+    const LevelUpgradeData* limits =
+        level ? levelUpgradeSettings->GetLevelUpgradeSettings(level->LevelID) : nullptr;
+    if (!limits) return;
+    EventManager::ShowLockedButtonInfo(
+        fmt::format("EVERY {}TH UPGRADE PAYS A WRENCH", limits->RequiredUpgradeForWrench));
+}
 
 void TuningSection::SetUsable(bool usable) {
     button->SetInteractable(usable);

@@ -2,6 +2,7 @@
 #include "core/hub/QXButton.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "platform/ui/Image.h"
@@ -18,12 +19,14 @@ class TuningSection : public Component {
 public:
     Ref<Label> headerText, costText, connectedQuestInfoText;
     Ref<QXButton> button;
+    Ref<Button> missingButton;  // in its place while he can't pay: tells where wrenches come from
     Ref<SceneObject> connectedQuestInfoLabel, completedLabel;
     Ref<Image> buttonImage, tuningImage;
     Sprite buttonPassiveSprite, buttonActiveSprite;
     Ref<SceneObject> TutorialHighlightObject;
     FIELDS(headerText, costText, connectedQuestInfoText, button, connectedQuestInfoLabel, completedLabel,
-           buttonImage, tuningImage, buttonPassiveSprite, buttonActiveSprite, TutorialHighlightObject)
+           buttonImage, tuningImage, buttonPassiveSprite, buttonActiveSprite, TutorialHighlightObject,
+           missingButton)
 
     virtual void Initialize(TuningItem* item, const TuningItem* connectedTuningItem, const LevelData& level);
 
@@ -44,12 +47,14 @@ private:
     void SetUsable(bool usable);
     void HideTuningButton() { SetUsable(false); }
     void OnButtonClick();
+    void TellWhatPaysWrenches() const;
     /// The first tuning that the player buys by himself is a good moment to ask for a rating.
     void AskForRating() const;
 
     Inject<Scriptables::TuningMappingSO> tuningMapping{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
     // For analytics.
     Inject<GenericParameter<int>> tuningUpgradeCount{this, "tuningUpgradeCount"};
     Inject<GenericParameter<int>> tuningUpgradeId{this, "tuningUpgradeId"};
