@@ -14,6 +14,9 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "economy/income/BoostManager.h"
+#include "offers/boosts/RewardedItem.h"
+#include "offers/cycle/RewardedOfferDatabaseSO.h"
+#include "platform/assets/ContentReader.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
@@ -27,6 +30,21 @@ namespace {
 
 struct OfferTest : GameTest {
     OfferTest() { PlayToTheRoad(); }
+    const float untilOffers = Container::Root().Find<RewardedOfferDatabaseSO>()->betweenOffersDelay;
+    /// One of the boosts that other games have at the left, beside the formula car.
+    static void AddStaminaBoost() {
+        ContentReader reader("test");
+        SceneObject& boost = reader.BuildObject(Json::Parse(R"({
+            "name": "DoubleStamina", "template": "offers/BoostItem",
+            "components": [{ "type": "RewardedItem", "offerRewardedType": "DoubleStamina", "rewardedTimerKey": "DoubleStaminaItem" }]
+        })"),
+                                                World::ActiveScene());
+        reader.Report();
+        boost.SetParent(&Find("Idle/Panel/Boosts"), false);
+        World::Wake({&boost});
+        World::Find<RewardedSystem::LeftRewardedPanel>()->rewardedItems.emplace_back(
+            boost.GetComponent<RewardedSystem::RewardedItem>());
+    }
     static void Unlock(FeatureType feature) {
         Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(feature);
     }
@@ -48,15 +66,15 @@ TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
     Play(8);
     EXPECT_EQ(Offers(), 0u);  // not before the shop is open
     Unlock(FeatureType::Shop);
-    Play(4);
+    Play(untilOffers - 1);
     EXPECT_EQ(Offers(), 0u);
     Play(2);
-    EXPECT_EQ(Offers(), 2u);
+    EXPECT_EQ(Offers(), 1u);
 
     EXPECT_TRUE(Taps::Press(*FirstOffer().Find("Face")));
     EXPECT_TRUE(Hub::OffersPaused());
     Play(30);
-    EXPECT_EQ(Offers(), 2u);
+    EXPECT_EQ(Offers(), 1u);
     Hub::ChangeScreen(ScreenType::Idle);
     EXPECT_FALSE(Hub::OffersPaused());
     Play(21);
@@ -117,11 +135,11 @@ TEST_F(OfferTest, AnAdPaysThoughItsScreenIsGone) {
 TEST_F(OfferTest, AnAdPaysThoughAnotherEventHasReplacedTheRoad) {
     Unlock(FeatureType::Garage);
     Play(6);  // until there is an ad
-    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/F1/Default"));
     World::DestroyNow(World::FindObject("Idle"));
     Hub::ChangeScreen(ScreenType::Idle);
     Play(5);
-    EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
+    EXPECT_TRUE(Hub::FormulaActive);
 }
 
 TEST_F(OfferTest, ABoostEndsThoughNobodySeesIt) {
@@ -155,15 +173,21 @@ TEST_F(OfferTest, AClaimedBoostHasItsEffectUntilItsTimeIsUp) {
 
 TEST_F(OfferTest, ATakenOfferMakesRoomForTheNextEvenOfItsKind) {
     Unlock(FeatureType::Shop);
-    Play(7);
-    const OfferData cash{.type = OfferType::Cash};
-    Hub::RewardedOfferClaimed(&cash);
+    Play(untilOffers + 2);
+    for (const auto type : {OfferType::Cash, OfferType::DoubleStamina, OfferType::PerformanceBoost}) {
+        static OfferData taken;
+        taken = {.type = type, .counterDuration = 60};
+        if (!Hub::IsOfferActive(type)) continue;
+        Hub::RewardedOfferClaimed(&taken);
+        break;
+    }
     Play(1);
-    EXPECT_EQ(Offers(), 2u);
+    EXPECT_EQ(Offers(), 1u);
 }
 
 TEST_F(OfferTest, OffersOfOneEffectDoNotEndEachOther) {
     Unlock(FeatureType::Garage);
+    AddStaminaBoost();
     Play(6);  // until there is an ad
     EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
     Play(4);  // the ad; then it lasts a minute
@@ -291,6 +315,7 @@ TEST_F(OfferTest, WhatLandsWhileAnotherScreenShowsIsInTheCounterAfterwards) {
 
 TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsAlone) {
     Unlock(FeatureType::Garage);
+    AddStaminaBoost();
     Play(6);  // until there is an ad
     EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/DoubleStamina/Default"));
     Play(4);  // the ad

@@ -107,7 +107,7 @@ std::string RewardedItem::MultiplierText() const {
         case OfferRewardedType::DoubleStamina:
             return "x" + ToLocalText(gameSettings->GetStaminaBoostMultiplier());
         case OfferRewardedType::F1:
-            return "Race";
+            return "Race car";
         default:
             return "x1";
     }

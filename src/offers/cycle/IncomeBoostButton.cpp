@@ -66,7 +66,7 @@ private:
         if (total > TimeSpan()) Hub::IncomeBoostStatusChanged();
     }
     void ShowOffer() const {
-        _boostMultiplierText->SetText("Boost  x" + ToLocalText(IncomeBoost::Multiplier()));
+        _boostMultiplierText->SetText("Income x" + ToLocalText(IncomeBoost::Multiplier()));
         _boostDurationText->SetText("+" + ToLocalText(IncomeBoost::Minutes(*gameSettings), "F1") + " min");
     }
 

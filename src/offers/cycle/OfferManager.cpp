@@ -11,6 +11,7 @@
 #include "core/time/Stopwatch.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "offers/OfferTurn.h"
 #include "offers/cycle/RewardedOfferDatabaseSO.h"
 #include "offers/cycle/TimedEffects.h"
 #include "platform/data/Registry.h"
@@ -64,17 +65,19 @@ Task<> OfferManager::Run() {
 
     Hub::ClearAllOffers();
     for (;;) {
-        co_await Until([this] { return IsIdle() && slots.empty(); });
+        co_await Until([this] { return IsIdle() && slots.empty() && OfferTurn::IsFree(); });
         Present(database->offersPerGroup);
         while (!counters.empty()) {
             co_await Seconds(1);
-            co_await Until([this] { return IsIdle() && slots.size() < mostSlots; });
+            co_await Until([this] { return IsIdle() && slots.size() < mostSlots && HasTurn(); });
             Present(database->offersPerGroup - static_cast<int>(slots.size()));
         }
         co_await Until([this] { return IsIdle() && slots.empty(); });
         co_await Seconds(database->betweenOffersDelay);
     }
 }
+
+bool OfferManager::HasTurn() const { return OfferTurn::IsFree() || OfferTurn::Has(*this); }
 
 void OfferManager::Present(int count) {
     std::vector<const OfferData*> candidates;
@@ -87,6 +90,7 @@ void OfferManager::Present(int count) {
         const OfferData& offer = **drawn;
         candidates.erase(drawn);
         Slot& slot = slots.emplace_back(&offer, static_cast<int>(std::ceil(database->offerDisplayTime)));
+        OfferTurn::Take(*this);
         CountDown(offer.type, slot.countdown.Token()).Forget();
         Hub::RewardedOfferRequested(&offer);
     }
@@ -113,6 +117,7 @@ void OfferManager::RemoveSlot(OfferType type) {
     if (!slot) return;
     CancelSource countdown = std::move(slot->countdown);
     slots.erase(slots.begin() + (slot - slots.data()));
+    if (slots.empty()) OfferTurn::End(*this);
     countdown.Cancel();
 }
 
@@ -128,7 +133,7 @@ void OfferManager::ClaimOffer(const OfferData* offer) {
 
 Task<> OfferManager::PresentNext() {
     co_await NextFrame();  // the same kind may come again: first everybody hears that the old one is gone
-    Present(1);
+    if (HasTurn()) Present(1);
 }
 
 void OfferManager::RestoreCounters() {

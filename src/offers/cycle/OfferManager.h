@@ -32,6 +32,7 @@ private:
     void OnEnabled() override;
 
     Task<> Run();
+    bool HasTurn() const;
     void Present(int count);
     Task<> PresentNext();
     Task<> CountDown(OfferType type, CancelToken token);

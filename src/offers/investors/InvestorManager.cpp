@@ -15,6 +15,7 @@
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "offers/OfferTurn.h"
 #include "offers/cycle/IncomeBoost.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -184,8 +185,10 @@ Task<> InvestorManager::Run() {
         // Both times stand still while nobody sees him.
         for (float left = hideDuration; left > 0; left -= Clock::Delta())
             co_await Until([this] { return CanBeSeen(); });
+        co_await Until([this] { return CanBeSeen() && OfferTurn::IsFree(); });
         ShowNext();
         if (current == InvestorType::None) co_return;
+        OfferTurn::Take(*this);
         co_await Until([this] { return !isAway; });
         for (; currentTime > 0; currentTime -= Clock::Delta()) {
             Hub::InvestorDurationPublished(current, std::clamp(currentTime / showDuration, 0.0f, 1.0f));
@@ -195,6 +198,7 @@ Task<> InvestorManager::Run() {
         Hub::HideInvestorOffer(current, false);
         offerAction->SetValue("offerExpired");
         co_await Until([this] { return isAway; });
+        OfferTurn::End(*this);
     }
 }
 

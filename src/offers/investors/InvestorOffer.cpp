@@ -17,8 +17,9 @@ namespace Hub = Managers::EventManager;
 
 namespace {
 constexpr const char* presentKey = "IsFirstInvestorOfferGiven";
-bool HadPresent() { return Preferences::GetInt(presentKey) == 1; }
 }  // namespace
+
+bool InvestorOffer::HadPresent() { return Preferences::GetInt(presentKey) == 1; }
 
 bool InvestorOffer::TakePresent() {
     if (HadPresent()) return false;

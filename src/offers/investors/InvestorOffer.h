@@ -39,6 +39,7 @@ public:
 
     /// Answers false when the player has had it: then an ad is due. Pay in the same frame.
     static bool TakePresent();
+    static bool HadPresent();
 
 private:
     double amount = 0;

@@ -13,6 +13,7 @@
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "offers/OfferTurn.h"
 #include "offers/cycle/TimedEffects.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
@@ -84,12 +85,15 @@ Task<> RightRewardedPanel::Run() {
     StartCooldown();
     for (;;) {
         // It goes on while another screen shows, but an offer comes only to the idle screen.
-        co_await Until(
-            [this] { return IsIdle() && TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan(); });
+        co_await Until([this] {
+            return IsIdle() && TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan() && OfferTurn::IsFree();
+        });
+        OfferTurn::Take(*this);
         InvestorOfferItem& item = Draw();
         co_await Slide(item, showX).Ease(Ease::OutBack).Wait();
         co_await item.Offer();
         Slide(item, hideX).Ease(Ease::OutBack);
+        OfferTurn::End(*this);
         if (TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan()) StartCooldown();
     }
 }

@@ -5,6 +5,7 @@
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/Screens.h"
 #include "core/util/GameUtilities.h"
+#include "offers/investors/InvestorOffer.h"
 #include "offers/panels/InfoPopup.h"
 #include "offers/panels/RewardedOfferMappingSO.h"
 #include "platform/data/Registry.h"
@@ -95,6 +96,7 @@ void OfferSlot::Initialize(const OfferData& offer) {
     const OfferLook& look = looks->looks.Get(offer.type);
     bgImage->SetSprite(look.backgroundVisual);
     iconImage->SetSprite(look.offerIcon);
+    adMark->SetActive(offer.type != OfferType::Cash || InvestorOffer::HadPresent());
     for (size_t i = 2; i < gradient.keys.size() && i < 4; i++) gradient.keys[i].colour = look.offerColor;
     UpdateTime(offer.type, static_cast<float>(Hub::GetRemainingOfferTime(offer.type)),
                static_cast<float>(Hub::GetOfferDuration(offer.type)));

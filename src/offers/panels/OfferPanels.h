@@ -41,11 +41,11 @@ private:
 /// An offer on the idle screen, with what is left of its time. A tap tells what it is.
 class OfferSlot final : public SlidingItem {
 public:
-    Ref<SceneObject> shakeTransform;
+    Ref<SceneObject> shakeTransform, adMark;
     Ref<Image> bgImage, iconImage, fillImage;
     Ref<Button> offerButton;
     Gradient gradient;  // of the time that is left; its later half takes the colour of the offer
-    FIELDS_AFTER(SlidingItem, shakeTransform, bgImage, iconImage, fillImage, offerButton, gradient)
+    FIELDS_AFTER(SlidingItem, shakeTransform, adMark, bgImage, iconImage, fillImage, offerButton, gradient)
 
     void Initialize(const OfferData& data);
     OfferType Type() const;
