@@ -8,6 +8,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IFeatureDataProvider.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/time/Orrick.h"
 #include "core/time/Stopwatch.h"
 #include "core/util/CurrencyFormatter.h"
@@ -18,6 +19,7 @@
 #include "offers/cycle/RewardedOfferDatabaseSO.h"
 #include "platform/assets/ContentReader.h"
 #include "platform/injection/Container.h"
+#include "platform/input/Input.h"
 #include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/CanvasGroup.h"
@@ -253,6 +255,11 @@ TEST_F(OfferTest, TimeAwayCountsFromEighteenMinutesOn) {
                          ToText(OrrickSDK::Orrick::GetTime() - TimeSpan::FromMinutes(minutes)));
         Restart();
         PlayToTheRoad();
+        Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * 0.5f);
+        Play(0.2);
+        const bool drives = Container::Root().Find<GenericParameter<bool>>("CarThrottleInput")->Value();
+        EXPECT_EQ(drives, popup == ScreenType::None);  // nothing comes in the middle of his first pull
+        Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * 0.5f);
         Play(7);
         EXPECT_EQ(Hub::RecentPopupScreen, popup) << minutes;
     }
