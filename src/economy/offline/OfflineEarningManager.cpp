@@ -6,7 +6,6 @@
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
-#include "core/parameters/GenericParameter.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
@@ -15,7 +14,6 @@
 #include "platform/objects/Component.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
-#include "platform/time/Clock.h"
 #include "platform/time/DateTime.h"
 
 namespace Hub = Managers::EventManager;
@@ -34,7 +32,6 @@ private:
     void OnApplicationPause(bool paused) override {
         if (!paused && Orrick::IsInitialized() && !isOwed) Return().Forget();
     }
-    void OnDestroyed() override { inputBlock->SetValue(false); }
     void OnEnabled() override {
         using Me = OfflineEarningManager;
         Listen(Hub::GetOfflineEarningReward, &Me::CalculateReward);
@@ -53,14 +50,10 @@ private:
         noting.Renew();
         isOwed = Preferences::Has(LastExitKey) && GetTimeDifference().TotalMinutes() >= shortestAway;
         if (!isOwed) co_return NoteTime(noting.Token()).Forget();
-        const auto isOnTheRoad = [] {
-            return Hub::RecentMainScreen == ScreenType::Idle && Hub::RecentPopupScreen == ScreenType::None;
-        };
-        do {
-            for (const double end = Clock::Time() + 3; Clock::Time() < end; co_await NextFrame())
-                inputBlock->SetValue(isOnTheRoad());  // else his first pull would be cut short
-        } while (!isOnTheRoad());
-        inputBlock->SetValue(false);
+        // At once, or it would cut his first pull short. Where something else has come first, a little later.
+        co_await Until([] { return Hub::RecentMainScreen == ScreenType::Idle; });
+        while (Hub::RecentMainScreen != ScreenType::Idle || Hub::RecentPopupScreen != ScreenType::None)
+            co_await Seconds(3);
         Hub::ChangeScreen(ScreenType::OfflineEarning);
     }
     Task<> NoteTime(CancelToken token) {
@@ -102,7 +95,6 @@ private:
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<GenericParameter<bool>> inputBlock{this, "InputBlock"};
     CancelSource noting;
     bool isOwed = false;  // until the player collects
 };
