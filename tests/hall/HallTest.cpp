@@ -1,6 +1,7 @@
 #include <glm/geometric.hpp>
 
 #include "SeasonedPlayer.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
@@ -17,6 +18,7 @@
 #include "hall/world/ArcadeGarageController.h"
 #include "hall/world/CityDataHolderSO.h"
 #include "hall/world/GarageDoors.h"
+#include "platform/drawing/CameraView.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/random/Random.h"
@@ -133,6 +135,33 @@ TEST_F(HallTest, ARandomWalkEndsOnTheFloor) {
     EXPECT_LT(most.z, 72);
     EXPECT_LT(least.z, 12) << "he gets around";
     EXPECT_GT(most.z, 60);
+}
+
+TEST_F(HallTest, FromOneCarToTheNextByThumbAndByTap) {
+    EnterWith(2);
+    Push({0.2f, 0}, 1);  // across the way
+    Press("Hall/Panel/Car");
+    EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 2");
+    Hub::AddSoftCurrency(1e15);
+    Press("HallCar/Panel/Customize");
+    Press("HallGarage/Panel/Tabs/Tuning");
+    for (const SceneObject* step : Find("HallGarage/Panel/Tuning/Steps").Children()) {
+        EXPECT_TRUE(Taps::Press(*step->Find("Buy")));
+        Play(2);
+    }
+    EXPECT_GT(Hub::GetArcadeWrenchCount(), 10);
+    Press("HallGarage/Panel/Back");
+    Press("HallCar/Panel/Back");
+
+    const glm::vec3 next = Stand(3).PlayerStandPoint->transform.Position();
+    const auto floor = CameraView::Current()->AsCamera().ToScreen(next, Input::ScreenSize());
+    ASSERT_TRUE(floor);
+    Taps::Tap(*floor);
+    Play(5);
+    EXPECT_LT(glm::distance(Driver().Position(), next), 1);
+    Play(8);
+    EXPECT_EQ(Reached(), 3);
+    EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 3");
 }
 
 TEST_F(HallTest, WhoHasTunedACarGetsTheNextOneWhereItStands) {
