@@ -36,12 +36,6 @@ using QuestSystem::QuestEventManager;
 
 REGISTER(ArcadeGarageCarPoint)
 
-namespace {
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
-}  // namespace
-
 void ArcadeGarageCarPoint::OnEnabled() {
     for (auto* event : {&EventManager::NewCarSelected, &EventManager::CarDeselected})
         Listen(*event, [this] { UpdateVisuals(); });
@@ -68,7 +62,7 @@ Task<> ArcadeGarageCarPoint::Initialize(bool isNewDivision) {
             co_await playerCarBuilder->BuildCarAsObject(Lifetime());
         }
     }
-    if (carNameText) carNameText->SetText(fmt::format("CAR {}", LevelID));
+    carNameText->SetText(fmt::format("CAR {}", LevelID));
     _isUnlocked = IsUnlocked();
     _unlockCost = LevelData ? cityDataHolder->GetUnlockCost(*LevelData) : 0;
     UpdateVisuals();
@@ -170,13 +164,12 @@ void ArcadeGarageCarPoint::StopDriveIn() {
 // How it looks.
 
 void ArcadeGarageCarPoint::UpdateVisuals() {
-    Show(UIInteractionArea, _isUnlocked);
-    Show(carPlatform, _isUnlocked);
-    Show(carCover, !_isUnlocked);
+    UIInteractionArea->SetActive(_isUnlocked);
+    carPlatform->SetActive(_isUnlocked);
+    carCover->SetActive(!_isUnlocked);
     ShowQuest();
     const bool isReachable = GarageArea && GarageArea->IsUnlocked() &&
                              (!unlockDependentPoint || unlockDependentPoint->IsUnlocked());
-    if (!UnlockAreaUI) return;
     UnlockAreaUI->Object().SetActive(!_isUnlocked && isReachable);
     if (!_isUnlocked && isReachable) UnlockAreaUI->Initialize();
 }
@@ -187,7 +180,7 @@ void ArcadeGarageCarPoint::ShowQuest() {
                 EventManager::RecentMainScreen == ScreenType::Hall && EventManager::QuestPanelActivity
             ? QuestEventManager::GetCurrentQuest()
             : nullptr;
-    Show(questNotification, quest && quest->progressType != ProgressType::RivalRaceWin);
+    questNotification->SetActive(quest && quest->progressType != ProgressType::RivalRaceWin);
 }
 
 // The driver comes by.
@@ -204,7 +197,7 @@ void ArcadeGarageCarPoint::Choose(bool isChosen) {
     } else {
         EventManager::DeactivateDriveButton();
     }
-    Show(CarSelectionHighlight, isChosen);
+    CarSelectionHighlight->SetActive(isChosen);
 }
 
 void ArcadeGarageCarPoint::InteractionAction(InteractionType interactionType) {
@@ -212,7 +205,7 @@ void ArcadeGarageCarPoint::InteractionAction(InteractionType interactionType) {
         case InteractionType::Customization:
             EventManager::LoadParameterAssets();
             EventManager::ChangeScreen(ScreenType::Garage);
-            return Show(CarSelectionHighlight, false);
+            return CarSelectionHighlight->SetActive(false);
         case InteractionType::ChangeCar:
             return Choose(true);
         case InteractionType::UnlockSlot:
