@@ -1,3 +1,4 @@
+#include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/QXButton.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/screens/IInitializable.h"
@@ -8,11 +9,13 @@
 class HallButton final : public Component, public Interfaces::IInitializable {
 public:
     Ref<QXButton> button;
-    FIELDS(button)
+    Ref<SceneObject> newMark;  // until the first visit
+    FIELDS(button, newMark)
 
     void Initialize() override {
         button->Object().SetActive(currentLevel->GetReachedMaxLevelID() > 1);
         button->SetInteractable(!currentLevel->IsCurrentLevelLocked());
+        newMark->SetActive(!gameLoopSettings->ArcadeGarageOpenedBefore());
     }
 
 private:
@@ -21,6 +24,7 @@ private:
     }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<HallDoor> hallDoor{this};
 };
 REGISTER(HallButton)

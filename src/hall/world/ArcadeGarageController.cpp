@@ -124,7 +124,7 @@ bool ArcadeGarageController::AllSlotsLocked() const {
 /// Quests open an area, or the cars that the player has by now.
 bool ArcadeGarageController::IsDue(const GarageArea& area) const {
     return garageAreaIDToUnlock->Value() >= area.garageAreaID ||
-           currentLevel->GetReachedMaxLevelID() + 1 >= area.carPoints.front()->LevelID;
+           currentLevel->GetReachedMaxLevelID() >= area.carPoints.front()->LevelID - 1;
 }
 
 void ArcadeGarageController::OpenArea(GarageArea& area) {
@@ -187,7 +187,7 @@ void ArcadeGarageController::HighlightNextArea() {
     const auto reward = QuestEventManager::GetGroupReward(QuestSystem::TargetQuestOrder::Current);
     const bool opensOne = reward == Garage_C || reward == Garage_B || reward == Garage_A;
     for (GarageArea* area : garageAreas) {
-        const bool isNext = opensOne && area->garageAreaID == garageAreaIDToUnlock->Value() + 1;
+        const bool isNext = opensOne && area->garageAreaID - 1 == garageAreaIDToUnlock->Value();
         if (area->IsHighlighted() == isNext) continue;
         area->SetHighlighted(isNext);
         area->UpdateVisuals();
