@@ -229,15 +229,17 @@ void ArcadeGarageController::HighlightCurrentQuest(ProgressType progressType, bo
         EventManager::MoveCameraTo((*point)->FocusPoint->transform.Position(), (*point)->ZoomAmount);
 }
 
-/// From the nearest of the cameras under the roof that hang before it. `zoom` is how many metres of the scene
-/// show, from top to bottom.
+/// From the nearest of the cameras under the roof that hang before it, which turns there from the driver.
+/// `zoom` is how many metres of the scene show, from top to bottom.
 void ArcadeGarageController::FocusOn(glm::vec3 position, float zoom) {
     const auto distance = [&](const SecurityCameraFollow* camera) {
         const glm::vec3 way = position - camera->Place().Position();
         return way.z > 0 ? glm::length(way) : std::numeric_limits<float>::max();
     };
-    const SecurityCameraFollow* nearest = *std::ranges::min_element(carCameras, {}, distance);
+    SecurityCameraFollow* nearest = *std::ranges::min_element(carCameras, {}, distance);
     focus->transform.JumpTo(position);
+    if (CameraView::Current() == garageMainCamera->GetComponent<CameraView>())
+        nearest->Place().LookAt(driver->Place().Position());
     auto* view = nearest->GetComponent<CameraView>();
     view->fieldOfView = glm::degrees(2 * std::atan(zoom / 2 / distance(nearest)));
     LookThrough(view);
