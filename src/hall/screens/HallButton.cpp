@@ -13,8 +13,8 @@ public:
     FIELDS(button, newMark)
 
     void Initialize() override {
-        button->Object().SetActive(currentLevel->GetReachedMaxLevelID() > 1);
-        button->SetInteractable(!currentLevel->IsCurrentLevelLocked());
+        button->Object().SetActive(currentLevel->GetReachedMaxLevelID() > 1 &&
+                                   !currentLevel->IsCurrentLevelLocked());
         newMark->SetActive(!gameLoopSettings->ArcadeGarageOpenedBefore());
     }
 
