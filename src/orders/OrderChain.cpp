@@ -72,7 +72,7 @@ class OrderChain final : public Component {
 
     void OnScreenChanged(ScreenType screen) {
         const bool isGarageDone =
-            screen == ScreenType::Garage &&
+            (screen == ScreenType::Garage || screen == ScreenType::Hall) &&
             (currentLevel->CanUnlockNextGarage() || customerGarageData->CanUnlockCustomerGarage());
         if (isGarageDone && currentLevel->GetCurrentGarageID() > ServedCustomers::Delivered())
             EventManager::ChangeScreen(ScreenType::Delivery);

@@ -1,6 +1,7 @@
 #include <glm/geometric.hpp>
 
 #include "SeasonedPlayer.h"
+#include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
@@ -11,6 +12,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/tuning/CarTuningSO.h"
+#include "hall/HallDoor.h"
 #include "hall/buttons/UnlockCarSlotArea.h"
 #include "hall/walking/CharacterControllers.h"
 #include "hall/walking/DriverController.h"
@@ -18,6 +20,7 @@
 #include "hall/world/ArcadeGarageController.h"
 #include "hall/world/CityDataHolderSO.h"
 #include "hall/world/GarageDoors.h"
+#include "orders/ServedCustomers.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -35,6 +38,7 @@ struct HallTest : SeasonedPlayerTest {
         for (int i = 0; i < 50 && Hub::RecentMainScreen != ScreenType::Hall; i++) Play(0.1);
         ASSERT_EQ(Hub::RecentMainScreen, ScreenType::Hall);
         if (Hub::RecentPopupScreen == ScreenType::HallWelcome) Press("HallWelcome/Panel/Claim");
+        for (int i = 0; i < 100 && !Hub::IsScreenActive(ScreenType::Hall); i++) Play(0.1);  // gates open
     }
     static void Tune(int car) {
         auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
@@ -255,4 +259,21 @@ TEST_F(HallTest, ADoorTakesItsWrenchesOnce) {
         EXPECT_EQ(wrenches.Value(), left);
         if (left == 9) wrenches.SetValue(11);
     }
+}
+
+TEST_F(HallTest, TheCustomerTakesHisCarsBeforeThoseOfTheNextOneCome) {
+    ServedCustomers::SetDelivered(0);
+    Container::Root().Find<Scriptables::GameLoopSettingsSO>()->SetArcadeGarageOpenedBefore(true);
+    for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID", "LastSelectedActiveCarID"})
+        Container::Root().Find<GenericParameter<int>>(id)->SetValue(8);
+    Tune(8);
+    Container::Root().Find<HallDoor>()->Enter();
+    Play(8);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Delivery);
+    EXPECT_EQ(Reached(), 8);
+    Press("Delivery/Panel/Skip");
+    Press("Delivery/Panel/Deliver");
+    Play(10);
+    EXPECT_EQ(Reached(), 9);
+    EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 9");
 }

@@ -83,14 +83,14 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     if (std::exchange(EventManager::ComingBackFromRivalRace, false)) EventManager::LoadParameterAssets();
     EventManager::CachedLevelData = currentLevel->GetCurrentLevelData();
     for (ArcadeGarageCarPoint* point : completedCarPoints) co_await point->Initialize(isNewDivision);
-    const bool isFirstVisit = !gameLoopSettings->ArcadeGarageOpenedBefore();
     for (GarageArea* area : garageAreas)
-        if (isFirstVisit && IsDue(*area)) OpenArea(*area);  // he has never seen it closed
+        if (area->carPoints.front()->IsUnlocked()) OpenArea(*area);  // he has cars there already
     ground->Bake();
     driver->InitializeDriver(AllSlotsLocked());
     garageMainCamera->Jump();
     EventManager::ChangeScreen(ScreenType::Hall);
-    if (isFirstVisit) co_return EventManager::ChangeScreen(ScreenType::HallWelcome);
+    if (!gameLoopSettings->ArcadeGarageOpenedBefore()) EventManager::ChangeScreen(ScreenType::HallWelcome);
+    co_await Until([] { return EventManager::RecentPopupScreen == ScreenType::None; });
     co_await ShowNewAreas();
 }
 
@@ -142,6 +142,7 @@ Task<> ArcadeGarageController::ShowNewAreas() {
         SceneObject& gate = *area->lockedOverlay;
         FocusOn(gate.transform.Position(), zoom);
         co_await Seconds(secondsToLook);
+        area->lockedOverlayCanvas->SetActive(false);
         co_await Tween::LocalPosition(gate, {0, -1.2f, 0}, secondsToSink).Relative().Wait();
         OpenArea(*area);
         co_await Seconds(secondsToLook);
