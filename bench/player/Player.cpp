@@ -1,0 +1,267 @@
+#include "Player.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <functional>
+#include <glm/vec2.hpp>
+#include <utility>
+#include <vector>
+
+#include "Photographer.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Driving.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/interfaces/IAdManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Container.h"
+#include "platform/input/Input.h"
+#include "platform/objects/World.h"
+#include "platform/partners/standins/TestAdMediation.h"
+#include "platform/time/Clock.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/RectTransform.h"
+#include "platform/ui/Taps.h"
+#include "platform/ui/Ui.h"
+#include "program/Program.h"
+
+namespace EventManager = Managers::EventManager;
+
+namespace {
+
+bool IsThrottleHeld() { return Container::Root().Find<GenericParameter<bool>>("CarThrottleInput")->Value(); }
+
+std::string PathOf(const SceneObject& object) {
+    return object.Parent() ? PathOf(*object.Parent()) + "/" + object.name : object.name;
+}
+
+bool IsReachable(const Button& button) {
+    const auto middle = Taps::MiddleOf(button.Object());
+    if (!middle || !button.IsInteractable()) return false;
+    const std::vector<SceneObject*> hits = Ui::Raycast(*middle);
+    return !hits.empty() && hits.front()->GetComponentInParent<Button>() == &button;
+}
+
+/// What money that comes without the throttle is for, by the button that was pressed last.
+std::string SourceOf(const std::string& pressed) {
+    static const std::pair<const char*, const char*> sources[] = {
+        {"Race", "races"},          {"Rival", "races"},         {"Quest", "quests"},
+        {"Mission", "quests"},      {"OfflineEarning", "away"}, {"Offers/", "offers"},
+        {"Investor", "offers"},     {"Upgrades/", "offers"},    {"Chest", "chests"},
+        {"Income", "boost station"}};
+    for (const auto& [part, source] : sources)
+        if (pressed.find(part) != pressed.npos) return source;
+    return "other";
+}
+
+/// Where nothing lies over the road.
+glm::vec2 FreeRoad() {
+    for (const glm::vec2 place : {glm::vec2(0.5, 0.55), {0.5, 0.7}, {0.7, 0.6}})
+        if (Ui::Raycast(Input::ScreenSize() * place).empty()) return Input::ScreenSize() * place;
+    return Input::ScreenSize() * glm::vec2(0.5, 0.55);
+}
+
+}  // namespace
+
+void Player::Diary::Add(const Diary& other) {
+    seconds += other.seconds, driven += other.driven, earned += other.earned;
+    purchases += other.purchases, tunings += other.tunings, overtakes += other.overtakes;
+    ads += other.ads, races += other.races, finishes += other.finishes;
+    for (const auto& [source, share] : other.sources) sources[source] += share;
+    for (const auto& [screen, count] : other.screens) screens[screen] += count;
+}
+
+std::string Player::Diary::Shares() const {
+    std::vector<std::pair<double, std::string>> order;
+    double all = 0;
+    for (const auto& [source, share] : sources) order.emplace_back(share, source), all += share;
+    std::ranges::sort(order, std::greater());
+    std::string text;
+    for (const auto& [share, source] : order)
+        if (share >= all / 100) text += fmt::format(" {} {:.0f}%", source, 100 * share / all);
+    return text;
+}
+
+Player::Player(Program& game, Photographer* camera, const Taste& taste)
+    : game(game), camera(camera), taste(taste) {
+    EventManager::AddSoftCurrency.Add(this, &Player::OnEarned);
+    EventManager::RemoveSoftCurrency.Add(this, &Player::OnSpent);
+    EventManager::RemoveWrench.Add(this, &Player::OnTuned);
+    EventManager::OnOvertake.Add(this, &Player::OnOvertake);
+    EventManager::ChangeScreen.Add(this, &Player::OnScreen);
+    EventManager::MoneyRaceCompleted.Add(this, &Player::OnRaced);
+    EventManager::TimeAgainstCompleted.Add(this, &Player::OnFinishReached);
+    Managers::IAdManager::OnBeforeRewardedDisplayed.Add(this, &Player::OnAd);
+}
+
+Player::~Player() {
+    EventManager::AddSoftCurrency.Remove(this, &Player::OnEarned);
+    EventManager::RemoveSoftCurrency.Remove(this, &Player::OnSpent);
+    EventManager::RemoveWrench.Remove(this, &Player::OnTuned);
+    EventManager::OnOvertake.Remove(this, &Player::OnOvertake);
+    EventManager::ChangeScreen.Remove(this, &Player::OnScreen);
+    EventManager::MoneyRaceCompleted.Remove(this, &Player::OnRaced);
+    EventManager::TimeAgainstCompleted.Remove(this, &Player::OnFinishReached);
+    Managers::IAdManager::OnBeforeRewardedDisplayed.Remove(this, &Player::OnAd);
+}
+
+Player::Diary Player::PlayMinute() {
+    minute = {.seconds = 60};
+    for (const double end = Clock::RealTime() + 60; Clock::RealTime() < end;) {
+        if (Button* button = Choose()) {
+            Press(*button);
+            Wait(0.5);
+        } else {
+            Drive();
+        }
+    }
+    for (auto& [source, share] : minute.sources) share /= minute.earned;
+    return std::exchange(minute, {});
+}
+
+void Player::OnEarned(double money) {
+    minute.earned += money;
+    minute.sources[IsThrottleHeld() ? "driving" : SourceOf(lastPressed)] += money;
+}
+
+void Player::OnScreen(ScreenType screen) { minute.screens[std::string(NameOf(screen))]++; }
+
+bool Player::WantsAd() const {
+    return taste.adInterval >= 0 && Clock::RealTime() - lastAd >= taste.adInterval;
+}
+
+/// He learns by pressing which buttons bring ads. One that he doesn't want pays nothing.
+void Player::OnAd() {
+    adButtons.insert(lastPressed);
+    if (WantsAd()) {
+        lastAd = Clock::RealTime();
+        minute.ads++;
+    } else if (auto* ads = dynamic_cast<TestAdMediation*>(Container::Root().Find<IAdMediation>())) {
+        ads->rewarded.failingShows = 1;
+    }
+}
+
+void Player::Step() {
+    game.Step(1.0 / 60);
+    if (camera) camera->Film();
+}
+
+void Player::Wait(double seconds) {
+    for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end;) Step();
+}
+
+void Player::Drive() {
+    constexpr int roadInterval = 10;  // drives from picture to picture
+    const glm::vec2 road = FreeRoad();
+    Input::TouchChanged(1, TouchPhase::Began, road);
+    for (const double end = Clock::RealTime() + 7; Clock::RealTime() < end;) {
+        Step();
+        if (IsThrottleHeld()) minute.driven += 1.0 / 60;
+        if (camera && Clock::FrameCount() % 10 == 0) camera->Look();
+    }
+    if (camera && ++drives % roadInterval == 1) camera->Shoot("road");
+    Input::TouchChanged(1, TouchPhase::Ended, road);
+    Wait(0.5);
+}
+
+void Player::Press(Button& button) {
+    const std::string path = PathOf(button.Object());
+    const std::string screen = path.substr(0, path.find('/'));
+    if (camera && seen.insert(path).second) {
+        const Ref<Button> wanted(&button);
+        Wait(1.5);  // he looks at what is new
+        camera->Shoot(screen);
+        if (!wanted || !IsReachable(button)) return;
+    }
+    if (taste.isTalkative) {
+        const glm::vec2 size = RectTransform::Of(button.Object())->Size();
+        fmt::print("      {:6.1f} {} {:.0f}x{:.0f}\n", Clock::RealTime(), path, size.x, size.y);
+    }
+    const int before = spending;
+    if (screen != lastScreen) visit.clear();
+    lastScreen = screen;
+    lastPressed = path;
+    Taps::Press(button.Object());
+    visit[path]++;
+    timesPressed[path]++;
+    pressed[path] = {Clock::RealTime(), spending != before};
+}
+
+Button* Player::Choose() {
+    std::vector<Button*> buttons = World::FindAll<Button>();
+    std::erase_if(buttons, [](const Button* button) { return !IsReachable(*button); });
+    const bool isOnRoad = std::ranges::all_of(
+        buttons, [](const Button* button) { return PathOf(button->Object()).starts_with("Idle"); });
+    Button* best = nullptr;
+    double bestWorth = 0;
+    for (Button* button : buttons) {
+        const double worth = Worth(*button, PathOf(button->Object()), isOnRoad);
+        if (worth > bestWorth) bestWorth = worth, best = button;
+    }
+    return best;
+}
+
+double Player::Worth(const Button& button, const std::string& path, bool isOnRoad) const {
+    const bool isGuided = EventManager::IsTutorialRunning;
+    if (!isGuided && adButtons.contains(path) && !WantsAd()) return 0;
+    if (isOnRoad && !isGuided) return WorthOnRoad(button, path);
+    return !isGuided && path.starts_with("Idle") ? 0 : WorthElsewhere(path);
+}
+
+double Player::WorthOnRoad(const Button& button, const std::string& path) const {
+    static const struct {
+        const char* name;
+        double worth, again;  // seconds, after it did nothing
+    } wishes[] = {
+        {"Quests/Card/Claim", 11, 1},
+        {"TuningButton/NextCar", 10, 1},
+        {"TuningButton/NextGarage", 10, 1},
+        {"TuningButton/CustomerGarage", 10, 1},
+        {"Panel/Tuning/", 9, 20},
+        {"Upgrades/", 8, 6},
+        {"TuningButton/Open", 6, 60},
+        {"Panel/Income", 5, 30},
+        {"ChestStack", 4, 20},
+        {"Panel/Chests", 4, 20},
+        {"TuningButton/Close", 3, 0},
+        {"ChestOffers", 2, 30},
+        {"InvestorOffers", 2, 120},
+        {"Panel/Offers/", 2, 120},
+        {"Quests/Card/Go", 2, 20},
+        {"RaceButton", 2, 200},
+        {"ChallengeButton", 1, 120},
+        {"Cards", 1, 120},
+        {"GarageButton", 1, 600},
+    };
+    for (const auto& [name, worth, again] : wishes) {
+        if (path.find(name) == path.npos) continue;
+        const bool isRace = path.find("RaceButton") != path.npos;
+        if (isRace && !taste.likesRaces) return 0;
+        const SceneObject* dot = button.Object().Find("Notification");
+        if (!isRace && dot && !dot->IsActive()) return 0;  // races pay each time
+        const auto last = pressed.find(path);
+        if (last == pressed.end() || last->second.second) return worth;
+        return Clock::RealTime() - last->second.first > again ? worth : 0;
+    }
+    return 0;
+}
+
+double Player::WorthElsewhere(const std::string& path) const {
+    for (const char* name : {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next",
+                             "Garage/Panel/Garages", "RaceScreen"})
+        if (path.find(name) != path.npos) return 0;  // he has the best car already, and wants to race
+    const auto count = [&path](const std::map<std::string, int>& times) {
+        const auto found = times.find(path);
+        return found == times.end() ? 0 : found->second;
+    };
+    const auto last = pressed.find(path);
+    const bool wasGood = last != pressed.end() && last->second.second;
+    int total = 0;
+    for (const auto& [_, times] : visit) total += times;
+    const bool isWayBack = path.find("lose") != path.npos || path.find("Back") != path.npos;
+    if (isWayBack) return total > 12 ? 1000 : 0.4;
+    return wasGood ? 10 : 1.0 / (1 + count(visit) + 0.01 * count(timesPressed));
+}

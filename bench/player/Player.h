@@ -1,0 +1,78 @@
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+
+class Button;
+class Photographer;
+class Program;
+inline namespace Enums {
+enum class ScreenType;
+}
+namespace Mechanic::Traffic {
+class TrafficSlot;
+}
+
+/// Drives, buys what he can, follows the guide, and keeps a diary.
+class Player {
+public:
+    struct Taste {
+        bool isTalkative = false, likesRaces = true;
+        int adInterval = 0;  // seconds from one ad to the next; negative: none
+    };
+    /// What some time brought him.
+    struct Diary {
+        double seconds = 0, driven = 0, earned = 0;
+        std::map<std::string, double> sources;  // of the money: each minute counts as much as the last
+        std::map<std::string, int> screens;
+        int purchases = 0, tunings = 0, overtakes = 0, ads = 0, races = 0, finishes = 0;
+
+        void Add(const Diary& other);
+        /// Which sources brought how much of the money, in percent.
+        std::string Shares() const;
+    };
+
+    Player(Program& game, Photographer* camera, const Taste& taste);
+    ~Player();
+
+    /// Plays for a minute, and tells about it.
+    Diary PlayMinute();
+
+private:
+    void OnEarned(double money);
+    void OnSpent(double) { minute.purchases++, spending++; }
+    void OnTuned(double) { minute.tunings++, spending++; }
+    void OnOvertake(Mechanic::Traffic::TrafficSlot*) { minute.overtakes++; }
+    void OnRaced() { minute.races++; }
+    void OnFinishReached() { minute.finishes++; }
+    void OnScreen(ScreenType screen);
+    void OnAd();
+
+    void Step();
+    void Wait(double seconds);
+    void Drive();
+    void Press(Button& button);
+
+    /// None when he would rather drive.
+    Button* Choose();
+    /// How much he wants to press it, 0 for not at all.
+    double Worth(const Button& button, const std::string& path, bool isOnRoad) const;
+    double WorthOnRoad(const Button& button, const std::string& path) const;
+    /// New things first, the way back last.
+    double WorthElsewhere(const std::string& path) const;
+    bool WantsAd() const;
+
+    Program& game;
+    Photographer* camera;
+    Taste taste;
+    Diary minute;
+    int spending = 0, drives = 0;
+    std::string lastScreen, lastPressed;
+    std::map<std::string, int> timesPressed;
+    std::map<std::string, int> visit;                        // the same since another screen showed
+    std::map<std::string, std::pair<double, bool>> pressed;  // when, and whether it bought something
+    std::set<std::string> seen;
+    // What he remembers from visit to visit.
+    inline static std::set<std::string> adButtons;
+    inline static double lastAd = -1e9;
+};
