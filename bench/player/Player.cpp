@@ -263,5 +263,5 @@ double Player::WorthElsewhere(const std::string& path) const {
     for (const auto& [_, times] : visit) total += times;
     const bool isWayBack = path.find("lose") != path.npos || path.find("Back") != path.npos;
     if (isWayBack) return total > 12 ? 1000 : 0.4;
-    return wasGood ? 10 : 1.0 / (1 + count(visit) + 0.01 * count(timesPressed));
+    return wasGood ? 10 : 1.0 / (1 + count(visit) + 0.01 * std::min(count(timesPressed), 100));
 }
