@@ -251,7 +251,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
 
 double Player::WorthElsewhere(const std::string& path) const {
     for (const char* name : {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next",
-                             "Garage/Panel/Garages", "RaceScreen"})
+                             "Garage/Panel/Garages", "Garage/Panel/Hall", "RaceScreen"})
         if (path.find(name) != path.npos) return 0;  // he has the best car already, and wants to race
     const auto count = [&path](const std::map<std::string, int>& times) {
         const auto found = times.find(path);
