@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "chests/offers/IdleScreen.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/FormulaCar.h"
@@ -8,7 +6,6 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
-#include "core/hub/events/Scenes.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
@@ -45,11 +42,8 @@ class OrderChain final : public Component {
     Task<> MeetFirstCustomer() {
         EventManager::PauseGame();
         EventManager::ChangeScreen(ScreenType::Transition);
-        co_await Until([] {
-            return !EventManager::Transitioning &&
-                   std::ranges::count(EventManager::GetLoadedScenes(), SceneType::Garage);
-        });
-        GarageDoor::EnterForOrder(EventManager::OnGarageOpened);
+        co_await Until([] { return !EventManager::Transitioning; });
+        co_await GarageDoor::EnterForOrder(&EventManager::OnGarageOpened);
     }
 
     void OnThrottle(bool held) {

@@ -61,8 +61,10 @@ public:
         backButton->Object().SetActive(EventManager::OrderMapOpenedForInspect);
         newCustomerFoundPanel->SetActive(!EventManager::OrderMapOpenedForInspect);
     }
-    void OpenGarage() { GarageDoor::EnterForOrder(EventManager::OnGarageOpened); }
-    void OpenGarageForNewDivision() { GarageDoor::EnterForOrder(EventManager::OnGarageOpenedForNewDivision); }
+    void OpenGarage() { GarageDoor::EnterForOrder(&EventManager::OnGarageOpened).Forget(); }
+    void OpenGarageForNewDivision() {
+        GarageDoor::EnterForOrder(&EventManager::OnGarageOpenedForNewDivision).Forget();
+    }
 
 private:
     void OnEnabled() override {
@@ -74,6 +76,7 @@ private:
 
     void ShowAcceptButton() { acceptButton->Object().SetActive(true); }
     void Accept() {
+        acceptButton->SetInteractable(false);  // once is enough
         EventManager::OnOrderMapClosed();
         OpenGarage();
     }

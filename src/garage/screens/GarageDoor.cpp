@@ -28,10 +28,11 @@ void GarageDoor::Enter() {
     EventManager::ChangeScreen(ScreenType::Garage);
 }
 
-void GarageDoor::EnterForOrder(const Event<>& opened) {
+Task<> GarageDoor::EnterForOrder(const Event<>* opened) {
     EventManager::IsGarageOpened = EventManager::StartOrderOpened = true;
     EventManager::ChangeSceneAdditive(SceneType::Garage);
-    opened();
+    co_await Until([] { return EventManager::AdditiveSceneLoaded; });  // it may have made room for another
+    (*opened)();
 }
 
 Task<> GarageDoor::LeaveCovered(CancelToken token) {

@@ -13,7 +13,7 @@ namespace GarageDoor {
 Task<> CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, CancelToken token);
 void Enter();
 /// A customer waits there, and no garage screen covers him.
-void EnterForOrder(const Event<>& opened);
+Task<> EnterForOrder(const Event<>* opened);
 /// Ends behind a cover, with the car out of the garage: the way into another one.
 Task<> LeaveCovered(CancelToken token);
 void BackToTheRoad();
