@@ -173,6 +173,7 @@ private:
 REGISTER(TapToStartPanel)
 
 /// Who holds on though the driver is out of breath learns that he has to let go, and when he can hold again.
+/// After some times he knows.
 class RestHint final : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;
@@ -181,6 +182,9 @@ public:
     FIELDS(canvasGroup, text, gauge)
 
 private:
+    static constexpr const char* saveKey = "RestHintShown";
+    static constexpr int mostTimes = 5;
+
     void OnEnabled() override { Listen(throttle->OnValueChanged, &RestHint::OnThrottle); }
     void OnDisabled() override { OnThrottle(true); }
     void OnThrottle(bool held) {
@@ -191,7 +195,9 @@ private:
     }
     Task<> Explain(CancelToken token) {
         co_await Seconds(0.4, token);
-        if (!Input::MouseHeld()) co_return;
+        const int times = Preferences::GetInt(saveKey);
+        if (!Input::MouseHeld() || times >= mostTimes) co_return;
+        Preferences::Set(saveKey, times + 1);
         Say("Let go to rest");
         Tween::FinishAll(gauge);
         Tween::Punch(gauge, Moved::Scale, glm::vec3(0.25f), 0.6f);

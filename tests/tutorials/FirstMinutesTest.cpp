@@ -112,6 +112,24 @@ TEST_F(FirstMinutesTest, WhoSkipsTheTutorialsMissesNoButton) {
     EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
 }
 
+TEST_F(FirstMinutesTest, WhoHoldsOnWithoutStaminaIsToldToRestAndWhenToGoOn) {
+    PlayToTheRoad();
+    const auto hint = [] {
+        SceneObject& object = Find("Idle/Panel/Rest");
+        return object.GetComponent<CanvasGroup>()->Alpha() > 0 ? object.GetComponent<Label>()->Text() : "";
+    };
+    for (int times = 1; times <= 6; times++) {
+        Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * 0.5f);
+        Play(3);
+        EXPECT_EQ(hint(), "");
+        Play(7);
+        EXPECT_EQ(hint(), times < 6 ? "Let go to rest" : "");
+        Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * 0.5f);
+        Play(2);
+        EXPECT_EQ(hint(), times < 6 ? "Hold!" : "");
+    }
+}
+
 TEST_F(FirstMinutesTest, TheHintToHoldTheScreenEndsForGoodWithTheFirstTouch) {
     PlayToTheRoad();
     const auto* hint = Find("Idle/Panel/TapToStart").GetComponent<CanvasGroup>();
