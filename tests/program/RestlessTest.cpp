@@ -5,10 +5,12 @@
 #include "ReachableButtons.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Tutorials.h"
 #include "economy/currency/CurrencyIndicators.h"
 #include "hall/HallDoor.h"
 #include "platform/injection/Container.h"
@@ -37,6 +39,10 @@ protected:
         Managers::SaveSystem::SaveCommonParameterAssets();
         Restart();
         PlayToTheRoad();
+        if (level % 2 == 0) {  // the others are still told what there is
+            for (const auto& lesson : EnumNamesOf(TutorialType{}).members)
+                EventManager::CompleteSpesificTutorial(static_cast<TutorialType>(lesson.value));
+        }
         EventManager::AddSoftCurrency(1e7);
         EventManager::AddHardCurrency(5000);
         EventManager::AddWrench(50);
