@@ -10,6 +10,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Upgrades.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
@@ -178,6 +179,13 @@ TEST_F(EconomyTest, TheFormulaCarStandsInForThePlayersForAsLongAsItsBoostLasts) 
         EXPECT_FALSE(isFormulaShown());
         EXPECT_EQ(car.Car->transform.LocalScale().x, 1);
     }
+    boost(true);
+    Play(1);
+    EventManager::StartIdleWithNewCar();  // it doesn't drive inside the new one
+    Play(6);
+    const auto& newCar = *Container::Root().Find<Mechanic::Car::ICarContext>("Player");
+    EXPECT_FALSE(newCar.Car->IsActive());
+    EXPECT_TRUE(isFormulaShown());
 }
 
 TEST_F(EconomyTest, ARewardIsPaidAtOnceAndItsCounterOnlyGoesUpWhileTheCarEarns) {
