@@ -12,10 +12,12 @@
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/UIScreen.h"
+#include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
@@ -285,6 +287,30 @@ TEST_F(GarageTest, ANewCarsRewardsComeOnceThoughTheGameEndsInTheGarage) {
     PlayToTheRoad();
     Play(2);
     EXPECT_FALSE(isShown());
+}
+
+TEST_F(GarageTest, AChestThatWaitsOpensBesideTheCar) {
+    auto& chests = *Container::Root().Find<ChestSystem::IChestManager>();
+    const auto isOffered = [] {
+        return Find("Garage/Panel/Chest").GetComponent<CanvasGroup>()->Alpha() == 1;
+    };
+    Press("Idle/Panel/GarageButton");
+    Play(1);
+    EXPECT_FALSE(isOffered());
+    chests.AddChest(ChestType::RARE, ChestDropType::quest, false);
+    Hub::ChangeScreen(ScreenType::Garage);
+    Play(1);
+    EXPECT_TRUE(isOffered());
+    Press("Garage/Panel/Chest/Open");
+    Play(4);
+    Press("Chest/Panel/Rewards/Claim");
+    Play(2);
+    EXPECT_EQ(chests.GetChestCount(), 0);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Garage);
+    EXPECT_FALSE(isOffered());
+    Press("Garage/Panel/Drive");
+    Play(5);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
 }
 
 TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {

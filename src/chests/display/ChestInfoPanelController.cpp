@@ -1,9 +1,19 @@
 #include "chests/ChestBase.h"
+#include "chests/ChestTables.h"
 #include "chests/opening/ChestPanelBase.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/IChestManager.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/screens/IInitializable.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
+
+namespace Hub = Managers::EventManager;
 
 namespace ChestSystem {
 
@@ -29,5 +39,31 @@ private:
     }
 };
 REGISTER(ChestInfoPanelController)
+
+/// In the garage: the best of the chests that wait, to be opened on the spot.
+class GarageChestOffer final : public Component, public Interfaces::IInitializable {
+public:
+    Ref<ChestInfoPanelController> panel;
+    FIELDS(panel)
+
+private:
+    void OnEnabled() override {
+        Listen(panel->OnOpenClicked, [this] {
+            chestReturnScreen->SetValue(ScreenType::Garage);
+            Hub::ChangeScreen(ScreenType::Chest);
+        });
+    }
+    void Initialize() override {
+        const bool isForNewCar = Hub::GarageOpenedForUnlock || Hub::GarageScreenOpenedForUnlock;
+        const ChestBase* best =
+            chestCollection->GetChest(ChestContentType::Customization, chestManager->GetHighestTierInQueue());
+        best && chestManager->GetChestCount() > 0 && !isForNewCar ? panel->Setup(*best) : panel->Hide(true);
+    }
+
+    Inject<IChestManager> chestManager{this};
+    Inject<ChestCollectionSO> chestCollection{this};
+    Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
+};
+REGISTER(GarageChestOffer)
 
 }  // namespace ChestSystem

@@ -41,7 +41,7 @@ Area PlaceOf(const RectTransform& rect) {
 bool IsShownOverAnotherShow() {
     const ScreenType below = EventManager::RecentMainScreen;
     return below == ScreenType::Shop || below == ScreenType::SevenDayChallenge ||
-           below == ScreenType::RaceWinScreen;
+           below == ScreenType::RaceWinScreen || below == ScreenType::Garage;
 }
 
 }  // namespace

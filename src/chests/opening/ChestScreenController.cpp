@@ -220,11 +220,12 @@ void ChestScreenController::Leave() {
     rewardPanel->Hide(true);
     EventManager::LoadParameterAssets();
     EventManager::OnChestRewardGranted();
+    const ScreenType back = chestReturnScreen->Value();
+    chestReturnScreen->SetValue(ScreenType::None);  // the next chest may open elsewhere
     const bool isOverRace = EventManager::RecentMainScreen == ScreenType::RaceWinScreen;
     if (isOverRace) EventManager::ChestQueueFinished();
     EventManager::HideScreen(GetComponent<UI::Screens::UIScreen>(), isOverRace);
     if (isOverRace) return;
-    const ScreenType back = chestReturnScreen->Value();
     EventManager::ChangeScreen(back == ScreenType::None ? ScreenType::Idle : back);
 }
 
