@@ -28,7 +28,7 @@ protected:
 
     void Start() {
         game = std::make_unique<Program>(
-            Options{.seed = 1, .date = date, .data = folder, .isNewPlayer = isNewPlayer});
+            Options{.seed = 1, .date = date, .data = folder, .scene = scene, .isNewPlayer = isNewPlayer});
     }
     void End() { game.reset(); }
     /// Ends the game in order and starts it again with the same player, like a new process. So nobody listens
@@ -56,7 +56,8 @@ protected:
 
     const NoErrors noErrors;
     const std::string folder = std::filesystem::temp_directory_path() / ("game-" + std::to_string(getpid()));
-    DateTime date{2026, 3, 2, 12};  // a Monday, without a live event
-    bool isNewPlayer = false;       // whose first customer comes before he can drive
+    DateTime date{2026, 3, 2, 12};   // a Monday, without a live event
+    std::optional<SceneType> scene;  // to begin in, instead of the first
+    bool isNewPlayer = false;        // whose first customer comes before he can drive
     std::unique_ptr<Program> game;
 };

@@ -1,7 +1,6 @@
-#include <filesystem>
 #include <stdexcept>
 
-#include "NoErrors.h"
+#include "WorkshopGame.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
@@ -9,12 +8,10 @@
 #include "platform/sound/Sound.h"
 #include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
-#include "platform/ui/Label.h"
-#include "platform/ui/Taps.h"
-#include "program/Program.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/flow/Lanes.h"
 #include "races/rival/flow/RaceManager.h"
+#include "races/rival/scene/SceneLoader.h"
 #include "races/rival/traffic/TrafficCar.h"
 #include "races/workshop/data/CurrencyDataSO.h"
 #include "races/workshop/data/LevelDataSO.h"
@@ -30,10 +27,7 @@ using Scriptables::LevelDataSO;
 
 namespace {
 
-/// In the workshop, before the first race.
-struct WorkshopRaceTest : testing::Test {
-    WorkshopRaceTest() { Play(3); }
-    void Play(double seconds) { game.Play(seconds); }
+struct WorkshopRaceTest : WorkshopGame {
     static void Touch(TouchPhase phase) {
         Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(0.5f, 0.5f));
     }
@@ -50,15 +44,6 @@ struct WorkshopRaceTest : testing::Test {
         const glm::vec3 at = car.Place().Position();
         car.Place().JumpTo({at.x, at.y, World::Find<Finishlane>()->Place().Position().z - beforeFinish});
     }
-    static std::string TextOf(const char* path) {
-        const SceneObject* object = World::FindObject(path);
-        return object ? object->GetComponentInChildren<Label>()->Text() : "There is no " + std::string(path);
-    }
-
-    const NoErrors noErrors;
-    const std::string folder =
-        std::filesystem::temp_directory_path() / ("workshop-" + std::to_string(getpid()));
-    Program game{Options{.seed = 1, .data = folder, .scene = SceneType::Workshop}};
 };
 
 TEST_F(WorkshopRaceTest, AWonRacePaysAndLeadsToTheNext) {
@@ -151,9 +136,19 @@ TEST_F(WorkshopRaceTest, MoneyIsExactHoweverManyCoinsFly) {
     EXPECT_EQ(balance.MoneyAmount(), 140);
     pay(10, 85);
     Play(0.3);
-    World::Destroy(&coins.Object());
-    Play(0.1);
+    UI::SceneLoader::LoadRace();  // they are still in the air
+    Play(1);
     EXPECT_EQ(balance.MoneyAmount(), 225);
+}
+
+TEST_F(WorkshopRaceTest, AWonRacePaysWhenTheGameEndsBefore) {
+    Race();
+    Put(Racer(true), 5);
+    while (!LevelDataSO::Instance().LevelID()) Play(0.02);
+    Open();
+    EXPECT_EQ(CurrencyDataSO::Instance().MoneyAmount(), 100);
+    Open();
+    EXPECT_EQ(CurrencyDataSO::Instance().MoneyAmount(), 100);
 }
 
 TEST_F(WorkshopRaceTest, EachPlaceHasItsMoneyAndChangesTheRivals) {

@@ -1,9 +1,8 @@
 #include "Damager.h"
-#include "GameTest.h"
 #include "ReachableButtons.h"
+#include "WorkshopGame.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/vocabulary/Races.h"
-#include "core/vocabulary/Screens.h"
 #include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/CanvasGroup.h"
@@ -17,14 +16,7 @@ using namespace RaceMechanics::Scripts::Scriptables;
 
 namespace {
 
-struct WorkshopTest : GameTest {
-    WorkshopTest() { Open(); }
-    void Open() {
-        End();
-        game = std::make_unique<Program>(
-            Options{.seed = 1, .date = date, .data = folder, .scene = SceneType::Workshop});
-        Play(3);
-    }
+struct WorkshopTest : WorkshopGame {
     void Tap(const std::string& path) {
         EXPECT_TRUE(Taps::Press("Garage/" + path)) << path;
         Play(0.5);

@@ -25,9 +25,9 @@ void CurrencyTweener::OnCreated() {
         copy.SetActive(false);
         _currencyQueue.push_back(copy.GetComponent<RectTransform>());
     }
+    Pay(Owed());
+    Owed() = 0;
 }
-
-void CurrencyTweener::OnDestroyed() { Pay(_inTheAir); }
 
 void CurrencyTweener::Animate(glm::vec3 startPosition, int amount, float totalMoney, glm::vec2 sizeDelta) {
     const int flying = std::clamp(amount, 0, static_cast<int>(_currencyQueue.size()));
@@ -41,7 +41,7 @@ void CurrencyTweener::Animate(glm::vec3 startPosition, int amount, float totalMo
         Fly(next, startPosition, share).Forget();
     }
     const double inCoins = static_cast<double>(share) * flying;
-    _inTheAir += inCoins;
+    Owed() += inCoins;
     Pay(totalMoney - inCoins);
 }
 
@@ -61,7 +61,7 @@ void CurrencyTweener::Arrive(RectTransform& arrived, float share) {
     constexpr auto shake = "CurrencyTargetShake";
     arrived.Object().SetActive(false);
     _currencyQueue.push_back(&arrived);
-    _inTheAir -= share;
+    Owed() += -share;
     Pay(share);
     Tween::CompleteAll(shake);
     Tween::Shake(target, Moved::Scale, glm::vec3(0.2f), 0.1f, {.perSecond = 100}).Id(shake);

@@ -7,6 +7,7 @@
 #include "platform/assets/Template.h"
 #include "platform/motion/Ease.h"
 #include "platform/tasks/Task.h"
+#include "races/workshop/data/WorkshopAsset.h"
 
 class Random;
 class RectTransform;
@@ -27,16 +28,17 @@ public:
     /// From a place on the screen. Coins begin with the given size. What finds no coin is paid at once.
     void Animate(glm::vec3 startPosition, int amount, float totalMoney, glm::vec2 sizeDelta);
 
+    /// What the player has won, but not got yet. If the game ends before, the next scene pays it.
+    static Scriptables::Stored<double> Owed() { return {"OwedMoney"}; }
+
 private:
     void OnCreated() override;
-    void OnDestroyed() override;
     Task<> Fly(Ref<RectTransform> flying, glm::vec3 start, float share);
     void Arrive(RectTransform& arrived, float share);
     static void Pay(double money);
 
     Inject<Random> random{this};
     std::vector<Ref<RectTransform>> _currencyQueue;  // idle coins
-    double _inTheAir = 0;                            // money, which the end of the scene pays
 };
 
 }  // namespace RaceMechanics::Scripts::UI

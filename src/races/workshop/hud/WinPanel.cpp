@@ -49,6 +49,7 @@ public:
 private:
     void OnEnabled() override {
         Listen(tapToContinueButton->onClick, [this] { Pay(_winReward, *tapToContinueMoneyIcon); });
+        Listen(RaceHub::LevelCompleted, [this] { CurrencyTweener::Owed() = PlayerPlace().reward; });
         Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
             if (newScreen == UIScreenType::WIN) Show();
         });
@@ -57,22 +58,30 @@ private:
         if (DEVELOPER_BUILD && Input::KeyDown(Key('r'))) SceneLoader::LoadRace();
     }
 
-    void Show() {
-        const struct {
-            const Sprite& badge;
-            int reward, difficulty;
-        } places[] = {
+    struct Place {
+        const Sprite& badge;
+        int reward, difficulty;
+    };
+    Place PlayerPlace() const {
+        const Place places[] = {
             {goldSprite, 100, 1}, {silverSprite, 95, -1}, {bronzeSprite, 90, -1}, {bronzeSprite, 85, -1}};
+        const int rank = PlayerRank();
+        return places[rank >= 1 && rank <= 3 ? rank - 1 : 3];
+    }
+    static int PlayerRank() {
         const auto* race = RaceManager::Instance();
-        const int rank = race ? race->PlayerRank : 0;
-        const auto& place = places[rank >= 1 && rank <= 3 ? rank - 1 : 3];
+        return race ? race->PlayerRank : 0;
+    }
+
+    void Show() {
+        const Place place = PlayerPlace();
         _winReward = place.reward;
         // How good the next rivals should be. They don't go by it yet.
         Scriptables::Stored<int> difficulty("AIRollChangeAmount");
         difficulty = std::clamp(difficulty + place.difficulty, -3, 3);
 
         rankImage->SetSprite(place.badge);
-        playerRankText->SetText(Extensions::ExtensionMethods::GetOrdinal(rank));
+        playerRankText->SetText(Extensions::ExtensionMethods::GetOrdinal(PlayerRank()));
         rewardText->SetText(ToText(_winReward));
         ::Utilities::CanvasUtilities::LayoutArranger(levelRewardLayout);
         Pop(rankImage->Object());
@@ -85,6 +94,7 @@ private:
         constexpr int coins = 10;
         tapToContinueButton->SetInteractable(false);
         rwButton->SetRWButtonActivity(false);
+        CurrencyTweener::Owed() = 0;  // from now on its coins are
         CurrencyTweener::Instance()->Animate(icon.Place().Position(), coins, static_cast<float>(money),
                                              icon.Size());
         Tween::After(1.5f).Of(this).OnComplete(this, [] {
