@@ -20,6 +20,7 @@ namespace {
 /// cars.
 void DriveInTraffic(benchmark::State& state) {
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "road-bench";
+    std::filesystem::remove_all(data);  // a player who has got on sees more on his screen
     Program game({.seed = 1, .data = data});
     game.Play(2);
     auto& levels = *Container::Root().Find<Interfaces::ILevelSettingsProvider>();
