@@ -161,7 +161,7 @@ TEST_F(RestlessTest, WhoeverPressesAnythingCanDriveOn) {
 TEST_F(RestlessTest, WhoeverPressesAnythingFindsOutOfTheHall) {
     for (const int seed : Damager::Seeds(3)) {
         Random random(seed);
-        Begin(random.Range(2, 20));
+        Begin(2 + 4 * random.Range(0, 5));  // no customer comes meanwhile
         Container::Root().Find<HallDoor>()->Enter();
         GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
