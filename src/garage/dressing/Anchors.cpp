@@ -8,17 +8,29 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/math/Angles.h"
 
-/// Keeps its object on top of a body of any shape, in the middle of its width.
+namespace {
+/// None while the model names no such part.
+const Shape* Find(const ModelView& body, const std::string& part) {
+    const auto& shapes = body.model->shapes;
+    const auto shape = std::ranges::find(shapes, part, &Shape::part);
+    return shape == shapes.end() ? nullptr : &*shape;
+}
+}  // namespace
+
+/// Keeps its object on top of a body of any shape, in the middle of its width, or where the model has a part
+/// for it. Such a part can be a shape without size.
 class BodyAnchor final : public Component {
 public:
     Ref<ModelView> body;
+    std::string part;
     float along = 0.5f;   // from the tail, 0, to the nose, 1
     float over = 0;       // it clears what stands so far behind it, too: a tailgate
     bool onRoof = false;  // wherever the body has it
-    FIELDS(body, along, over, onRoof)
+    FIELDS(body, part, along, over, onRoof)
 
 private:
     void OnStarted() override {
+        if (const Shape* place = Find(*body, part)) return Place().SetLocalPosition(place->at);
         const Mesh* mesh = body->GetMesh();
         if (!mesh) return;
         const auto at = [mesh](float share) { return glm::mix(mesh->Min().z, mesh->Max().z, share); };
@@ -74,10 +86,9 @@ public:
 
 private:
     void OnEnabled() override {
-        const auto& shapes = body->model->shapes;
-        const auto shape = std::ranges::find(shapes, part, &Shape::part);
-        Object().SetActive(shape != shapes.end());
-        if (shape == shapes.end()) return;
+        const Shape* shape = Find(*body, part);
+        Object().SetActive(shape);
+        if (!shape) return;
         const glm::quat turn = RotationFrom(shape->turn);
         Place().SetLocalPosition(shape->at - turn * glm::vec3(0, 0, shape->size.z / 2));
         Place().SetLocalRotation(turn);
