@@ -1,5 +1,6 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
+#include "driving/ICarContext.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
 
@@ -12,9 +13,12 @@ public:
 private:
     void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedRush::OnSpeed); }
     void OnSpeed(float kmh) {
-        GetComponent<CameraView>()->rush = Utilities::GameUtilities::Normalize(kmh, from, to, 0, 1);
+        auto& view = *GetComponent<CameraView>();
+        view.rush = Utilities::GameUtilities::Normalize(kmh, from, to, 0, 1);
+        view.car = carContext->Car;
     }
 
+    Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
     Inject<GenericParameter<float>> speed{this, "Speed"};
 };
 

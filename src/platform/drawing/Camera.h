@@ -19,6 +19,7 @@ struct Camera {
     float nearest = 0.2f;
     float farthest = 1000;
     float rush = 0;                ///< How much the picture's edges streak, up to 1.
+    std::optional<glm::vec3> car;  ///< Goes as fast as the camera, and doesn't streak.
     uint32_t layers = UINT32_MAX;  ///< The layers of objects that it sees, a bit each.
 
     void LookAt(glm::vec3 target) { forward = target - position; }

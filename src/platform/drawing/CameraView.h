@@ -14,7 +14,8 @@ public:
     float fieldOfView = 60;
     float nearest = 0.2f;
     float farthest = 1000;
-    float rush = 0;  ///< How much the picture's edges streak, up to 1.
+    float rush = 0;        ///< How much the picture's edges streak, up to 1.
+    Ref<SceneObject> car;  ///< Goes as fast as the camera, and doesn't streak.
     int priority = 0;
     bool isOver = false;
     float orthographic = 0;   ///< Metres from top to bottom, without perspective; 0: with it.

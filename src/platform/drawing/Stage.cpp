@@ -67,6 +67,7 @@ Camera CameraView::AsCamera() const {
             .nearest = nearest,
             .farthest = farthest,
             .rush = rush,
+            .car = car ? std::optional(car->transform.Position()) : std::nullopt,
             .layers = seen};
 }
 

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <glm/geometric.hpp>
 #include <stdexcept>
 #include <vector>
 
@@ -49,6 +50,17 @@ Engine* CreateEngine() {
     close(output);
     close(nowhere);
     return engine;
+}
+
+/// Where a car shows: the middle of an oval, and how often its width and height fit into the picture.
+filament::math::float4 OvalAround(const Camera& camera, glm::vec2 screen) {
+    constexpr float above = 0.6f, halfWidth = 2.4f, halfHeight = 1.7f;  // metres, also while it drifts
+    const glm::vec3 middle = camera.car.value_or(camera.position) + glm::vec3(0, above, 0);
+    const auto pixel = camera.ToScreen(middle, screen);
+    if (!camera.car || !pixel) return {-10, -10, 1, 1};
+    const float metre = camera.PixelsPerMetre(screen.y) / glm::distance(middle, camera.position);
+    return {pixel->x / screen.x, pixel->y / screen.y, screen.x / (metre * halfWidth),
+            screen.y / (metre * halfHeight)};
 }
 
 AtlasTexture::Pixels ReadGlyphs() {
@@ -130,6 +142,7 @@ void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
     finish->Show(showsScene);
     if (showsScene) scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
     finish->values->setParameter("rush", picture.camera.rush);
+    finish->values->setParameter("car", OvalAround(picture.camera, size));
     ui->Show(uiData);
 }
 
