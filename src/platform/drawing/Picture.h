@@ -19,16 +19,25 @@ struct Model {
     int layer = 0;
 };
 
+/// Headlights.
+struct Beam {
+    glm::vec3 from{0};
+    glm::vec3 forward{0, 0, 1};
+    float strength = 0;
+};
+
 /// All that one frame shows of the scene. Filled anew for each frame; `Clear` keeps the memory.
 struct Picture {
     Camera camera;
     std::vector<Camera> over;  ///< Draw what they see over it, one after another.
     Environment environment;
+    Beam beam;
     std::vector<Model> models;
     SoftQuads soft;
 
     void Clear() {
         over.clear();
+        beam = {};
         models.clear();
         soft.Clear();
     }

@@ -6,6 +6,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "platform/data/Registry.h"
+#include "platform/drawing/BeamView.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/Fonts.h"
 #include "platform/drawing/ModelView.h"
@@ -18,11 +19,13 @@
 REGISTER(ModelView)
 REGISTER(CameraView)
 REGISTER(SkyView)
+REGISTER(BeamView)
 
 namespace {
 std::vector<ModelView*> models;
 std::vector<CameraView*> cameras;
 std::vector<SkyView*> skies;
+std::vector<BeamView*> beams;
 std::vector<SoftView*> softs;
 }  // namespace
 
@@ -40,6 +43,8 @@ void CameraView::OnEnabled() { cameras.push_back(this); }
 void CameraView::OnDisabled() { std::erase(cameras, this); }
 void SkyView::OnEnabled() { skies.push_back(this); }
 void SkyView::OnDisabled() { std::erase(skies, this); }
+void BeamView::OnEnabled() { beams.push_back(this); }
+void BeamView::OnDisabled() { std::erase(beams, this); }
 void SoftView::OnEnabled() { softs.push_back(this); }
 void SoftView::OnDisabled() { std::erase(softs, this); }
 
@@ -82,6 +87,13 @@ bool Stage::Fill(Picture& picture) {
     std::ranges::stable_sort(cameras, {}, &CameraView::priority);
     for (const CameraView* view : cameras) {
         if (view->isOver) picture.over.push_back(view->AsCamera());
+    }
+    const auto toCamera = [&](const BeamView* beam) {
+        return glm::distance(beam->Place().Position(), picture.camera.position);
+    };
+    if (const auto nearest = std::ranges::min_element(beams, {}, toCamera); nearest != beams.end()) {
+        const Transform& place = (*nearest)->Place();
+        picture.beam = {place.Position(), place.Forward(), (*nearest)->strength};
     }
     const float detailDistance = RenderQuality::Current().detailDistance;
     for (const ModelView* view : models) {

@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
 
 #include "platform/drawing/RenderQuality.h"
 #include "platform/window/Filament.h"
@@ -157,6 +158,7 @@ void SceneDrawer::Show(Picture& picture, float aspect) {
         shownSoftly = isSoft;
         ShowEnvironment(picture.environment);
     }
+    ShowBeam(picture.beam);
     if (places.size() < picture.models.size()) places.resize(picture.models.size());
     size_t count = 0;
     for (const Model& model : picture.models)
@@ -332,6 +334,15 @@ void SceneDrawer::FollowQuality() {
     shadows.shadowCascades = cascades;
     auto& lights = engine.getLightManager();
     lights.setShadowOptions(lights.getInstance(sunEntity), shadows);
+}
+
+/// It goes where Filament keeps its own fog, and no value may be negative but those of a colour.
+void SceneDrawer::ShowBeam(const Beam& beam) {
+    const float3 from = Mirrored(beam.from), forward = Mirrored(beam.forward);
+    for (const Sight& sight : sights)
+        sight.view->setFogOptions({.distance = std::atan2(forward.x, forward.z) + glm::pi<float>(),
+                                   .maximumOpacity = beam.strength,
+                                   .color = from});
 }
 
 /// Filament's own ambient light and fog are not used: its nine numbers carry ours to the materials, which

@@ -53,6 +53,7 @@ private:
     void ShowTo(Place& place, const Picture& picture, int layer);
     void Paint(Place& place, const Model& model);
     void Destroy(Place& place);
+    void ShowBeam(const Beam& beam);
     void ShowEnvironment(const Environment& environment);
     void FollowQuality();
     /// What a camera sees: the first is the scene, the others are drawn over it.
