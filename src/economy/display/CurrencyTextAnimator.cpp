@@ -41,6 +41,7 @@ void CurrencyTextAnimator::OnEnabled() {
 }
 
 UpgradeButtonCurrencyDisplayerWorld& CurrencyTextAnimator::PlaceInWorld(SceneObject& start) {
+    // HurryAwayFrom(start);
     SceneObject& object = *pool->Get();
     object.SetActive(true);
     object.SetParent(&start);
@@ -87,20 +88,35 @@ void CurrencyTextAnimator::ShowIncomeCurrencyGain(const std::string& amount, Sce
 }
 
 void CurrencyTextAnimator::Fly(SceneObject& object, bool isInWorld, Label& label, Tween grow, Tween rise) {
-    const Ref<SceneObject> landed = &object;
-    const auto end = [this, landed] {
+    const Sequence flight = Sequence()
+                                .Append(rise.Ease(Ease::OutCubic))
+                                .Join(grow)
+                                .Append(Tween::Value(&label, &Label::SetAlpha, 1, 0, fadeDuration));
+    flying.push_back({&object, &label, isInWorld, flight});
+    ReturnAfter(flight, object);
+}
+
+/// Payments may come faster than their texts fade, which would print them over each other.
+void CurrencyTextAnimator::HurryAwayFrom(const SceneObject& start) {
+    constexpr float hurriedFade = 0.15f;
+    for (Text& text : flying) {
+        if (!text.isInWorld || !text.object || text.object->Parent() != &start) continue;
+        text.flight.Kill();
+        const float alpha = text.label->GetColour().a;
+        text.flight = Sequence().Append(
+            Tween::Value(text.label, &Label::SetAlpha, alpha, 0, std::min(hurriedFade, fadeDuration)));
+        ReturnAfter(text.flight, *text.object);
+    }
+}
+
+void CurrencyTextAnimator::ReturnAfter(const Sequence& flight, SceneObject& object) {
+    flight.OnComplete(this, [this, landed = Ref(&object)] {
         const auto text = std::ranges::find(flying, landed, &Text::object);
         if (text == flying.end()) return;
         const Text copy = *text;
         flying.erase(text);
         Return(copy);
-    };
-    const Sequence flight = Sequence()
-                                .Append(rise.Ease(Ease::OutCubic))
-                                .Join(grow)
-                                .Append(Tween::Value(&label, &Label::SetAlpha, 1, 0, fadeDuration));
-    flight.OnComplete(this, end);
-    flying.push_back({landed, isInWorld, flight});
+    });
 }
 
 void CurrencyTextAnimator::Return(const Text& text) {

@@ -29,6 +29,7 @@ public:
 private:
     struct Text {
         Ref<SceneObject> object;
+        Ref<Label> label;
         bool isInWorld;
         Sequence flight;
     };
@@ -47,6 +48,9 @@ private:
     void RiseInWorld(UpgradeButtonCurrencyDisplayerWorld& text, SceneObject& end);
     /// Once it has faded, it returns to its pool.
     void Fly(SceneObject& object, bool isInWorld, Label& label, Tween grow, Tween rise);
+    /// Those that rise from there are gone before the next one has grown.
+    void HurryAwayFrom(const SceneObject& start);
+    void ReturnAfter(const Sequence& flight, SceneObject& object);
     void Return(const Text& text);
 
     std::optional<ObjectPool> pool;
