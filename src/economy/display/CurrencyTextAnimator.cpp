@@ -41,7 +41,7 @@ void CurrencyTextAnimator::OnEnabled() {
 }
 
 UpgradeButtonCurrencyDisplayerWorld& CurrencyTextAnimator::PlaceInWorld(SceneObject& start) {
-    // HurryAwayFrom(start);
+    HurryAwayFrom(start);
     SceneObject& object = *pool->Get();
     object.SetActive(true);
     object.SetParent(&start);
