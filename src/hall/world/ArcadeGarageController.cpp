@@ -209,7 +209,9 @@ SceneObject* ArcadeGarageController::GetCurrentCarPlayerStandPoint() {
 }
 
 void ArcadeGarageController::OnScreenChanged(ScreenType screen) {
+    if (screen == ScreenType::HallCar) guideArrow->PointTo(nullptr);
     if (screen != ScreenType::Hall) return;
+    for (ArcadeGarageCarPoint* point : completedCarPoints) point->UpdateVisuals();
     LookThrough(garageMainCamera->GetComponent<CameraView>());
     PointToNextCar();
 }
