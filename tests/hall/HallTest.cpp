@@ -3,6 +3,7 @@
 #include "SeasonedPlayer.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
@@ -276,4 +277,28 @@ TEST_F(HallTest, TheCustomerTakesHisCarsBeforeThoseOfTheNextOneCome) {
     Play(10);
     EXPECT_EQ(Reached(), 9);
     EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 9");
+}
+
+TEST_F(HallTest, RewardsOfANewCarWaitUntilItDrives) {
+    EnterWith(2);
+    Tune(2);
+    Stand(3).Unlock();
+    Play(7);
+    Press("HallCar/Panel/Back");
+    const auto driveOffIn = [this](int car) {
+        Hub::OnCarSelectButtonClicked(&Stand(car));
+        Press("HallCar/Panel/Drive");
+        Play(4);
+        return Hub::IsScreenActive(ScreenType::LevelRewards);
+    };
+    EXPECT_FALSE(driveOffIn(1));
+    EnterWith(3);
+    EXPECT_TRUE(driveOffIn(3));
+}
+
+TEST_F(HallTest, DevelopersGetAllCarsAtOnce) {
+    EnterWith(2);
+    Hub::UnlockAllCars();
+    Play(7);
+    EXPECT_EQ(Reached(), 24);
 }

@@ -1,5 +1,7 @@
 #include "hall/world/ArcadeGarageController.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
@@ -9,6 +11,7 @@
 
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/Garages.h"
@@ -57,6 +60,8 @@ void ArcadeGarageController::OnEnabled() {
     Listen(EventManager::UnlockAllCars, [this] {
         for (ArcadeGarageCarPoint* point : completedCarPoints) point->Unlock();
     });
+    if (DEVELOPER_BUILD)
+        Listen(DebugAction("Unlock All Cars", "GARAGE"), [] { EventManager::UnlockAllCars(); });
     Listen(EventManager::GarageSlotUnlocked,
            [this](ArcadeGarageCarPoint* point) { ShowNewCar(*point).Forget(); });
     Listen(EventManager::OnCarSelectButtonClicked, [this](ArcadeGarageCarPoint* point) { WalkTo(*point); });

@@ -116,10 +116,13 @@ void LevelRewardsSO::RewardClaimed() {
     SaveCompletedLevelRewards();
 }
 
+/// Also with the first car, before which no level was completed: who takes it out again after he has got
+/// another finds that one's rewards later.
 bool LevelRewardsSO::IsLevelCompleteRewardClaimed() const {
-    return Contains(
-        IsInCustomerGarage() ? ClaimedCustomerGarageLevelCompleteRewardIDs : ClaimedLevelCompleteRewardIDs,
-        GetCurrentLevelID());
+    const int level = GetCurrentLevelID();
+    return level < 1 || Contains(IsInCustomerGarage() ? ClaimedCustomerGarageLevelCompleteRewardIDs
+                                                      : ClaimedLevelCompleteRewardIDs,
+                                 level);
 }
 
 void LevelRewardsSO::SetRewardsDue(bool due) {
