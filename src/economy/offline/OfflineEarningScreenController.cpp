@@ -34,15 +34,16 @@ std::string Short(double number) { return ToLocalText(number, number == std::flo
 class OfflineEarningScreenController final : public Component, public Interfaces::IInitializable {
 public:
     Ref<Label> rewardText, timeText, buttonText;
+    Ref<Label> fullText;  // may be missing
     Ref<Image> progressImage;
     Ref<Button> noButton, rewardedButton;
     Ref<SceneObject> adObject, loadingObject;  // on the rewarded button, while an ad is ready or not
     Ref<SceneObject> timeMultiplierObject, currencyMultiplierObject;  // what cards add
     Ref<Label> timeMultiplierText, currencyMultiplierText;
     Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
-    FIELDS(rewardText, timeText, buttonText, progressImage, noButton, rewardedButton, adObject, loadingObject,
-           timeMultiplierObject, currencyMultiplierObject, timeMultiplierText, currencyMultiplierText,
-           currencyFlyActionHandler)
+    FIELDS(rewardText, timeText, buttonText, fullText, progressImage, noButton, rewardedButton, adObject,
+           loadingObject, timeMultiplierObject, currencyMultiplierObject, timeMultiplierText,
+           currencyMultiplierText, currencyFlyActionHandler)
 
     void Initialize() override {
         _clickedRewarded = false;
@@ -50,6 +51,10 @@ public:
         const TimeSpan away = Hub::GetOfflineEarningTime(), limit = Hub::GetOfflineEarningTimeLimit();
         rewardText->SetText(Utilities::CurrencyFormatter::Format(_reward));
         timeText->SetText(Short(away.TotalHours()) + "h/" + Short(limit.TotalHours()) + "h");
+        if (fullText) {
+            fullText->Object().SetActive(away >= limit);
+            fullText->SetText("The purse was full after " + Short(limit.TotalHours()) + "h");
+        }
         progressImage->SetFillAmount(Utilities::GameUtilities::Normalize(
             static_cast<float>(away.TotalMinutes()), 0, static_cast<float>(limit.TotalMinutes()), 0, 1));
         buttonText->SetText("COLLECT x" + Short(rewardMultiplier));
