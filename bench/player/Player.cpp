@@ -250,8 +250,9 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
 }
 
 double Player::WorthElsewhere(const std::string& path) const {
-    for (const char* name : {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next",
-                             "Garage/Panel/Garages", "Garage/Panel/Hall", "Idle/Panel/Autopilot", "RaceScreen"})
+    for (const char* name :
+         {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next", "Garage/Panel/Garages",
+          "Garage/Panel/Hall", "Idle/Panel/Autopilot", "RaceScreen"})
         if (path.find(name) != path.npos) return 0;  // he has the best car already, and drives himself
     const auto count = [&path](const std::map<std::string, int>& times) {
         const auto found = times.find(path);
