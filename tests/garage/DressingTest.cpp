@@ -43,8 +43,10 @@ struct DressingTest : GameTest {
         for (const ModelView* view : car.GetComponentsInChildren<ModelView>()) {
             look += fmt::format("\n{} {}", view->Name(), view->GetMesh() ? view->GetMesh()->Version() : 0);
             for (const Material& material : view->Materials())
-                look += fmt::format(" {}/{}", material.colour.Packed(), material.rust);
+                look += fmt::format(" {}/{}/{}", material.colour.Packed(), material.rust, material.roughness);
         }
+        for (const SceneObject* wheel : car.Find("Wheels")->Children())
+            look += fmt::format(" {:.0f}", DegreesOf(wheel->transform.LocalRotation()).z);
         for (const class Decal* decal : car.GetComponentsInChildren<class Decal>())
             look += "\n" + (decal->texture ? decal->texture->Key() : "");
         for (const LightSpot* light : car.GetComponentsInChildren<LightSpot>())

@@ -109,7 +109,10 @@ struct TextureCustomizationItemBase : CustomizationItemBase {
 
 struct ValueCustomizationItemBase : CustomizationItemBase {
     float Value = 0;
-    FIELDS(Value)
+    Sprite Icon;
+    FIELDS(Value, Icon)
+
+    Sprite GetIcon() const override { return Icon; }
 };
 struct SingleValueCustomizationItem : ValueCustomizationItemBase {};
 

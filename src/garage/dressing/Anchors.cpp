@@ -96,6 +96,25 @@ private:
 };
 REGISTER(PartAnchor)
 
+/// Keeps its object below the end of a body, as far from the middle as it is.
+class TailAnchor final : public Component {
+public:
+    Ref<ModelView> body;
+    FIELDS(body)
+
+private:
+    void OnStarted() override {
+        constexpr float end = 0.3f;  // metres
+        const Mesh* mesh = body->GetMesh();
+        if (!mesh) return;
+        float lowest = mesh->Max().y;
+        for (const Mesh::Vertex& vertex : mesh->Vertices())
+            if (vertex.position.z < mesh->Min().z + end) lowest = std::min(lowest, vertex.position.y);
+        Place().SetLocalPosition({Place().LocalPosition().x, lowest, mesh->Min().z});
+    }
+};
+REGISTER(TailAnchor)
+
 /// Keeps its object on the outer side of a wheel, as large as the wheel: 1 is the height of the tyre. A wheel
 /// point below it tells where the wheel was built.
 class WheelAnchor final : public Component {

@@ -159,7 +159,8 @@ void RotationValueCustomizationHandler::Apply(CustomizationItemBase& item) {
     for (SceneObject* target : targetTransforms) {
         if (!target) continue;
         glm::vec3 degrees = DegreesOf(target->transform.LocalRotation());
-        const bool isMirrored = target->transform.LocalScale().x <= 0;
+        const bool isMirrored =
+            target->transform.LocalScale().x <= 0 || target->transform.LocalPosition().x < 0;
         degrees[static_cast<int>(axisType)] = isMirrored ? -angle->Value : angle->Value;
         target->transform.SetLocalRotation(RotationFrom(degrees));
     }

@@ -116,7 +116,7 @@ public:
 
 ENUM(TransformAxisType, X, Y, Z)
 
-/// Turns parts of the car about an axis, those on its mirrored side the other way.
+/// Turns parts of the car about an axis, those that are mirrored or on its left the other way.
 class RotationValueCustomizationHandler final : public CustomizationHandlerBase {
 public:
     std::vector<Ref<SceneObject>> targetTransforms;

@@ -32,7 +32,7 @@ void GarageScreenController::SetUpTabs() {
     TuningItems* tunings = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
     if (carModification->TestCustomization() || !tunings) return;
     auto& steps = tunings->TuningItemList;
-    for (CustomizationPanelTabButton* tab : tabButtons) {
+    for (CustomizationPanelTabButton* tab : Tabs()) {
         const auto isOfKind = [tab](const TuningItem& step) { return step.Type == tab->CustomizationType; };
         const bool hasItems = OwnsMore(*level, tab->CustomizationType) ||
                               std::ranges::any_of(steps, [&](const TuningItem& step) {
@@ -55,13 +55,13 @@ bool GarageScreenController::OwnsMore(const LevelData& level, CustomizationType 
 }
 
 void GarageScreenController::SelectFirstTab() {
-    for (CustomizationPanelTabButton* tab : tabButtons)
+    for (CustomizationPanelTabButton* tab : Tabs())
         if (tab->Object().IsActive()) return OnButtonClicked(*tab);
 }
 
 void GarageScreenController::OnButtonClicked(CustomizationPanelTabButton& tab) {
     if (&tab == _selectedTabButton) return;
-    for (CustomizationPanelTabButton* each : tabButtons) each->SetSelectedState(each == &tab);
+    for (CustomizationPanelTabButton* each : Tabs()) each->SetSelectedState(each == &tab);
     itemContent->FillContent(tab.CustomizationType, tab.ConnectedTuningItem);
     EventManager::OnGarageTabButtonClicked(tab.CustomizationType);
     _selectedTabButton = &tab;

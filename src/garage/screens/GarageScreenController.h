@@ -16,10 +16,9 @@ class GarageScreenController : public Component,
                                public Interfaces::IInitializable,
                                public ICustomizaitonScreen {
 public:
-    std::vector<Ref<CustomizationPanelTabButton>> tabButtons;
     Ref<RectTransform> tabButtonsContent;  // scrolls
     Ref<CustomizationPanelItemContent> itemContent;
-    FIELDS(tabButtons, tabButtonsContent, itemContent)
+    FIELDS(tabButtonsContent, itemContent)
 
     void Initialize() override;
     void OnButtonClicked(CustomizationPanelTabButton& tab) override;
@@ -33,6 +32,9 @@ protected:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
 
 private:
+    std::vector<CustomizationPanelTabButton*> Tabs() const {
+        return tabButtonsContent->Object().GetComponentsInChildren<CustomizationPanelTabButton>(true);
+    }
     bool OwnsMore(const LevelData& level, CustomizationType type) const;
 
     CustomizationPanelTabButton* _selectedTabButton = nullptr;
