@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <glm/vec2.hpp>
 #include <map>
 #include <string>
 
@@ -14,4 +16,11 @@ struct Wishes : std::map<std::string, std::string> {
         }
     }
     int Number(const char* name, int usual) { return Parse<int>((*this)[name]).value_or(usual); }
+    /// "1080x2400"
+    glm::ivec2 Size(const char* name, glm::ivec2 usual) {
+        const std::string& size = (*this)[name];
+        const size_t cross = std::min(size.find('x'), size.size());
+        return {Parse<int>(size.substr(0, cross)).value_or(usual.x),
+                Parse<int>(size.substr(std::min(cross + 1, size.size()))).value_or(usual.y)};
+    }
 };

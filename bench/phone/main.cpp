@@ -112,7 +112,7 @@ int main(int count, char** arguments) {
     if (!folder.empty()) std::filesystem::create_directories(folder);
 
     Toll::BeginCounting();
-    Window window("Phone", {1080, 2400});
+    Window window("Phone", wishes.Size("size", {1080, 2400}));
     window.Read();
     Renderer renderer(window);
     fmt::print("             draws  triangles  M pixels  M operat.  MB sent\n");

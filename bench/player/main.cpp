@@ -93,11 +93,8 @@ int main(int count, char** arguments) {
         wishes["data"].empty() ? "/tmp/player-" + std::to_string(getpid()) : wishes["data"];
     std::unique_ptr<Photographer> camera;
     if (!wishes["pictures"].empty()) {
-        const std::string size = wishes["size"].empty() ? "540x960" : wishes["size"];
-        const size_t cross = size.find('x');
         camera = std::make_unique<Photographer>(wishes["pictures"], wishes["only"],
-                                                glm::ivec2(Parse<int>(size.substr(0, cross)).value_or(540),
-                                                           Parse<int>(size.substr(cross + 1)).value_or(960)));
+                                                wishes.Size("size", {540, 960}));
         camera->every = Parse<double>(wishes["film"]).value_or(0);
         camera->from = wishes.Number("from", 0);
         camera->to = wishes.Number("to", 60 * wishes.Number("minutes", 20));

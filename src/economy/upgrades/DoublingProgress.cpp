@@ -22,17 +22,28 @@ void DoublingProgress::Show(Image* bar, int level, int interval, int lastLevel, 
     tween = Tween::Value(bar, fill, shown, end, 0.3f).Ease(Ease::OutExpo);
 }
 
-void DoublingBanner::Play(Label& title, Graphic& banner, Way way) {
+void DoublingBanner::Kill() {
     sequence.Kill();
+    if (covered) covered->SetAlpha(1);
+    if (shown) shown->Object().SetActive(false);  // in a wide window it would lie on the next upgrade
+}
+
+void DoublingBanner::Play(Label& title, Graphic& banner, Way way) {
+    Kill();
+    covered = &title;
+    shown = &banner;
+    banner.Object().SetActive(true);
     const float y = banner.Rect().AnchoredPosition().y;
     const auto slide = [&banner, y](float from, float to) {
         return Tween::Value(&banner.Rect(), &RectTransform::SetAnchoredPosition, {from, y}, {to, y}, 0.5f);
     };
     banner.Rect().SetAnchoredPosition({way.from, y});
-    sequence = Sequence()
-                   .Append(Tween::Value(&title, &Label::SetAlpha, 1, 0, 0.3f))
-                   .Append(slide(way.from, way.rest).Ease(Ease::OutBack))
-                   .Interval(0.5f)
-                   .Append(slide(way.rest, way.to))
-                   .Append(Tween::Value(&title, &Label::SetAlpha, 0, 1, 0.3f));
+    sequence =
+        Sequence()
+            .Append(Tween::Value(&title, &Label::SetAlpha, 1, 0, 0.3f))
+            .Append(slide(way.from, way.rest).Ease(Ease::OutBack))
+            .Interval(0.5f)
+            .Append(
+                slide(way.rest, way.to).OnComplete(&banner, [&banner] { banner.Object().SetActive(false); }))
+            .Append(Tween::Value(&title, &Label::SetAlpha, 0, 1, 0.3f));
 }

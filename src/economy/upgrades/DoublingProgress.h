@@ -23,8 +23,10 @@ public:
         float from, rest, to;  // x
     };
     void Play(Label& title, Graphic& banner, Way way);
-    void Kill() const { sequence.Kill(); }
+    void Kill();
 
 private:
+    Ref<Label> covered;
+    Ref<Graphic> shown;
     Sequence sequence;
 };

@@ -57,7 +57,8 @@ void RectTransform::Settle() {
     if (const glm::vec3 now = Place().LocalPosition(); glm::vec2(now) != placed)
         Place().SetLocalPosition({placed, now.z});
 
-    const glm::vec2 newSize = anchors.Size() + sizeDelta;
+    glm::vec2 newSize = anchors.Size() + sizeDelta;
+    newSize.x = std::min(newSize.x, widest);
     const bool isNew = !std::exchange(settled, true);
     if (newSize == size && !isNew) return;
     size = newSize;

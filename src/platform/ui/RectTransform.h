@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <cmath>
 #include <glm/mat3x3.hpp>
 #include <glm/vec2.hpp>
 #include <optional>
@@ -20,7 +21,7 @@ class Mask;
 /// turn around the pivot. On a screen canvas positions in the world are pixels from the lower left corner.
 class RectTransform final : public Component {
 public:
-    FIELDS(anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta)
+    FIELDS(anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta, widest)
 
     glm::vec2 AnchorMin() const { return anchorMin; }
     glm::vec2 AnchorMax() const { return anchorMax; }
@@ -111,6 +112,7 @@ private:
     glm::vec2 pivot{0.5f};
     glm::vec2 anchoredPosition{0};
     glm::vec2 sizeDelta{100};
+    float widest = INFINITY;  // however wide the window is
 
     bool settled = false;
     bool inLayout = false;  // waits for the next layout
