@@ -102,6 +102,14 @@ protected:
         return false;
     }
 
+    void TapAnywhere(Random& random) {
+        const glm::vec2 screen = Input::ScreenSize();
+        const glm::vec2 at{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)};
+        Note(Text::Format("taps {0:F0}, {1:F0}", at.x, at.y));
+        Taps::Tap(at);
+        Play(random.Range(0.0f, 3.0f));
+    }
+
     /// Whether a finger on the road makes the car drive.
     bool CanDrive() {
         const std::vector<SceneObject*> hits = Ui::Raycast(road);
@@ -163,6 +171,7 @@ TEST_F(RestlessTest, WhoeverPressesAnythingFindsOutOfTheHall) {
         Random random(seed);
         Begin(2 + 4 * random.Range(0, 5));  // no customer comes meanwhile
         Container::Root().Find<HallDoor>()->Enter();
+        for (int i = 0; i < 40; i++) TapAnywhere(random);  // the floor, cars, panels
         GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
     }
