@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 
 #include "../Weekend.h"
 #include "../Wishes.h"
@@ -19,6 +20,7 @@
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "hall/HallDoor.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
@@ -71,6 +73,13 @@ void RaceARival(Program& game) {
     Drive(game);
 }
 
+void EnterTheHall(Program& game) {
+    Container::Root().Find<HallDoor>()->Enter();
+    game.Play(4);
+    EventManager::OnWelcomeScreenClaimed();
+    game.Play(3);
+}
+
 void OpenTheGarage(Program& game) {
     Taps::Press("Idle/Panel/GarageButton");
     game.Play(5);
@@ -87,6 +96,7 @@ struct Shot {
     const char* name;
     int level;  // every third has rain, the one before it an evening
     void (*play)(Program&) = nullptr;
+    std::optional<SceneType> begin;  // there, not on the road
 };
 constexpr Shot shots[] = {
     {"rest", 1},
@@ -95,7 +105,9 @@ constexpr Shot shots[] = {
     {"evening", 5, Drive},
     {"garage", 6, OpenTheGarage},
     {"chest", 6, OpenAChest},
+    {"hall", 24, EnterTheHall},
     {"rival", 6, RaceARival},
+    {"workshop", 1, Drive, SceneType::Workshop},
     {"tokyo", 6, DriveAtTheWeekend<EventTypes::TokyoStreets>},
     {"dubai", 6, DriveAtTheWeekend<EventTypes::DubaiDeserts>},
     {"germany", 6, DriveAtTheWeekend<EventTypes::GermanAutobahn>},
@@ -120,14 +132,14 @@ int main(int count, char** arguments) {
         if (!wishes["scene"].empty() && wishes["scene"] != shot.name) continue;
         const std::string data = std::filesystem::temp_directory_path() / "phone-bench";
         std::filesystem::remove_all(data);
-        Options options{.seed = 1, .data = data};
+        Options options{.seed = 1, .data = data, .scene = shot.begin};
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
             options.parameters.emplace_back(name, std::to_string(shot.level));
         Program game(options);
         Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
         QualityController::CurrentTier = tier;
-        while (!EventManager::GameStarted) game.Step(1.0 / 60);
-        game.Play(2);
+        while (!shot.begin && !EventManager::GameStarted) game.Step(1.0 / 60);
+        game.Play(3);
         if (shot.play) shot.play(game);
 
         Picture picture;
