@@ -32,7 +32,9 @@ namespace EventManager = Managers::EventManager;
 
 namespace {
 
-bool IsThrottleHeld() { return Container::Root().Find<GenericParameter<bool>>("CarThrottleInput")->Value(); }
+bool IsOn(const char* parameter) {
+    return Container::Root().Find<GenericParameter<bool>>(parameter)->Value();
+}
 
 std::string PathOf(const SceneObject& object) {
     return object.Parent() ? PathOf(*object.Parent()) + "/" + object.name : object.name;
@@ -124,7 +126,7 @@ Player::Diary Player::PlayMinute() {
 
 void Player::OnEarned(double money) {
     minute.earned += money;
-    minute.sources[IsThrottleHeld() ? "driving" : SourceOf(lastPressed)] += money;
+    minute.sources[IsOn("CarThrottleInput") ? "driving" : SourceOf(lastPressed)] += money;
 }
 
 void Player::OnScreen(ScreenType screen) { minute.screens[std::string(NameOf(screen))]++; }
@@ -159,7 +161,7 @@ void Player::Drive() {
     Input::TouchChanged(1, TouchPhase::Began, road);
     for (const double end = Clock::RealTime() + 7; Clock::RealTime() < end;) {
         Step();
-        if (IsThrottleHeld()) minute.driven += 1.0 / 60;
+        if (IsOn("CarThrottleInput")) minute.driven += 1.0 / 60;
         if (camera && Clock::FrameCount() % 10 == 0) camera->Look();
     }
     if (camera && ++drives % roadInterval == 1) camera->Shoot("road");
@@ -236,6 +238,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
         {"Cards", 1, 120},
         {"GarageButton", 1, 600},
     };
+    if (path.ends_with("Panel/Autopilot")) return IsOn("AutoDrive") ? 12 : 0;  // he drives himself
     for (const auto& [name, worth, again] : wishes) {
         if (path.find(name) == path.npos) continue;
         const bool isRace = path.find("RaceButton") != path.npos;
@@ -250,10 +253,9 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
 }
 
 double Player::WorthElsewhere(const std::string& path) const {
-    for (const char* name :
-         {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next", "Garage/Panel/Garages",
-          "Garage/Panel/Hall", "Idle/Panel/Autopilot", "RaceScreen"})
-        if (path.find(name) != path.npos) return 0;  // he has the best car already, and drives himself
+    for (const char* name : {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next",
+                             "Garage/Panel/Garages", "Garage/Panel/Hall", "RaceScreen"})
+        if (path.find(name) != path.npos) return 0;  // he has the best car already, and wants to race
     const auto count = [&path](const std::map<std::string, int>& times) {
         const auto found = times.find(path);
         return found == times.end() ? 0 : found->second;
