@@ -238,7 +238,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
         {"Cards", 1, 120},
         {"GarageButton", 1, 600},
     };
-    if (path.ends_with("Panel/Autopilot")) return IsOn("AutoDrive") ? 12 : 0;  // he drives himself
+    if (path.ends_with("Panel/Autopilot")) return IsOn("AutoBot") ? 12 : 0;  // he drives himself
     for (const auto& [name, worth, again] : wishes) {
         if (path.find(name) == path.npos) continue;
         const bool isRace = path.find("RaceButton") != path.npos;
