@@ -229,6 +229,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
         {"ChestStack", 4, 20},
         {"Panel/Chests", 4, 20},
         {"TuningButton/Close", 3, 0},
+        {"Boosts/IncomeBoost", 3, 30},
         {"ChestOffers", 2, 30},
         {"InvestorOffers", 2, 120},
         {"Panel/Offers/", 2, 120},
