@@ -25,6 +25,7 @@ public:
         FIELDS(tier, quality)
     };
     bool applyRenderPresetAtStartup = true;
+    // Scale, widest picture, metres with shadows, whether these are soft, metres with details, smoke.
     std::vector<RenderTierPreset> renderPresets = {
         {QualityLevel::Low, {0.75f, 540, 20, false, 25, 0.5f}},
         {QualityLevel::LowMid, {0.85f, 675, 35, false, 35, 0.7f}},
