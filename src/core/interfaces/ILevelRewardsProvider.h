@@ -15,10 +15,12 @@ public:
     virtual void LoadCompletedLevelRewards() = 0;
     virtual bool IsLevelCompleteRewardClaimed() const = 0;
 
-    /// From the moment in which a car is unlocked until its rewards show on the road. It is kept: the game
-    /// may end between the two.
-    virtual void SetRewardsDue(bool due) = 0;
+    /// From the moment in which a car is unlocked its rewards wait on the road, until they are claimed. It is
+    /// kept: the game may end meanwhile, or the player unlock another car first.
+    virtual void PromiseRewards() = 0;
     virtual bool AreRewardsDue() const = 0;
+    /// What the player's card gives on top is paid when they show first. Answers true once.
+    virtual bool TakeOpeningBonus() = 0;
 };
 
 }  // namespace Interfaces

@@ -126,7 +126,7 @@ void GarageCarScreen::EndUnlocking() {
 
 void GarageCarScreen::PromiseLevelRewards() {
     EventManager::GiveLevelRewards = true;
-    levelRewards->SetRewardsDue(true);
+    levelRewards->PromiseRewards();
 }
 
 Task<> GarageCarScreen::DriveAway() {

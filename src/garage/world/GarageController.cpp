@@ -101,7 +101,7 @@ void GarageController::ChangeCarToUnlock() {
 void GarageController::CustomerGarageChangeCarToUnlock() {
     EventManager::ResetPreviews();
     customerGarageData->ChangeToNextCustomerGarageLevel();
-    levelRewards->SetRewardsDue(true);  // also for who leaves the game before he has lifted the cover
+    levelRewards->PromiseRewards();  // also for who leaves the game before he has lifted the cover
     EventManager::LoadParameterAssets();
     StageForUnlock().Forget();
 }

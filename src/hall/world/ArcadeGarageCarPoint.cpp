@@ -142,7 +142,7 @@ void ArcadeGarageCarPoint::MakeCurrent() {
     currentLevel->SetCurrentLevelData(*LevelData, currentLevel->GetCurrentLevelData());
     currentLevel->UnlockCurrentLevel();
     EventManager::GiveLevelRewards = true;
-    levelRewards->SetRewardsDue(true);
+    levelRewards->PromiseRewards();
 }
 
 void ArcadeGarageCarPoint::DriveIn() {

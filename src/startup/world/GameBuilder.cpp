@@ -211,9 +211,9 @@ void GameBuilder::ShowLadderAfterWin() {
 void GameBuilder::GiveLevelReward() {
     if (Hub::WeekendEventLoaded || levelRewards->IsLevelCompleteRewardClaimed()) return;
     if (!std::exchange(Hub::GiveLevelRewards, false) && !levelRewards->AreRewardsDue()) return;
-    levelRewards->SetRewardsDue(false);  // in the frame that pays the bonus
     Hub::ChangeScreen(ScreenType::LevelRewards);
-    Hub::AddSoftCurrency(Hub::GetCardEffectValue(CardUpgradeType::OpeningBonus));
+    if (levelRewards->TakeOpeningBonus())
+        Hub::AddSoftCurrency(Hub::GetCardEffectValue(CardUpgradeType::OpeningBonus));
 }
 
 Task<> GameBuilder::BuildAndLeaveGarage() {

@@ -24,7 +24,6 @@ REGISTER(LevelRewardsSO)
 
 namespace {
 
-constexpr const char* dueKey = "LevelRewardsDue";
 constexpr const char* claimedKey = "ClaimedLevelCompleteRewardIDs";
 constexpr const char* claimedInCustomerGarageKey = "ClaimedCustomerGarageLevelCompleteRewardIDs";
 
@@ -114,6 +113,7 @@ void LevelRewardsSO::RewardClaimed() {
         IsInCustomerGarage() ? ClaimedCustomerGarageLevelCompleteRewardIDs : ClaimedLevelCompleteRewardIDs;
     claimed.push_back(GetCurrentLevelID());
     SaveCompletedLevelRewards();
+    SetPromise(Promise::None);
 }
 
 /// Also with the first car, before which no level was completed: who takes it out again after he has got
@@ -125,12 +125,25 @@ bool LevelRewardsSO::IsLevelCompleteRewardClaimed() const {
                                  level);
 }
 
-void LevelRewardsSO::SetRewardsDue(bool due) {
-    Preferences::Set(dueKey, due ? 1 : 0);
+std::string LevelRewardsSO::PromiseKey() const {
+    return fmt::format("LevelRewardsDue{}{}", IsInCustomerGarage() ? "CustomerGarage" : "",
+                       GetCurrentLevelID());
+}
+
+void LevelRewardsSO::SetPromise(Promise promise) const {
+    Preferences::Set(PromiseKey(), static_cast<int>(promise));
     Preferences::Flush();
 }
 
-bool LevelRewardsSO::AreRewardsDue() const { return Preferences::GetInt(dueKey) == 1; }
+bool LevelRewardsSO::AreRewardsDue() const {
+    return static_cast<Promise>(Preferences::GetInt(PromiseKey())) != Promise::None;
+}
+
+bool LevelRewardsSO::TakeOpeningBonus() {
+    if (static_cast<Promise>(Preferences::GetInt(PromiseKey())) == Promise::WithoutBonus) return false;
+    SetPromise(Promise::WithoutBonus);
+    return true;
+}
 
 void LevelRewardsSO::SaveCompletedLevelRewards() const {
     SaveSystem::Save(claimedKey, WithoutRepeats(ClaimedLevelCompleteRewardIDs));

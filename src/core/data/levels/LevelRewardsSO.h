@@ -29,8 +29,9 @@ public:
     void RewardClaimed() override;
     void LoadCompletedLevelRewards() override;
     bool IsLevelCompleteRewardClaimed() const override;
-    void SetRewardsDue(bool due) override;
+    void PromiseRewards() override { SetPromise(Promise::Whole); }
     bool AreRewardsDue() const override;
+    bool TakeOpeningBonus() override;
 
 private:
     void Check(const TableCheck& check) const override;
@@ -38,6 +39,10 @@ private:
     bool IsInCustomerGarage() const;
     int GetCurrentLevelID() const;
     void SaveCompletedLevelRewards() const;
+
+    enum class Promise { None, Whole, WithoutBonus };
+    std::string PromiseKey() const;
+    void SetPromise(Promise promise) const;
 
     using Parameter = Inject<GenericParameter<int>>;
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
