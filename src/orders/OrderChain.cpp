@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "chests/offers/IdleScreen.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/FormulaCar.h"
@@ -54,7 +56,8 @@ class OrderChain final : public Component {
         constexpr float firstDrive = 20;  // sec, with the new car
         return Clock::Time() - _driveStart > firstDrive && !EventManager::WeekendEventLoaded &&
                !EventManager::FormulaActive &&
-               currentLevel->GetCurrentGarageID() > ServedCustomers::Ordered();
+               currentLevel->GetCurrentGarageID() >
+                   std::max(ServedCustomers::Ordered(), ServedCustomers::Delivered());
     }
     /// Unless something else comes up first.
     static Task<> OpenMap(CancelToken token) {

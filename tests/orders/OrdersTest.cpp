@@ -58,9 +58,37 @@ struct OrdersTest : GameTest {
             Play(2);
         }
     }
-    void TalkAboutTheOrder() {
+    /// The customer takes his cars, once.
+    void DeliverCars(const std::string& button, const char* customer) {
+        Play(0.1);
+        Kill();
+        CompleteTuning();
+        Play(0.1);
+        Kill();
+        Press("Idle/Panel/TuningButton/" + button);
+        EXPECT_EQ(TextOf("Delivery/Panel/Customer/Name"), customer);
+        Kill();
+        Press("Idle/Panel/TuningButton/" + button, 4);
+        Press("Delivery/Panel/Skip");
+        Press("Delivery/Panel/Deliver");
+        EXPECT_FALSE(World::FindObject("Delivery"));
+        Kill();
+        Press("Idle/Panel/TuningButton/" + button);
+        EXPECT_FALSE(World::FindObject("Delivery"));
+    }
+    void TakeRewards() {
+        for (int show = 0; show < 2; show++) {
+            Kill();
+            Play(3);
+        }
+        Press("LevelRewards/Panel/Claim", 3);
+        Kill();
+        Play(3);
+        EXPECT_FALSE(World::FindObject("LevelRewards"));
+    }
+    void TalkAboutTheOrder(const char* customer) {
         Play(5);  // the truck comes
-        EXPECT_EQ(TextOf("Order/Panel/Customer/Name"), "Viktor Hale");
+        EXPECT_EQ(TextOf("Order/Panel/Customer/Name"), customer);
         Press("Order/Panel/Skip");
     }
 };
@@ -90,55 +118,47 @@ TEST_F(OrdersTest, ANewPlayerMeetsHisFirstCustomerBeforeHeDrives) {
 
 TEST_F(OrdersTest, FromOneCustomerToTheNextNothingIsLostWhereverTheGameIsKilled) {
     PlayToTheRoad();
-    SetLevel(8);
-    Play(0.1);
-    Kill();
-    CompleteTuning();
-    Play(0.1);
-    Kill();
+    for (const auto& [lastCar, customer, next] :
+         {std::tuple(8, "Lena Ortiz", "Viktor Hale"), std::tuple(16, "Viktor Hale", "Yara Okafor")}) {
+        SetLevel(lastCar);
+        DeliverCars("NextGarage", customer);
+        Press("Garage/Panel/UnlockGarage", 1.5);
+        TakeRewards();  // of the new car, which shows itself meanwhile
+        EXPECT_EQ(Level(), lastCar + 1);
 
-    // He takes his cars, once.
-    Press("Idle/Panel/TuningButton/NextGarage");
-    EXPECT_EQ(TextOf("Delivery/Panel/Customer/Name"), "Lena Ortiz");
-    Kill();
-    Press("Idle/Panel/TuningButton/NextGarage", 4);
-    Press("Delivery/Panel/Skip");
-    Press("Delivery/Panel/Deliver");
-    EXPECT_FALSE(World::FindObject("Delivery"));
-    EXPECT_TRUE(World::FindObject("Garage/Panel/UnlockGarage"));
-    Kill();
-    Press("Idle/Panel/TuningButton/NextGarage");
-    EXPECT_FALSE(World::FindObject("Delivery"));
+        // Who wants it comes when it has been driven.
+        Drive(1);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+        Drive(3);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::OrderMap);
+        Kill();
+        Drive(3);
+        EXPECT_TRUE(World::FindObject("OrderMap/Panel/Found"));
+        EXPECT_FALSE(World::FindObject("OrderMap/Panel/Accept"));  // the plane still flies
+        Play(4);
+        Press("OrderMap/Panel/Accept");
+        TalkAboutTheOrder(next);
+        Kill();
+        Drive(3);
+        Play(4);
+        Press("OrderMap/Panel/Accept");
+        TalkAboutTheOrder(next);
+        Press("Order/Panel/Play", 4);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+        Drive(3);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+        EXPECT_EQ(Level(), lastCar + 1);
+    }
+}
 
-    // The new car shows itself, its rewards are claimed.
-    Press("Garage/Panel/UnlockGarage", 1.5);
-    Kill();
-    EXPECT_EQ(Level(), 9);
-    Play(3);
-    Press("LevelRewards/Panel/Claim", 3);
-
-    // Who wants it comes when it has been driven.
-    Drive(1);
+TEST_F(OrdersTest, AfterTheLastGarageNobodyOrdersAnyMore) {
+    PlayToTheRoad();
+    SetLevel(24);
+    DeliverCars("CustomerGarage", "Yara Okafor");
+    Press("Garage/Panel/UnlockCustomerGarage", 1.5);
+    TakeRewards();
+    Drive(5);  // customers bring their cars themselves now
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
-    Drive(3);
-    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::OrderMap);
-    Kill();
-    Drive(3);
-    EXPECT_TRUE(World::FindObject("OrderMap/Panel/Found"));
-    EXPECT_FALSE(World::FindObject("OrderMap/Panel/Accept"));  // the plane still flies
-    Play(4);
-    Press("OrderMap/Panel/Accept");
-    TalkAboutTheOrder();
-    Kill();
-    Drive(3);
-    Play(4);
-    Press("OrderMap/Panel/Accept");
-    TalkAboutTheOrder();
-    Press("Order/Panel/Play", 4);
-    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
-    Drive(3);
-    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
-    EXPECT_EQ(Level(), 9);
 }
 
 TEST_F(OrdersTest, TheMapPausesTheGameOnlyWhileItIsLookedAt) {
