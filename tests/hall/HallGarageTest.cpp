@@ -11,6 +11,7 @@
 #include "hall/HallDoor.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
 #include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
@@ -120,4 +121,22 @@ TEST_F(HallGarageTest, EachCarPaysItsMilestonesOnceOneAfterAnother) {
     Play(4);
     EXPECT_EQ(Balance("HardCurrency") - before, 70);
     EXPECT_EQ(Claimed(2), 0);
+}
+
+TEST_F(HallGarageTest, NewPartsShowFirstWhenNoStepCanBePaid) {
+    Choose(2, 0, 0);
+    EXPECT_TRUE(
+        Taps::Press(*Find("HallGarage/Panel/Tuning/Steps").Children()[0]->Find("Buy")));  // for nothing
+    Play(4);
+    Leave();
+    for (const auto& [hasNewParts, money] :
+         {std::pair(false, 0.0), std::pair(true, 1e6), std::pair(true, 0.0)}) {
+        Preferences::Set("NotifyCustomizationTab2", hasNewParts ? 1 : 0);
+        Choose(2, money, 0);
+        const bool showsParts = Find("HallGarage/Panel/Tabs/Customization").Find("Selected")->IsActive();
+        EXPECT_EQ(showsParts, hasNewParts && money == 0);
+        EXPECT_EQ(Find("HallGarage/Panel/Tabs/Customization").Find("Dot")->IsActive(),
+                  hasNewParts && !showsParts);
+        Leave();
+    }
 }

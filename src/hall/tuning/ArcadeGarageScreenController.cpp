@@ -1,4 +1,8 @@
+#include <algorithm>
+
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/OpenScreens.h"
@@ -8,6 +12,8 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/tuning/CarTuningSO.h"
+#include "hall/tuning/ArcadeTuningCostHolderSO.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
 #include "platform/data/Registry.h"
 #include "platform/storage/Preferences.h"
@@ -37,8 +43,10 @@ private:
         return "NotifyCustomizationTab" + std::to_string(currentLevelID->Value());
     }
     bool HasNewParts() const { return Preferences::GetInt(NotificationKey()) == 1; }
+    bool CanPayStep(const LevelData* level) const;
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<ArcadeTuningCostHolderSO> costs{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     bool _isOpen = false;
 };
@@ -61,8 +69,16 @@ void ArcadeGarageScreenController::Initialize() {
     ShowBusy(false);
     const LevelData* level = carModification->GetCurrentLevelData();
     const bool isTuned = level && carModification->IsAllTuningCompleted(*level);
-    (isTuned || HasNewParts() ? EventManager::ActivateCustomization
-                              : EventManager::ActivateArcadeTuning)(level);
+    const bool showsParts = isTuned || (HasNewParts() && !CanPayStep(level));
+    (showsParts ? EventManager::ActivateCustomization : EventManager::ActivateArcadeTuning)(level);
+}
+
+bool ArcadeGarageScreenController::CanPayStep(const LevelData* level) const {
+    TuningItems* steps = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
+    return steps && std::ranges::any_of(steps->TuningItemList, [&](const TuningItem& step) {
+               return !step.IsCompleted &&
+                      costs->GetCost(level->LevelID, step.ID).Cost <= EventManager::GetSoftCurrency();
+           });
 }
 
 void ArcadeGarageScreenController::OnPanelChanged(PanelType panel) {
