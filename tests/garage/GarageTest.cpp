@@ -283,10 +283,13 @@ TEST_F(GarageTest, ANewCarsRewardsComeOnceThoughTheGameEndsInTheGarage) {
     }
     EXPECT_EQ(Level().LevelID, 2);
     EXPECT_TRUE(isShown());
-    Restart();
-    PlayToTheRoad();
-    Play(2);
-    EXPECT_FALSE(isShown());
+    for (const bool isClaimed : {false, true}) {
+        if (isClaimed) Press("LevelRewards/Panel/Claim");
+        Restart();
+        PlayToTheRoad();
+        Play(2);
+        EXPECT_EQ(isShown(), !isClaimed);
+    }
 }
 
 TEST_F(GarageTest, AChestThatWaitsOpensBesideTheCar) {
