@@ -16,6 +16,7 @@
 #include "core/vocabulary/LiveEvents.h"
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
+#include "platform/sound/speakers/SoundRecorder.h"
 #include "program/Program.h"
 
 // Plays the whole game as a patient player does: drives, buys what he can, follows the guide, and tells what
@@ -99,6 +100,8 @@ int main(int count, char** arguments) {
         camera->from = wishes.Number("from", 0);
         camera->to = wishes.Number("to", 60 * wishes.Number("minutes", 20));
     }
+    std::optional<SoundRecorder> recorder;
+    if (!wishes["sound"].empty()) Sound::SetOutput(&recorder.emplace(wishes["sound"]));
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
     options.isNewPlayer = wishes["level"].empty();
     options.isNewPlayer = wishes["level"].empty();
@@ -133,6 +136,7 @@ int main(int count, char** arguments) {
         errors += Log::ErrorCount();
         if (!wishes["report"].empty()) game.Report(wishes["report"]);
     }
+    Sound::SetOutput(nullptr);
     if (!wishes["brief"].empty()) reporter.TellCar();
     fmt::print("{} errors\n", errors);
     if (wishes["data"].empty()) std::filesystem::remove_all(data);

@@ -331,4 +331,22 @@ TEST_F(EffectsTest, TheFollowRigIsLowerAndWiderWhenFast) {
     EXPECT_FALSE(eye.IsActive());
 }
 
+TEST_F(EffectsTest, EnginesAreAlikeLoudAndAPhonesSpeakerPlaysThem) {
+    constexpr double speakersLowest = 400;  // Hz
+    const double share = 1 - std::exp(-2 * 3.14159265 * speakersLowest / SoundClip::rate);
+    for (const char* name : {"IdleOn", "LowOff", "HighOn", "FormulaLow", "FormulaHigh"}) {
+        double low = 0, all = 0, high = 0;
+        const auto samples = Assets::Load<SoundClip>(std::string("sounds/car/") + name)->Render();
+        for (const int16_t sample : samples) {
+            const double value = sample / 32768.0;
+            low += share * (value - low);
+            all += value * value;
+            high += (value - low) * (value - low);
+        }
+        const auto size = static_cast<double>(samples.size());
+        EXPECT_NEAR(std::sqrt(all / size), 0.16, 0.01) << name;
+        EXPECT_GT(std::sqrt(high / size), 0.05) << name;
+    }
+}
+
 }  // namespace

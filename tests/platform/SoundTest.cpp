@@ -6,10 +6,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "ContentTest.h"
 #include "platform/app/Frame.h"
+#include "platform/log/Log.h"
 #include "platform/objects/World.h"
 #include "platform/sound/AudioListener.h"
 #include "platform/sound/AudioSource.h"
+#include "platform/sound/MusicClip.h"
 #include "platform/sound/Sound.h"
 #include "platform/sound/speakers/Speakers.h"
 #include "platform/time/Clock.h"
@@ -271,4 +274,34 @@ TEST(SoundTest, GroupsAndSurroundingsColourTheSound) {
     EXPECT_GT(inRoom, 0);
     SceneObject::New("Tunnel").AddComponent<ReverbZone>().surroundings = Surroundings::Tunnel;
     EXPECT_GT(echo(), 20 * inRoom);
+}
+
+struct MusicClipTest : ContentTest {
+    std::vector<float> Play(const std::string& bars) {
+        Write("Music.json", R"({ "type": "MusicClip", "lively": 0, "bars": [)" + bars +
+                                R"(], "tones": [{ "decay": 2, "volume": 0.5 }] })");
+        std::vector<float> samples;
+        for (const int16_t sample : Assets::Load<MusicClip>("Music")->Render())
+            samples.push_back(sample / 32768.0f);
+        return samples;
+    }
+};
+
+TEST_F(MusicClipTest, EachNoteHasItsPlaceAndRingsOnIntoTheNextRound) {
+    const std::vector<float> music = Play(R"(".", ". . . A5")");
+    ASSERT_EQ(music.size(), 2 * MusicClip::barSamples);
+    const auto part = [&](int from, int to) {  // in eighths of a bar
+        constexpr int eighth = MusicClip::barSamples / 8;
+        return std::vector(music.begin() + from * eighth, music.begin() + to * eighth);
+    };
+    EXPECT_EQ(LevelOf(part(7, 14)), 0);
+    EXPECT_NEAR(PitchOf(part(14, 15), SoundClip::rate), 880, 1);
+    EXPECT_GT(LevelOf(part(0, 1)), 0.01);
+    EXPECT_LE(std::abs(music.front() - music.back()), StepOf(part(15, 16)));
+}
+
+TEST_F(MusicClipTest, ANoteThatDoesNotExistIsAMistakeOfItsFile) {
+    const LogCapture log;
+    EXPECT_GT(LevelOf(Play(R"("H4 A4")")), 0);
+    EXPECT_EQ(log.Count("there is no note H4"), 1);
 }

@@ -62,3 +62,23 @@ TEST_F(SoundTest, ThePlayersVolumeCountsAtOnceAndMutedNothingPlays) {
     EXPECT_TRUE(first.IsPlaying());  // what was cut off begins anew, and nothing else
     EXPECT_FALSE(Controller().sources[1].IsPlaying());
 }
+
+TEST_F(SoundTest, MusicIsCalmOnTheRoadAndTighterInRacesAndInTheLastSeconds) {
+    using Heard = std::vector<std::string>;
+    const auto heard = [this] {
+        Play(3);
+        Heard names;
+        for (const Voice& voice : Sound::Voices())
+            if (voice.clip->Key().find("music/") != std::string::npos && voice.volume > 0)
+                names.push_back(voice.clip->Name());
+        return names;
+    };
+    auto& parameters = Container::Root();
+    EXPECT_EQ(heard(), (Heard{"Chords", "Bass", "Melody", "Answer", "Brush"}));
+    parameters.Find<GenericParameter<bool>>("RaceActive")->SetValue(true);
+    EXPECT_EQ(heard(), (Heard{"Chords", "Bass", "Drum", "Snare", "Drive", "Hat"}));
+    SoundManager::PlaySound(SoundType::Countdown);
+    EXPECT_EQ(heard(), (Heard{"Chords", "Bass", "Drum", "Snare", "Drive", "Hat", "Alarm"}));
+    parameters.Find<GenericParameter<float>>("Music")->SetValue(0);
+    EXPECT_EQ(heard(), Heard{});
+}

@@ -31,7 +31,8 @@ std::vector<int16_t> EngineClip::Render() const {
     std::vector<float> characters(cylinders);
     for (float& character : characters) character = random.Range(-1.0f, 1.0f);
 
-    // What an exhaust makes of a bang: a low thump, a tone above it, and hiss.
+    // What an exhaust makes of a bang: a low thump, tones above it, and hiss. A phone's speaker plays only
+    // the upper two.
     const auto bang = [&](size_t begin, float strength) {
         const auto end = static_cast<size_t>(0.06f * rate);
         float hiss = 0;
@@ -40,10 +41,11 @@ std::vector<int16_t> EngineClip::Render() const {
             hiss += 0.25f * (random.Range(-1.0f, 1.0f) - hiss);
             const float thump = std::exp(-55 * time) * std::sin(2 * pi * 78 * time);
             const float tone = std::exp(-90 * time) * std::sin(2 * pi * 210 * time);
-            const float rasp = std::exp(-160 * time) * std::sin(2 * pi * 520 * time);
+            const float rasp = std::exp(-100 * time) * std::sin(2 * pi * 540 * time);
+            const float edge = std::exp(-140 * time) * std::sin(2 * pi * 930 * time);
             mix[(begin + i) % mix.size()] +=
-                strength * (thump + (0.35f + 0.25f * load) * tone + 0.3f * load * rasp +
-                            0.5f * load * std::exp(-220 * time) * hiss);
+                strength * (0.5f * thump + (0.25f + 0.2f * load) * tone + (0.6f + 0.3f * load) * rasp +
+                            (0.35f + 0.3f * load) * edge + 0.5f * load * std::exp(-220 * time) * hiss);
         }
     };
     for (int cycle = 0; cycle < cycles; cycle++) {
@@ -57,21 +59,18 @@ std::vector<int16_t> EngineClip::Render() const {
     }
 
     // Not brighter than a muffler lets through. The first round brings the filter to where it ends.
-    const float share = 1 - std::exp(-2 * pi * (700 + 1500 * load) / rate);
+    const float share = 1 - std::exp(-2 * pi * (1300 + 1500 * load) / rate);
     float first = 0, second = 0;
-    double power = 0;
+    double sum = 0, power = 0;
     for (const bool isHeard : {false, true}) {
         for (float& value : mix) {
             first += share * (value - first);
             second += share * (first - second);
-            if (isHeard) value = second, power += second * second;
+            if (isHeard) value = second, sum += second, power += second * second;
         }
     }
-    const auto gain =
-        static_cast<float>(loudness / std::sqrt(power / static_cast<double>(mix.size()) + 1e-9));
-    std::vector<int16_t> samples;
-    samples.reserve(mix.size());
-    for (const float value : mix)
-        samples.push_back(static_cast<int16_t>(std::lround(std::tanh(value * gain) * 32767)));
-    return samples;
+    const double size = static_cast<double>(mix.size()), mean = sum / size;
+    const double gain = loudness / std::sqrt(power / size - mean * mean + 1e-9);
+    for (float& value : mix) value = static_cast<float>(std::tanh((value - mean) * gain));
+    return ToSamples(mix);
 }

@@ -105,10 +105,25 @@ void AddLoop(const Tone& tone, float length, std::vector<float>& mix) {
 std::vector<int16_t> SoundClip::Render() const {
     std::vector<float> mix(static_cast<size_t>(std::max(length, 0.0f) * rate));
     for (const Tone& tone : tones) (loops ? AddLoop : AddTone)(tone, length, mix);
+    return ToSamples(mix);
+}
+
+std::vector<float> SoundClip::MixAt(float pitch) const {
+    float end = 0;
+    for (const Tone& tone : tones) end = std::max(end, tone.delay + tone.attack + tone.decay);
+    std::vector<float> mix(static_cast<size_t>(end * rate));
+    for (Tone tone : tones) {
+        tone.frequency *= pitch;
+        tone.endFrequency *= pitch;
+        AddTone(tone, end, mix);
+    }
+    return mix;
+}
+
+std::vector<int16_t> SoundClip::ToSamples(const std::vector<float>& mix) {
     std::vector<int16_t> samples;
     samples.reserve(mix.size());
-    for (const float value : mix) {
+    for (const float value : mix)
         samples.push_back(static_cast<int16_t>(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767)));
-    }
     return samples;
 }

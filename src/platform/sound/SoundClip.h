@@ -33,4 +33,9 @@ public:
     FIELDS(length, loops, tones)
 
     virtual std::vector<int16_t> Render() const;
+
+protected:
+    /// Its tones, played once, all higher by a factor, for as long as they sound.
+    std::vector<float> MixAt(float pitch) const;
+    static std::vector<int16_t> ToSamples(const std::vector<float>& mix);
 };
