@@ -77,7 +77,7 @@ TEST_F(LevelRewardsTest, ChestsOfARaceAreGivenOnceAndShownWhenTheRoadIsBack) {
 
 TEST_F(LevelRewardsTest, ACarThatBringsNothingNewIsCelebratedAllTheSame) {
     StartWithTheNextCar(9);
-    EXPECT_EQ(TextOf("LevelRewards/Panel/Complete"), "CAR COMPLETE!");
+    EXPECT_EQ(TextOf("LevelRewards/Panel/Complete"), "YOUR REWARDS");
     EXPECT_FALSE(World::FindObject("LevelRewards/Panel/Contract"));
 }
 

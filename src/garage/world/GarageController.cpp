@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -11,6 +12,7 @@
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/util/Busy.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/world/CarCover.h"
 #include "garage/world/Garage.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/MaterialAsset.h"
@@ -24,7 +26,7 @@ namespace EventManager = Managers::EventManager;
 class GarageController final : public Garage {
 public:
     Ref<GarageCarPoint> playerCarPoint;
-    Ref<SceneObject> carCover;
+    Ref<CarCover> carCover;
     std::vector<AssetRef<MaterialAsset>> carCoverMaterials;  // by level, again and again
     FIELDS_AFTER(Garage, playerCarPoint, carCover, carCoverMaterials)
 
@@ -143,10 +145,11 @@ Task<> GarageController::ReCreatePlayerCar(bool newUnlock) {
 
 void GarageController::SetCarCoverActivity(bool isActive) {
     if (!carCover) return;
-    carCover->SetActive(isActive);
-    if (!isActive || carCoverMaterials.empty()) return;
+    carCover->Object().SetActive(isActive);
+    if (!isActive) return;
+    if (Level car = currentLevel->GetCurrentLevelData()) carCover->LieOver(car->CarType);
+    if (carCoverMaterials.empty()) return;
     const size_t level = std::max(0, currentLevel->GetRealLevelID());
     const MaterialAsset* material = carCoverMaterials[level % carCoverMaterials.size()];
-    auto* view = carCover->GetComponentInChildren<ModelView>(true);
-    if (material && view) view->OwnMaterial(0) = *material;
+    if (material) carCover->GetComponent<ModelView>()->OwnMaterial(0) = *material;
 }

@@ -4,6 +4,7 @@
 #include "core/hub/events/Garages.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/vocabulary/Presentation.h"
+#include "garage/world/CarCover.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/ParticleSystem.h"
@@ -34,13 +35,14 @@ private:
         nameText->SetText(level ? carSpriteHolder->GetCarName(level->CarType) : "");
         banner->SetTrigger("Celebrate");
         Managers::SoundManager::PlaySound(SoundType::CardLegendary);
-        if (cover) Unveil();
+        if (cover && level) Unveil(level->CarType);
         for (ParticleSystem* burst : confetti) burst->Play();
         co_await Seconds(secondsToFly);
         if (cover) cover->Object().SetActive(false);
         for (ParticleSystem* burst : confetti) burst->Stop();
     }
-    void Unveil() const {
+    void Unveil(CarType car) const {
+        cover->GetComponent<CarCover>()->LieOver(car);
         cover->OwnMaterial(0) = stillCover->OwnMaterial(0);
         cover->Object().SetActive(true);
         cover->Place().SetLocalPosition({0, 0, 0});
