@@ -6,6 +6,7 @@
 
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Pause.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -35,6 +36,7 @@ void CarSuspension::OnEnabled() {
     Listen(EventManager::ResumeGame, &CarSuspension::Resume);
     Listen(EventManager::RestartGame, &CarSuspension::ResetSuspensions);
     Listen(EventManager::OnCarBrake, &CarSuspension::OnBrake);
+    Listen(EventManager::OnUpgraded, &CarSuspension::OnUpgraded);
 }
 
 void CarSuspension::Follow() {
@@ -76,6 +78,13 @@ void CarSuspension::OnBrake(bool brake) {
     _bumperTween.Kill();
     _bumperAnimationRunning = true;
     _bumperTween = TurnBumper(brake ? brakeRock : 0, brake ? 0.75f : secondsBack);
+}
+
+void CarSuspension::OnUpgraded() {
+    if (_paused || _brake || car->ThrottleInput->Value()) return;
+    _bumperTween.Kill();
+    _bumperAnimationRunning = false;
+    _bumperTween = Sequence().Append(TurnBumper(rock, 0.1f)).Append(TurnBumper(0, 0.4f));
 }
 
 void CarSuspension::BumperAnimation(float endXEuler, float seconds) {

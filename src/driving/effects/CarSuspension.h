@@ -7,7 +7,7 @@ class IGameSettingsProvider;
 }
 
 /// Lets the body of a car lean into drifts and nod when a gear goes up. The whole car, its parent, rocks when
-/// it gathers or loses speed.
+/// it gathers or loses speed, and nods when it gets better.
 class CarSuspension : public CarEffect {
 public:
     Ref<SceneObject> wheels;  // stay level meanwhile
@@ -21,6 +21,7 @@ private:
     void OnShiftUp();
     void OnThrottle(bool held);
     void OnBrake(bool brake);
+    void OnUpgraded();
     /// To an angle and back.
     void BumperAnimation(float endXEuler, float seconds);
     /// By itself, with no way back.

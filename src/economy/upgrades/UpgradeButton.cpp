@@ -66,12 +66,21 @@ const Kind& UpgradeButton::What() const {
     return kinds[static_cast<size_t>(upgradeCondition)];
 }
 
-std::string UpgradeButton::ValueText() const {
-    if (upgradeCondition == CarUpgradeCondition_A::STAMINA)
-        return ToLocalText(levelSettings->GetStamina(), "F1") + " s";
-    const bool isTopSpeed = upgradeCondition == CarUpgradeCondition_A::TOPSPEED;
-    const float speed = isTopSpeed ? levelSettings->GetTopSpeed() : levelSettings->GetAcceleration();
-    return GameUtilities::FormatCarSpeed(speed, isTopSpeed, isMph->Value());
+float UpgradeButton::Value() const {
+    switch (upgradeCondition) {
+        case CarUpgradeCondition_A::STAMINA:
+            return levelSettings->GetStamina();
+        case CarUpgradeCondition_A::TOPSPEED:
+            return levelSettings->GetTopSpeed();
+        default:
+            return levelSettings->GetAcceleration();
+    }
+}
+
+std::string UpgradeButton::TextOf(float value) const {
+    if (upgradeCondition == CarUpgradeCondition_A::STAMINA) return ToLocalText(value, "F1") + " s";
+    return GameUtilities::FormatCarSpeed(value, upgradeCondition == CarUpgradeCondition_A::TOPSPEED,
+                                         isMph->Value());
 }
 
 int UpgradeButton::Level() const { return carUpgrades->GetLevel(upgradeCondition); }
@@ -143,6 +152,8 @@ void UpgradeButton::ShowUpgraded(CarUpgradeCondition_A condition) {
         EventManager::HapticPulse(QX::Haptic::HapticType::Medium);
         if (x2IncomeText) _banner.Play(*upgradeConditionText, *x2IncomeText, {-330, 0, 330});
     }
+    if (gainText) gainText->SetText("+" + TextOf(Value() - _value));
+    if (answer) answer->SetTrigger("Upgraded");
     UpdateVisuals();
     UpdateButtonActivity();
 
@@ -182,7 +193,7 @@ void UpgradeButton::UpdateVisuals() {
     levelText->SetText(Text::Format("Level {0}", Level()));
     if (gameSettings->GetTestMode()) EventManager::PublishTestUpgradeCost(What().test, cost);
     upgradeCostText->SetText(CurrencyFormatter::Format(cost));
-    valueText->SetText(ValueText());
+    valueText->SetText(TextOf(_value = Value()));
     if (x2Icon) x2Icon->SetActive(!IsMaximized());
     if (IsMaximized()) ShowMaximum();
     Arrange();

@@ -4,6 +4,7 @@
 #include "core/interfaces/UpgradeButtonBase.h"
 #include "core/vocabulary/Upgrades.h"
 #include "economy/upgrades/DoublingProgress.h"
+#include "platform/motion/Animator.h"
 #include "platform/tasks/Task.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/LayoutGroups.h"
@@ -47,10 +48,12 @@ public:
     Ref<SceneObject> blackMarketIcon;
     Ref<Image> upgradeProgressImage;
     Ref<RewardAnimator> rewardAnimator;
+    Ref<Animator> answer;  // to a press that bought a level, "Upgraded"
+    Ref<Label> gainText;   // what that gave
     FIELDS(upgradeCondition, upgradeConditionText, levelText, upgradeCostText, valueText, upgradeButton,
            buttonImage, buttonActiveSprite, buttonPassiveSprite, currencyParent, adIconParent,
            upgradeButtonLayoutGroup, rewardedButton, x2IncomeText, x2Icon, blackMarketIcon,
-           upgradeProgressImage, rewardAnimator)
+           upgradeProgressImage, rewardAnimator, answer, gainText)
 
     void Initialize() override;
     void Upgrade(bool firstTap, bool free) override;
@@ -75,7 +78,8 @@ private:
     void ShowMaximum();
     void UpdateButtonActivity();
     void UpdateBlackMarketIcon();
-    std::string ValueText() const;
+    float Value() const;
+    std::string TextOf(float value) const;
     Task<> WatchRewardedStatus(CancelToken token);
     void Arrange() const;
 
@@ -94,7 +98,7 @@ private:
     const struct Kind& What() const;
 
     const LevelUpgradeData* _levelUpgradeSettings = nullptr;  // none before the first show
-    float _incomeMultiplier = 1;
+    float _incomeMultiplier = 1, _value = 0;                  // as last shown
     bool _isRewardedReady = false;
     DoublingProgress _progress;
     DoublingBanner _banner;
