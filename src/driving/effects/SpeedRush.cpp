@@ -3,12 +3,16 @@
 #include "driving/ICarContext.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
+#include "platform/drawing/ParticleSystem.h"
 
-/// Lets the edges of the picture streak when the player's car is fast. It stands beside the camera.
+/// Lets the edges of the picture streak, and the wind, when the player's car is fast. It stands beside the
+/// camera.
 class SpeedRush : public Component {
 public:
     float from = 90, to = 220;  // km/h
-    FIELDS(from, to)
+    std::vector<Ref<ParticleSystem>> wind;
+    float windRate = 30;  // of each, at the highest speed
+    FIELDS(from, to, wind, windRate)
 
 private:
     void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedRush::OnSpeed); }
@@ -16,6 +20,7 @@ private:
         auto& view = *GetComponent<CameraView>();
         view.rush = Utilities::GameUtilities::Normalize(kmh, from, to, 0, 1);
         view.car = carContext->Car;
+        for (ParticleSystem* side : wind) side->rate = windRate * view.rush;
     }
 
     Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
