@@ -1,5 +1,6 @@
 #include "chests/offers/ChestOfferTimer.h"
 
+#include "chests/offers/IdleScreen.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -25,8 +26,10 @@ Task<> ChestOfferTimer::WaitForGarage() {
 }
 
 Task<> ChestOfferTimer::OfferChest() {
+    const bool isPopup = !gameSettings->CustomizationChestStack();
+    if (isPopup) co_await Until([this] { return !throttle->Value() && IsIdleScreenClear(); });
     _running = false;
-    if (gameSettings->CustomizationChestStack()) {
+    if (!isPopup) {
         EventManager::ShowChestOffer();
     } else {
         EventManager::ChangeScreen(ScreenType::ChestOfferPopup);

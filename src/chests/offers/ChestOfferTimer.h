@@ -18,7 +18,7 @@ protected:
     void OnEnabled() override;
 
     Task<> WaitForGarage();
-    /// Until the player has his chest, or has declined.
+    /// Until the player has his chest, or has declined. A popup waits until he lets the throttle go.
     Task<> OfferChest();
     bool IsDistanceBased() const;
 
@@ -26,6 +26,7 @@ protected:
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
 
 private:
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
     void GrantReward() { _running = true; }
     bool _running = true;  // no offer is open
 };

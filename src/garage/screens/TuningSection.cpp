@@ -102,10 +102,11 @@ void TuningSection::OnButtonClick() {
     OnBought();
 }
 
-void TuningSection::AskForRating() const {
-    if (_tuningCost <= 0 || gameSettings->IsTutorialSkipped()) return;
-    if (EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning)) return;
+Task<> TuningSection::AskForRating() const {
+    if (_tuningCost <= 0 || gameSettings->IsTutorialSkipped()) co_return;
+    if (EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning)) co_return;
     EventManager::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
+    co_await Until([this] { return EventManager::IsTuningCameraResetted && !throttle->Value(); });
     PipwhistleAPI::ShowRateUsPopUp();
 }
 

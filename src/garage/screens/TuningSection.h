@@ -5,6 +5,7 @@
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "garage/tuning/CarTuningSO.h"
+#include "platform/tasks/Task.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
@@ -39,7 +40,7 @@ protected:
     virtual double GetBalance() const;
     virtual void Pay(double cost) const;
     /// The car has the step now.
-    virtual void OnBought() { AskForRating(); }
+    virtual void OnBought() { AskForRating().Forget(); }
 
 private:
     void UpdateVisuals();
@@ -48,13 +49,15 @@ private:
     void HideTuningButton() { SetUsable(false); }
     void OnButtonClick();
     void TellWhatPaysWrenches() const;
-    /// The first tuning that the player buys by himself is a good moment to ask for a rating.
-    void AskForRating() const;
+    /// The first tuning that the player buys by himself is a good moment to ask for a rating, once he has
+    /// seen it and doesn't drive.
+    Task<> AskForRating() const;
 
     Inject<Scriptables::TuningMappingSO> tuningMapping{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
+    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
     // For analytics.
     Inject<GenericParameter<int>> tuningUpgradeCount{this, "tuningUpgradeCount"};
     Inject<GenericParameter<int>> tuningUpgradeId{this, "tuningUpgradeId"};

@@ -68,23 +68,28 @@ void TuningCameraController::MoveCamera(CustomizationType type, std::function<vo
         customizationCameraTransformSettingsHolder->GetTuningTransformSettings(type);
     _targetPosition = pose.Position + Before(pose.Rotation);
     _targetRotation = pose.Rotation;
-    _resetting = EventManager::IsTuningCameraResetted = false;
+    _leaving = _resetting = EventManager::IsTuningCameraResetted = false;
+    _lookTime = 0;
 }
 
 void TuningCameraController::OnPanelChanged(PanelType panel) {
-    if (panel == PanelType::Tuning || _resetting || !customizationCamera->IsEnabled()) return;
-    _resetting = true;
-    _resetTime = 0;
+    _leaving = panel != PanelType::Tuning && !_resetting && customizationCamera->IsEnabled();
 }
 
 void TuningCameraController::OnLateFrame() {
     if (!customizationCamera->IsEnabled()) return;
     const CameraView* mainCamera = MainCamera();
     if (!mainCamera) return GiveUp();
+    const float delta = Clock::Delta();
+    if (!_onComplete) _lookTime += delta;
+    if (_leaving && _lookTime >= secondsToLook) {
+        _leaving = false;
+        _resetting = true;
+        _resetTime = 0;
+    }
     Follow();
     if (_resetting) AimAtMainCamera(*mainCamera);
 
-    const float delta = Clock::Delta();
     position = SmoothDamp(position, _targetPosition, _velocity,
                           _resetting ? resettingSmoothTime : positionSmoothTime, delta);
     for (int axis = 0; axis < 3; axis++) {
@@ -114,6 +119,6 @@ void TuningCameraController::Arrive() {
 
 void TuningCameraController::SwitchOff() {
     customizationCamera->SetEnabled(false);
-    _resetting = false;
+    _leaving = _resetting = false;
     EventManager::IsTuningCameraResetted = true;
 }

@@ -16,9 +16,10 @@ public:
     float positionSmoothTime = 0.6f, rotationSmoothTime = 0.5f, fovSmoothTime = 0.5f;
     float startFov = 65, targetFov = 60;  // on the way, and near its end
     float resettingSmoothTime = 0.5f;
-    float turningDistance = 7;  // it turns around what lies so far before it, so that the car stays in view
+    float secondsToLook = 1.2f;  // at what is new, before it goes back
+    float turningDistance = 7;   // it turns around what lies so far before it, so that the car stays in view
     FIELDS(customizationCamera, positionSmoothTime, rotationSmoothTime, fovSmoothTime, startFov, targetFov,
-           resettingSmoothTime, turningDistance)
+           resettingSmoothTime, secondsToLook, turningDistance)
 
     /// Calls back once, on arrival; at once when it can't move. Until then, `ApplyingTuning` is set.
     void MoveCamera(CustomizationType type, std::function<void()> onComplete);
@@ -48,6 +49,7 @@ private:
         _angularVelocity{0};
     float _currentFovVelocity = 0;
     std::function<void()> _onComplete;
-    float _resetTime = 0;
+    float _resetTime = 0, _lookTime = 0;
+    bool _leaving = false;  // as soon as the player has seen what is new
     bool _resetting = false;
 };
