@@ -16,6 +16,7 @@
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 
 namespace EventManager = Managers::EventManager;
 

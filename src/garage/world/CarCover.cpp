@@ -1,6 +1,7 @@
 #include "garage/world/CarCover.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
