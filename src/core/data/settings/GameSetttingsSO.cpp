@@ -1,9 +1,12 @@
 #include "core/data/settings/GameSetttingsSO.h"
 
+#include <algorithm>
+
 #include "core/data/settings/Experiments.h"
 #include "core/data/tables/ContentCheck.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
@@ -24,7 +27,14 @@ void GameSetttingsSO::Read(const Json& content, DataReader& reader) {
     }
     check.That(shopMoneyMultiplier > 0, "shopMoneyMultiplier", "packs of money would be empty");
     check.That(investorMoneyMultiplier > 0, "investorMoneyMultiplier", "investors would give nothing");
-    check.That(offlineEarningMultiplier > 0, "offlineEarningMultiplier", "nothing would be earned offline");
+    check.That(!offlineEarningMultipliers.empty(), "offlineEarningMultipliers",
+               "nothing would be earned offline");
+}
+
+float GameSetttingsSO::GetOfflineEarningMultiplier() const {
+    const int garage =
+        std::clamp<int>(currentLevel->GetCurrentGarageID(), 1, offlineEarningMultipliers.size());
+    return offlineEarningMultipliers[garage - 1];
 }
 
 float GameSetttingsSO::GetLanePosition(LaneType lane) const {

@@ -16,7 +16,8 @@ class InvestorMoneyAmountAb;
 }  // namespace AB
 namespace Interfaces {
 class ICarModificationProvider;
-}
+class ICurrentLevelProvider;
+}  // namespace Interfaces
 
 namespace Scriptables {
 
@@ -70,7 +71,7 @@ public:
     float shopMoneyMultiplier = 0;
     float investorMoneyMultiplier = 0;
     float investorGold = 0;
-    float offlineEarningMultiplier = 0;  // a minute
+    std::vector<float> offlineEarningMultipliers;  // a minute, for each garage
 
     // Seconds between advertisements and between chest offers.
     float adIntervalAndroid = 180;
@@ -87,7 +88,7 @@ public:
            staminaBoostMultiplier, investorOfferTime, investorOfferScreenTime, gameTopSpeedLimit,
            gameDriftAngleLimit, driftMovementAtMaxAngle, driftSpeedPenaltyPercent, idleSpeedCameraFov,
            topSpeedCameraFov, driftAngleFovPenalty, BaseIncomeMultiplier, shopMoneyMultiplier,
-           investorMoneyMultiplier, investorGold, offlineEarningMultiplier, adIntervalAndroid, adIntervalIOS,
+           investorMoneyMultiplier, investorGold, offlineEarningMultipliers, adIntervalAndroid, adIntervalIOS,
            raceAdIntervalAndroid, chestOfferPopupTimeAndroid, chestOfferPopupTimeIOS, customizationChestStack)
 
     // Variants that are settled.
@@ -147,7 +148,7 @@ public:
     float GetDriftAngleFovPenalty() const override { return driftAngleFovPenalty; }
     float GetShopMoneyMultiplier() const override { return shopMoneyMultiplier; }
     float GetInvestorGold() const override { return investorGold; }
-    float GetOfflineEarningMultiplier() const override { return offlineEarningMultiplier; }
+    float GetOfflineEarningMultiplier() const override;
     float GetAdInterval() const override { return adIntervalAndroid; }
     float GetAdIntervalAndroid() const override { return adIntervalAndroid; }
     float GetAdIntervalIOS() const override { return adIntervalIOS; }
@@ -162,6 +163,7 @@ private:
     Inject<AB::ChestTierAb> chestTierAb{this};
     Inject<AB::InvestorMoneyAmountAb> investorMoneyAmountAb{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<Random> random{this};
 };
