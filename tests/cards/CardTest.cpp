@@ -2,16 +2,22 @@
 #include "cards/CardUpgradeData.h"
 #include "cards/CardUpgradeScreenController.h"
 #include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/DeveloperTools.h"
+#include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
+#include "platform/input/Input.h"
 #include "platform/objects/SceneObject.h"
 #include "platform/storage/Preferences.h"
+#include "platform/time/Clock.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -128,6 +134,56 @@ TEST_F(CardTest, WhatCardsAreWorth) {
     for (const auto& [type, locked, unlocked] : cases)
         EXPECT_FLOAT_EQ(Hub::GetCardEffectValue(type), unlocked);
     EXPECT_EQ(Drawn(), 12);
+}
+
+TEST_F(CardTest, TimeAwayCountsUpToItsLimitWhichCardsRaiseAsTheyPromise) {
+    while (!OrrickSDK::Orrick::IsInitialized()) Play(0.1);
+    Play(40);  // until the time is noted
+    const auto rewardAfter = [](double hours) {
+        Clock::Advance(hours * 3600);
+        return Hub::GetOfflineEarningReward();
+    };
+    const double anHour = rewardAfter(1);
+    const double aNight = rewardAfter(9);
+    EXPECT_NEAR(aNight, 2 * anHour, anHour / 50);
+    EXPECT_EQ(rewardAfter(100), aNight);
+
+    Hub::UnlockAllCards();
+    const float time = Hub::GetCardExactEffectValue(CardUpgradeType::OfflineEarningTime);
+    const float money = Hub::GetCardEffectValue(CardUpgradeType::OfflineEarningMultiplier);
+    EXPECT_GT(time, 1);
+    EXPECT_GT(money, 1);
+    EXPECT_NEAR(Hub::GetOfflineEarningReward(), aNight * time * money, aNight / 1000);
+}
+
+TEST_F(CardTest, ANewCarBeginsWithTheMoneyOfItsCard) {
+    const auto firstMoneyOf = [this](int car) {
+        for (const char* id : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
+            Container::Root().Find<GenericParameter<int>>(id)->SetValue(car);
+        Hub::GiveLevelRewards = true;
+        Hub::StartIdleWithNewCar();
+        Play(5);
+        return Hub::GetSoftCurrency();
+    };
+    EXPECT_EQ(firstMoneyOf(2), 0);
+    Hub::UnlockAllCards();
+    EXPECT_EQ(firstMoneyOf(3), 300);
+}
+
+TEST_F(CardTest, StaminaComesBackSoonerWithItsCard) {
+    const auto& stamina = *Container::Root().Find<GenericParameter<float>>("StaminaValue");
+    const auto secondsToRest = [&] {
+        Input::TouchChanged(1, TouchPhase::Began, {540, 1000});
+        Play(4);
+        Input::TouchChanged(1, TouchPhase::Ended, {540, 1000});
+        Play(0.1);
+        const double start = Clock::Time();
+        while (stamina.Value() > 0 && Clock::Time() < start + 60) Play(1.0 / 60);
+        return Clock::Time() - start;
+    };
+    const double without = secondsToRest();
+    Hub::UnlockAllCards();
+    EXPECT_NEAR(secondsToRest() / without, 3.5 / 4, 0.03);
 }
 
 TEST_F(CardTest, FullTiersLeaveTheirShareToTheMostCommonOne) {
