@@ -35,7 +35,7 @@ public:
     FIELDS(card)
 
 private:
-    void OnEnabled() override { GetComponent<CardStatItem>()->Initialize(card); }
+    void OnEnabled() override { Need<CardStatItem>().Initialize(card); }
 };
 REGISTER(NamedCardStat)
 

@@ -160,12 +160,12 @@ CustomizationCardData ChestOpener::Give(Item& item) {
                                     customerGarageData->GetCustomerGarageLevelID());
         }
     }
-    experience->Add(customizationTierXpDatabase->GetXPForTier(item.CustomizationTierType));
+    carCustomizationExperience->Add(customizationTierXpDatabase->GetXPForTier(item.CustomizationTierType));
     return {.CardType = ChestCardType::Customization, .Item = &item, .isDuplicate = isDuplicate};
 }
 
 void ChestOpener::AddBolts(const ChestBase& chest, Cards& cards) const {
-    if (maxLevelID->Value() <= 2) return;
+    if (reachedMaxLevelID->Value() <= 2) return;
     const float bolts = EventManager::GetCardEffectValue(CardUpgradeType::BoltBoost) *
                         static_cast<float>(chest.upgradeAmount);
     if (!(bolts > 0)) return;

@@ -45,8 +45,8 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<CustomizationTierXPDatabaseSO> customizationTierXpDatabase{this};
-    Inject<GenericParameter<float>> experience{this, "CarCustomizationExperience"};
-    Inject<GenericParameter<int>> maxLevelID{this, "ReachedMaxLevelID"};
+    Inject<GenericParameter<float>> carCustomizationExperience{this, "CarCustomizationExperience"};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<Random> random{this};
 

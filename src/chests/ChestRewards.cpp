@@ -28,7 +28,7 @@ public:
         chestManager->AddChests(std::vector(count, chest), reward.chestDropType, std::vector(count, false));
         if (Hub::RecentMainScreen != ScreenType::Shop) return;
         chestReturnScreen->SetValue(ScreenType::Shop);
-        chestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
+        customizationChestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
         Hub::ChangeScreen(ScreenType::Chest);
     }
     int Count() const { return chestManager->GetChestCount(); }
@@ -37,7 +37,8 @@ private:
     Inject<IChestManager> chestManager{this};
     Inject<GenericParameter<std::string>> chestRewardedWatched{this, "chestRewardedWatched"};
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
-    Inject<GenericParameter<CustomizationChestOpenType>> chestOpenType{this, "CustomizationChestOpenType"};
+    Inject<GenericParameter<CustomizationChestOpenType>> customizationChestOpenType{
+        this, "CustomizationChestOpenType"};
 };
 
 ChestReward& Rewards() { return *Container::Root().Find<ChestReward>(); }

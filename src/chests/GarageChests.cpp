@@ -50,7 +50,7 @@ private:
         for (size_t i = 0; i < std::min(chests.size(), chestPoints.size()); i++) {
             chestPoints[i]->SetActive(true);
             SceneObject& chest = Copy(chestObject->Root(), chestPoints[i]);
-            chest.GetComponent<ChestObject>()->Initialize(chests[i]);
+            chest.Need<ChestObject>().Initialize(chests[i]);
             _chestObjects.emplace_back(&chest);
         }
     }

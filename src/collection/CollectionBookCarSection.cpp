@@ -30,14 +30,14 @@ void CollectionBookCarSection::Initialize(CollectionEntryPoint entryPoint, int l
 
     const Colour silhouette{0.05f, 0.1f, 0.2f, 0.75f};
     if (const LevelData* car = levelDatabase->GetLevelDataByID(entryPoint, levelId))
-        carImage->SetSprite(carSprites->GetCarSprite(car->CarType));
+        carImage->SetSprite(carSpriteHolder->GetCarSprite(car->CarType));
     carImage->SetColour(isUnlocked || isInProgress ? Colour{1, 1, 1, 1} : silhouette);
 
     std::vector<CollectionBookRewardEntry> rewards;
     if (const auto given = rewardMapping->GetRewardForCarComplete(entryPoint, levelId))
         rewards.push_back(*given);
-    reward->Show(rewards, isComplete, collectionFunnel->IsCarRewardClaimed(entryPoint, levelId),
-                 [this] { collectionFunnel->MarkCarRewardClaimed(EntryPoint, LevelId); });
+    reward->Show(rewards, isComplete, collectionBookFunnel->IsCarRewardClaimed(entryPoint, levelId),
+                 [this] { collectionBookFunnel->MarkCarRewardClaimed(EntryPoint, LevelId); });
 }
 
 }  // namespace CollectionBook

@@ -33,9 +33,9 @@ public:
 
 private:
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
-    Inject<Scriptables::CarSpriteHolderSO> carSprites{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     Inject<CollectionBookRewardMapping> rewardMapping{this};
-    Inject<CollectionBookFunnel> collectionFunnel{this};
+    Inject<CollectionBookFunnel> collectionBookFunnel{this};
 };
 
 }  // namespace CollectionBook

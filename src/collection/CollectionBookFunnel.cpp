@@ -34,10 +34,10 @@ INSTALLER(CollectionBookInstaller) {
 class CollectionBookUnlocker final : public Component {
     void OnEnabled() override {
         Listen(EventManager::UnlockCollectionLevel, [this](CollectionEntryPoint entryPoint, int level) {
-            funnel->UnlockLevel(entryPoint, level);
+            collectionBookFunnel->UnlockLevel(entryPoint, level);
         });
     }
-    Inject<CollectionBookFunnel> funnel{this};
+    Inject<CollectionBookFunnel> collectionBookFunnel{this};
 };
 REGISTER(CollectionBookUnlocker)
 

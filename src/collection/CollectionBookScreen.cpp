@@ -71,7 +71,7 @@ private:
     std::vector<int> LevelsOf(const CollectionBookScreenHeader& header) const {
         std::vector<int> levels;
         for (const auto& [level, races] :
-             collectionFunnel->GetDataForEntryPoint(header.entryPoint).RivalsByLevelId())
+             collectionBookFunnel->GetDataForEntryPoint(header.entryPoint).RivalsByLevelId())
             levels.push_back(level);
         if (header.entryPoint != CollectionEntryPoint::MainFunnel) return levels;
         constexpr size_t garageCarCount = 8;
@@ -98,14 +98,14 @@ private:
             for (const int level : LevelsOf(*header)) {
                 const CollectionEntryPoint entryPoint = header->entryPoint;
                 const auto& races =
-                    collectionFunnel->GetDataForEntryPoint(entryPoint).GetRivalsForLevel(level);
+                    collectionBookFunnel->GetDataForEntryPoint(entryPoint).GetRivalsForLevel(level);
                 const auto completed =
                     static_cast<int>(std::ranges::count_if(races, [&](const RaceRivalData& race) {
-                        return collectionFunnel->IsRaceCompleted(entryPoint, level, race.RaceFunnelId);
+                        return collectionBookFunnel->IsRaceCompleted(entryPoint, level, race.RaceFunnelId);
                     }));
                 const int total = static_cast<int>(races.size());
                 _sections[place++]->Initialize(entryPoint, level,
-                                               collectionFunnel->IsLevelUnlocked(entryPoint, level),
+                                               collectionBookFunnel->IsLevelUnlocked(entryPoint, level),
                                                IsCurrentCar(entryPoint, level), completed, total);
                 areaCompleted += completed;
                 area += total;
@@ -138,9 +138,9 @@ private:
     const RaceRivalData* NextRace(const CollectionBookCarSection& car) const {
         if (!car.IsUnlocked) return nullptr;
         const auto& races =
-            collectionFunnel->GetDataForEntryPoint(car.EntryPoint).GetRivalsForLevel(car.LevelId);
+            collectionBookFunnel->GetDataForEntryPoint(car.EntryPoint).GetRivalsForLevel(car.LevelId);
         const auto next = std::ranges::find_if(races, [&](const RaceRivalData& race) {
-            return !collectionFunnel->IsRaceCompleted(car.EntryPoint, car.LevelId, race.RaceFunnelId);
+            return !collectionBookFunnel->IsRaceCompleted(car.EntryPoint, car.LevelId, race.RaceFunnelId);
         });
         return next == races.end() ? nullptr : &*next;
     }
@@ -205,8 +205,8 @@ private:
     void CompleteSelectedCarOneRace() {
         if (!_selectedSection) return;
         if (const RaceRivalData* race = NextRace(*_selectedSection))
-            collectionFunnel->MarkRaceCompleted(_selectedSection->EntryPoint, _selectedSection->LevelId,
-                                                race->RaceFunnelId);
+            collectionBookFunnel->MarkRaceCompleted(_selectedSection->EntryPoint, _selectedSection->LevelId,
+                                                    race->RaceFunnelId);
         Initialize();
     }
 
@@ -215,7 +215,7 @@ private:
         Hub::UpdateCurrencyDisplays();
     }
 
-    Inject<CollectionBookFunnel> collectionFunnel{this};
+    Inject<CollectionBookFunnel> collectionBookFunnel{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};

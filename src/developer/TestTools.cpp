@@ -24,8 +24,7 @@ private:
     void OnFrame() override {
         _smoothed += (Clock::Delta() - _smoothed) * 0.1f;
         if (_smoothed > 0)
-            GetComponent<Label>()->SetText(
-                Text::Format("{0:0.0} ms ({1:0.} fps)", _smoothed * 1000, 1 / _smoothed));
+            Need<Label>().SetText(Text::Format("{0:0.0} ms ({1:0.} fps)", _smoothed * 1000, 1 / _smoothed));
     }
     float _smoothed = 0;
 };

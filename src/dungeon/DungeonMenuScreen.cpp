@@ -64,7 +64,7 @@ private:
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
-    Inject<Managers::IAdManager> ads{this};
+    Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<int>> currentDungeonLevelID{this, "CurrentDungeonLevelID"};
     Inject<GenericParameter<int>> reachedMaxDungeonLevelID{this, "ReachedMaxDungeonLevelID"};
     Inject<GenericParameter<int>> dailyDungeonRWCount{this, "DailyDungeonRWCount"};
@@ -132,7 +132,7 @@ void DungeonMenuScreenController::GoTo(int level) {
 
 void DungeonMenuScreenController::WatchAd(const std::function<void()>& onWatched) {
     adName->SetValue("rwFreeTicket");
-    ads->ShowReward([this, self = Ref<DungeonMenuScreenController>(this), onWatched](bool isWatched) {
+    adManager->ShowReward([this, self = Ref<DungeonMenuScreenController>(this), onWatched](bool isWatched) {
         if (!isWatched) return;
         if (!self) return Hub::AddDungeonKey(1);  // the menu has gone: it is good for the next time
         dailyDungeonRWCount->Add(-1);

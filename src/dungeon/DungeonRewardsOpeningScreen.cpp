@@ -62,8 +62,8 @@ private:
         co_await Seconds(pause, token);
         for (const BaseInventoryItem* each : items) {
             Copy(item->Root(), &contentPanel->Object())
-                .GetComponent<InventorySystem::ChestItemDisplay>()
-                ->Initialize(*each);
+                .Need<InventorySystem::ChestItemDisplay>()
+                .Initialize(*each);
             Utilities::CanvasUtilities::LayoutArranger(contentPanel.Get());
             KeepInView();
             Managers::SoundManager::PlaySound(SoundType::CardFlip);

@@ -20,9 +20,9 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(energy->OnTick, &EnergyPanelController::HandleTick);
-        Listen(energy->OnFinished, [this] { HandleTick(0); });
-        Listen(energy->OnRegenTick, [this](double) { ShowTimer(); });
+        Listen(energyManager->OnTick, &EnergyPanelController::HandleTick);
+        Listen(energyManager->OnFinished, [this] { HandleTick(0); });
+        Listen(energyManager->OnRegenTick, [this](double) { ShowTimer(); });
         Listen(reachedMaxLevelID->OnValueUpdated, &EnergyPanelController::Show);
         Show();
     }
@@ -34,22 +34,24 @@ private:
         energyTimer->Object().SetActive(!isEndless);
         endlessLabel->SetActive(isEndless);
         if (isEndless) totalFillImage->SetFillAmount(1);
-        HandleTick(energy->GetRemainingSeconds());
+        HandleTick(energyManager->GetRemainingSeconds());
         ShowTimer();
     }
     void HandleTick(double remaining) {
         if (IsEndless()) return;
-        const int most = energy->EffectiveMaxSegments();
-        totalFillImage->SetFillAmount(static_cast<float>(remaining / energy->GetEffectiveMaxSeconds()));
-        energyLabel->SetText(Text::Format("{0}/{1}", std::min(energy->GetCurrentSegmentsCeil(), most), most));
+        const int most = energyManager->EffectiveMaxSegments();
+        totalFillImage->SetFillAmount(
+            static_cast<float>(remaining / energyManager->GetEffectiveMaxSeconds()));
+        energyLabel->SetText(
+            Text::Format("{0}/{1}", std::min(energyManager->GetCurrentSegmentsCeil(), most), most));
     }
     void ShowTimer() {
-        const std::string time = energy->TimeToNextSegment();
+        const std::string time = energyManager->TimeToNextSegment();
         energyTimer->SetText(time);
         timerLabelBg->SetActive(!time.empty() && !IsEndless());
     }
 
-    Inject<EnergyManager> energy{this};
+    Inject<EnergyManager> energyManager{this};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
 };
 REGISTER(EnergyPanelController)

@@ -48,14 +48,16 @@ protected:
     void CloseButtonAction() { Hub::ChangeScreen(ScreenType::Idle); }
 
     Inject<Configs::EnergySystemConfig> config{this};
-    Inject<EnergyManager> energy{this};
+    Inject<EnergyManager> energyManager{this};
 
 private:
-    bool CanRefill() const { return energy->CanRefill() && Hub::GetHardCurrency() >= config->refillCost; }
+    bool CanRefill() const {
+        return energyManager->CanRefill() && Hub::GetHardCurrency() >= config->refillCost;
+    }
     void UpdateVisuals() {
         refillCostLabel->SetText(Utilities::CurrencyFormatter::Format(config->refillCost));
         refillButton->SetInteractable(CanRefill());
-        rwButton->GetComponent<Label>()->SetText(Text::Format("+{0} fuel", GetOffer().adSegments));
+        rwButton->Need<Label>().SetText(Text::Format("+{0} fuel", GetOffer().adSegments));
     }
     Task<> RwCheckerTask(CancelToken token) {
         while (!CheckRWStatus()) co_await Seconds(0.15, token);
@@ -77,16 +79,17 @@ private:
         transactionSpent->SetValue(static_cast<float>(config->refillCost));
         PipwhistleAPI::TrackEvent("transComp");
         Hub::RemoveHardCurrency(config->refillCost);
-        energy->RefillAllEnergy();
+        energyManager->RefillAllEnergy();
         CloseButtonAction();
     }
     void RwButtonClicked() {
         CloseButtonAction();
         const Offer offer = GetOffer();
         adName->SetValue(offer.ad);
-        adManager->ShowReward([energy = energy.Get(), segments = offer.adSegments](bool isWatched) {
-            if (isWatched) energy->GrantEnergyBoost(segments);
-        });
+        adManager->ShowReward(
+            [energyManager = energyManager.Get(), segments = offer.adSegments](bool isWatched) {
+                if (isWatched) energyManager->GrantEnergyBoost(segments);
+            });
     }
 
     Inject<Managers::IAdManager> adManager{this};
@@ -105,7 +108,8 @@ public:
 
     void Initialize() override {
         FuelOfferScreen::Initialize();
-        infoLabel->SetText(Text::Format("You have only {0} fuel left!", energy->GetCurrentSegmentsCeil()));
+        infoLabel->SetText(
+            Text::Format("You have only {0} fuel left!", energyManager->GetCurrentSegmentsCeil()));
     }
 
 private:
@@ -129,11 +133,11 @@ public:
 private:
     void OnEnabled() override {
         FuelOfferScreen::OnEnabled();
-        Listen(energy->OnRegenTick, [this](double) { ShowTime(); });
+        Listen(energyManager->OnRegenTick, [this](double) { ShowTime(); });
     }
     void ShowTime() {
-        nextFillRemainingTimeLabel->SetText(energy->TimeToNextSegment());
-        if (energy->GetCurrentSegmentsCeil() > 0) CloseButtonAction();
+        nextFillRemainingTimeLabel->SetText(energyManager->TimeToNextSegment());
+        if (energyManager->GetCurrentSegmentsCeil() > 0) CloseButtonAction();
     }
     Offer GetOffer() const override {
         return {"outOfRefill", "outOfRefillPopup", "rwOutOfFuel", config->outOfEnergyAdSegments};

@@ -329,7 +329,7 @@ void InventoryManager::UnlockReachedTabs() {
     for (const ItemType tab : {ItemType::HatTab, ItemType::AccessoriesTab}) {
         if (InventoryData::IsUnlocked(tab)) continue;
         if (gameSettings->IsTutorialSkipped() ||
-            reachedMaxLevelID->Value() >= tutorialConditions->GetDriverTabConditionValue(tab))
+            reachedMaxLevelID->Value() >= tutorialCondition->GetDriverTabConditionValue(tab))
             UnlockTab(tab);
     }
 }
@@ -342,7 +342,7 @@ std::vector<ItemType> InventoryManager::GetAvailableTabs() const {
 
 std::string InventoryManager::GetTabUnlockDescription(ItemType tab) const {
     if (const std::string* text = inventoryData->UnlockDescriptions.Find(tab)) return *text;
-    return Text::Format("UNLOCKS AT CAR {0}", tutorialConditions->GetDriverTabConditionValue(tab));
+    return Text::Format("UNLOCKS AT CAR {0}", tutorialCondition->GetDriverTabConditionValue(tab));
 }
 
 }  // namespace InventorySystem

@@ -67,7 +67,7 @@ class InventoryManager final : public Component {
     Inject<InventoryData> inventoryData{this};
     Inject<ItemUpgradeData> itemUpgradeData{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<Interfaces::ITutorialConditionProvider> tutorialConditions{this};
+    Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
     Inject<GenericParameter<std::string>> drAcsTier{this,
                                                     "drAcsTier"};  // that of the accessory, for analytics
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};

@@ -161,7 +161,7 @@ void EventController::Begin(const ActiveEventInstance& event) {
     if (event.Category == EventCategory::Weekend) {
         BeginWeekend(event);
     } else if (event.EventType == EventTypes::Milestone) {
-        raceDistance->SetValue(0);
+        raceEventDistanceTravelled->SetValue(0);
         SaveSystem::SaveCommonParameterAssets();
         SaveSystem::Save(event.UniqueKey, Model::RaceEventSerializedData());
     } else if (event.EventType == EventTypes::Challenge) {
@@ -227,7 +227,7 @@ void EventController::SetAnalyticsEventParameters(const ActiveEventInstance& eve
     const auto name = Utilities::GameUtilities::ToCamelCase(NameOf(event.EventType));
     eventName->SetValue(weekend ? weekend->analyticsName : name + "Event");
     const auto difficulties = Model::EventDifficultiesData::Load();
-    eventDifficulty->SetValue(
+    eventDiff->SetValue(
         SaveSystem::Has(Model::EventDifficultiesData::key)
             ? Utilities::GameUtilities::ToCamelCase(NameOf(difficulties.selectedEventDifficulty))
             : "none");

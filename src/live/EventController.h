@@ -54,9 +54,9 @@ private:
     Inject<LiveEventTables> tables{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
-    Inject<GenericParameter<double>> raceDistance{this, "RaceEventDistanceTravelled"};
+    Inject<GenericParameter<double>> raceEventDistanceTravelled{this, "RaceEventDistanceTravelled"};
     Inject<GenericParameter<std::string>> eventName{this, "eventName"};
-    Inject<GenericParameter<std::string>> eventDifficulty{this, "eventDiff"};
+    Inject<GenericParameter<std::string>> eventDiff{this, "eventDiff"};
 
     ActiveEventInstance _event;
 };

@@ -111,7 +111,7 @@ private:
     void Show() override {
         auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
-        leaderboard.Update(data.LeaderboardData, Event(), {.bots = 20}, distance->Value(),
+        leaderboard.Update(data.LeaderboardData, Event(), {.bots = 20}, raceEventDistanceTravelled->Value(),
                            mileStoneBaseScore);
         data.Register = true;
         SaveSystem::Save(Event().UniqueKey, data);
@@ -132,7 +132,7 @@ private:
     Inject<LiveEventTables> tables{this};
     Inject<BotNamesContainer> names{this};
     Inject<Random> random{this};
-    Inject<GenericParameter<double>> distance{this, "RaceEventDistanceTravelled"};
+    Inject<GenericParameter<double>> raceEventDistanceTravelled{this, "RaceEventDistanceTravelled"};
     Inject<GenericParameter<bool>> mph{this, "Mph"};
 };
 REGISTER(RaceContent)
@@ -196,11 +196,11 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(coins->OnValueChanged, &MerchantCurrencyIndicator::Show);
-        Show(coins->Value());
+        Listen(merchantCurrency->OnValueChanged, &MerchantCurrencyIndicator::Show);
+        Show(merchantCurrency->Value());
     }
     void Show(double amount) { currencyText->SetText(Text::Format("{0:F0}", amount)); }
-    Inject<GenericParameter<double>> coins{this, "MerchantCurrency"};
+    Inject<GenericParameter<double>> merchantCurrency{this, "MerchantCurrency"};
 };
 REGISTER(MerchantCurrencyIndicator)
 
@@ -220,7 +220,7 @@ private:
             const BaseInventoryItem* driverItem = Known(stored);
             const bool isMissing = RewardKind::Of(row.RewardType).isDriverItem && !driverItem;
             item.Initialize(row, driverItem, IsBought(data, row.Id),
-                            coins->Value() >= row.Price && !isMissing);
+                            merchantCurrency->Value() >= row.Price && !isMissing);
             Unlisten(item.driverItemButton->onClick);
             if (driverItem)
                 Listen(item.driverItemButton->onClick, [stored = *stored, &row] {
@@ -244,11 +244,11 @@ private:
         auto data = SaveSystem::Load<Model::BlackMarketSerializableData>(Event().UniqueKey);
         const RewardKind& kind = RewardKind::Of(row.RewardType);
         const BaseInventoryItem* driverItem = Known(data.Find(row.Id));
-        if (IsBought(data, row.Id) || coins->Value() < row.Price || !kind.give) return;
+        if (IsBought(data, row.Id) || merchantCurrency->Value() < row.Price || !kind.give) return;
         if (kind.isDriverItem && !driverItem) return;
         data.eventData.push_back({row.Id, true});
         SaveSystem::Save(Event().UniqueKey, data);
-        coins->Add(-std::floor(row.Price));
+        merchantCurrency->Add(-std::floor(row.Price));
         SaveSystem::SaveCommonParameterAssets();
         if (driverItem)
             InventoryEventManager::AddItem(driverItem->TabType(), driverItem->SpecificItemType.value);
@@ -260,7 +260,7 @@ private:
     }
 
     Inject<LiveEventTables> tables{this};
-    Inject<GenericParameter<double>> coins{this, "MerchantCurrency"};
+    Inject<GenericParameter<double>> merchantCurrency{this, "MerchantCurrency"};
     Inject<GenericParameter<int>> eventQuestId{this, "eventQuestId"};
     PooledItems<MerchantItem> items{"MerchantItem"};
 };

@@ -91,7 +91,7 @@ REGISTER(DungeonSection)
 class RivalRaceSection final : public SpecialEventSectionBase {
     void Initialize() override {
         OpenFrom(TutorialType::RivalRaceButton);
-        const RaceRivalData* race = rivalFunnelData->GetAvailableFunnelData();
+        const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
         bottomInfoText->SetText(race ? Text::Format("{0}", race->RaceDifficulty) : "---");
         if (!race) return topInfoText->SetText("ALL RACES COMPLETED");
         const EventTypes event = currentEvent->GetCurrentEventType();
@@ -102,14 +102,14 @@ class RivalRaceSection final : public SpecialEventSectionBase {
                 Scriptables::GenericSpriteMappingSo::GetRivalRaceLeagueTierStrokeColorForWeekendEvent(event));
         }
         const bool isCustomers = customerGarageData->IsCustomerGarageActive() &&
-                                 !rivalFunnelData->ShouldUseMainFunnelInsteadOfCustomerGarage();
+                                 !rivalFunnel->ShouldUseMainFunnelInsteadOfCustomerGarage();
         constexpr int garages = 3;
-        const int tier = rivalFunnelData->GetVisualGarageIDForCustomerGarage(race->PlayerCarID) +
-                         (isCustomers ? garages : 0);
+        const int tier =
+            rivalFunnel->GetVisualGarageIDForCustomerGarage(race->PlayerCarID) + (isCustomers ? garages : 0);
         topInfoText->SetText(std::string(genericSpriteMapping->GetRivalRaceLeagueTierText(tier)) + " LEAGUE");
         topInfoText->SetColour(genericSpriteMapping->GetRivalRaceLeagueTierStrokeColor(tier));
     }
-    Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnelData{this};
+    Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
@@ -124,10 +124,10 @@ class CollectionBooksSection final : public SpecialEventSectionBase {
         for (int i = 0; i < static_cast<int>(CollectionEntryPoint::None); i++) {
             const auto section = static_cast<CollectionEntryPoint>(i);
             for (const auto& [level, races] :
-                 collectionBook->GetDataForEntryPoint(section).RivalsByLevelId()) {
+                 collectionBookFunnel->GetDataForEntryPoint(section).RivalsByLevelId()) {
                 for (const RaceRivalData& race : races) {
                     total++;
-                    done += collectionBook->IsRaceCompleted(section, level, race.RaceFunnelId);
+                    done += collectionBookFunnel->IsRaceCompleted(section, level, race.RaceFunnelId);
                 }
             }
         }
@@ -135,7 +135,7 @@ class CollectionBooksSection final : public SpecialEventSectionBase {
         topInfoText->SetText(total > 0 ? Text::Format("PROGRESS: %{0}", percent) : "");
         bottomInfoText->SetText(total > 0 ? Text::Format("{0}/{1}", done, total) : "");
     }
-    Inject<CollectionBook::ICollectionBookFunnel> collectionBook{this};
+    Inject<CollectionBook::ICollectionBookFunnel> collectionBookFunnel{this};
 };
 REGISTER(CollectionBooksSection)
 

@@ -89,8 +89,8 @@ void ProjectSection::SetDeliveryButtonActivity() {
     deliveryButtonCostTextParent->SetActive(isComplete);
     deliveryButtonCostText->SetText(ToText(_deliveryCost));
     deliveryButton->SetInteractable(isPayable);
-    deliveryButton->Object().GetComponent<Image>()->SetSprite(isPayable ? activeDeliverySprite
-                                                                        : inactiveDeliverySprite);
+    deliveryButton->Object().Need<Image>().SetSprite(isPayable ? activeDeliverySprite
+                                                               : inactiveDeliverySprite);
 }
 
 void ProjectSection::UpdateUIState(OrderState state) {

@@ -151,8 +151,8 @@ class PerkController final : public Component {
         if (flag != std::end(flags)) return flag->parameter->SetValue(!remove);
         switch (effect.effectType) {
             case EffectType::Stamina:
-                return stamina->SetValue(
-                    std::clamp(stamina->Value() - CalculateModifiedValue(effect, 1, false), 0.0f, 1.0f));
+                return staminaValue->SetValue(
+                    std::clamp(staminaValue->Value() - CalculateModifiedValue(effect, 1, false), 0.0f, 1.0f));
             case EffectType::Fuel:
                 return fuel->SetValue(fuel->Value() +
                                       CalculateModifiedValue(effect, levelSettings->GetFuel(), false));
@@ -181,7 +181,7 @@ class PerkController final : public Component {
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Random> random{this};
     Inject<GenericParameter<float>> fuel{this, "Fuel"};
-    Inject<GenericParameter<float>> stamina{this, "StaminaValue"};
+    Inject<GenericParameter<float>> staminaValue{this, "StaminaValue"};
     Inject<GenericParameter<int>> gear{this, "Gear"};
     Inject<GenericParameter<int>> nos{this, "Nos"};
 

@@ -271,7 +271,7 @@ private:
         const bool isFree = Hub::RecentMainScreen == ScreenType::Idle &&
                             Hub::RecentPopupScreen == ScreenType::None &&
                             Hub::CurrentPanelType == PanelType::Upgrade && !Hub::IsTutorialRunning &&
-                            !autopilot->Value() && !throttle->Value() && !Input::MouseHeld();
+                            !autoBot->Value() && !carThrottleInput->Value() && !Input::MouseHeld();
         _calm = isFree && _isMore && _share >= 1 && !_testMode ? _calm + Clock::Delta() : 0;
         constexpr float moment = 0.4f;  // seconds
         if (_calm < moment) return;
@@ -280,8 +280,8 @@ private:
     }
 
     Inject<PerkManager> manager{this};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};  // nobody may be looking
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};  // nobody may be looking
     Inject<GenericParameter<double>> progress{this, "Progress"};
     double _share = 0;
     bool _isMore = false;    // to learn
@@ -327,7 +327,7 @@ public:
         for (PerkItem* perk : manager->All()) {
             Label& row = _perkItems.Add(*itemContainer);
             row.SetText(Text::Format("{0} {1}/{2}", perk->perkName, perk->level, perk->perkLevels.size()));
-            auto& tap = row.GetComponent<Button>()->onClick;
+            auto& tap = row.Need<Button>().onClick;
             Unlisten(tap);
             Listen(tap, [this, perk] {
                 if (perk->ReachedMaxLevel())

@@ -108,11 +108,11 @@ Program::Program(const Options& options)
     Installer::RunAll(Container::Root());
     Container::Root().Start();
     auto* gameLoopSettings = Container::Root().Find<Scriptables::GameLoopSettingsSO>();
-    if (!options.isNewPlayer && !gameLoopSettings->IsLaunchedBefore())
-        gameLoopSettings->SetIsLaunchedBefore(true);
+    const bool isNewPlayer = gameLoopSettings && !gameLoopSettings->IsLaunchedBefore();
+    if (isNewPlayer && !options.isNewPlayer) gameLoopSettings->SetIsLaunchedBefore(true);
     if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);
     Scenes::Load(static_cast<int>(options.scene.value_or(SceneType::PreInit)), Scenes::Mode::Alone);
-    const bool isOnItsWay = options.screen == ScreenType::Order && !gameLoopSettings->IsLaunchedBefore();
+    const bool isOnItsWay = options.screen == ScreenType::Order && isNewPlayer && options.isNewPlayer;
     if (options.screen && !isOnItsWay) OpenOnTheRoad(*options.screen).Forget();
 }
 

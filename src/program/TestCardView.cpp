@@ -32,7 +32,7 @@ Task<int> TestCardView::Ask(TestCard card) {
 Task<int> TestCardScreen::Ask(TestCard card) {
     SceneObject& screen = Copy(Assets::Load<Template>("partners/TestCard")->Root());
     World::KeepForever(screen);
-    const int answer = co_await screen.GetComponent<TestCardView>()->Ask(std::move(card));
+    const int answer = co_await screen.Need<TestCardView>().Ask(std::move(card));
     World::Destroy(&screen);
     co_return answer;
 }

@@ -191,8 +191,8 @@ bool CurrentLevel::CanUnlockNextGarage() const {
 // Selecting and unlocking levels.
 
 void CurrentLevel::UpdateLevelSettings() {
-    levelSettingsProvider->SetLevelSettings(
-        levelSettings->GetCurrentLevelSettings(currentLevelID->Value(), currentEvent->GetCurrentEventType()));
+    levelSettings->SetLevelSettings(levelSettingsSo->GetCurrentLevelSettings(
+        currentLevelID->Value(), currentEvent->GetCurrentEventType()));
 }
 
 void CurrentLevel::MoveTo(const LevelData& target, Parameter<int>& lastSelected) {

@@ -92,8 +92,8 @@ private:
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
-    Inject<Interfaces::ILevelSettingsProvider> levelSettingsProvider{this};
-    Inject<Scriptables::LevelSettingsSO> levelSettings{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Scriptables::LevelSettingsSO> levelSettingsSo{this};
 
     bool settedCurrentLevelData = false;
     const LevelData* lastPlayedLevelData = nullptr;

@@ -143,8 +143,8 @@ void LevelRewardsScreenController::CheckUnlockedFeatures() {
                                : tutorialCondition->GetCustomizationTabSprite(*feature.customizationTab);
         if (!look) continue;  // content lacks it, and was told so
         Copy(unlockedFeatureDisplay->Root(), unlockedFeatureParent)
-            .GetComponent<UnlockedFeatureDisplay>()
-            ->SetFeature(*look);
+            .Need<UnlockedFeatureDisplay>()
+            .SetFeature(*look);
     }
 }
 

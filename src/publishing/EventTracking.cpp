@@ -47,7 +47,7 @@ void EventTracking::TrackCustomEvent(std::string_view event, const Parameters& p
 
     crossPromotion->TrackEvent(name, parameters);
     analytics->TrackEvent(name, parameters);
-    GetComponent<Ombra>()->EnqueueOmbra(name, parameters);
+    Need<Ombra>().EnqueueOmbra(name, parameters);
     crashReports->TrackEvent(name, ToCrashReport(parameters));
     PipwhistleAPI::OnEventTrack(name, parameters);
 }

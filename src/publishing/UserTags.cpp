@@ -36,13 +36,12 @@ PipwhistleAPI::Parameters UserTags::GetUserTags() {
 }
 
 void UserTags::AdLoaded(const AdInfo& ad) {
-    if (isNewPlayer && !kitFiles.GetBool(assignedKey, false) &&
-        GetComponent<Advertising>()->IsBestRewarded(ad.unit))
+    if (isNewPlayer && !kitFiles.GetBool(assignedKey, false) && Need<Advertising>().IsBestRewarded(ad.unit))
         Fetch(ad.revenue * 1000).Forget();
 }
 
 Task<> UserTags::Fetch(double cpm) {
-    const auto [tags, problem] = co_await GetComponent<OmbraRemoteConfiguration>()->FetchUserTags(cpm);
+    const auto [tags, problem] = co_await Need<OmbraRemoteConfiguration>().FetchUserTags(cpm);
     if (!tags) PipwhistleAPI::WriteLine("Sequential Rewarded UserTags-Fetch-Failed: message=" + problem);
     if (tags && !tags->IsEmpty()) {
         if (!kitFiles.Get(tagsKey)) kitFiles.Set(tagsKey, JsonWriter().Value(*tags).text);

@@ -54,7 +54,7 @@ public:
     FIELDS(panelType)
 
 private:
-    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &PanelOpener::Open); }
+    void OnEnabled() override { Listen(Need<Button>().onClick, &PanelOpener::Open); }
     void Open() { EventManager::OnPanelChanged(panelType); }
 };
 REGISTER(PanelOpener)

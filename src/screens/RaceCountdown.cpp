@@ -30,11 +30,11 @@ public:
         ScaleAnimation();
         ColorAnimation();
     }
-    void SetText(const char* text) const { GetComponent<Label>()->SetText(text); }
+    void SetText(const char* text) const { Need<Label>().SetText(text); }
     /// Out of sight.
     void PlaceText(glm::vec2 place) const {
         RectTransform::On(Object()).SetAnchoredPosition(place);
-        GetComponent<CanvasGroup>()->SetAlpha(0);
+        Need<CanvasGroup>().SetAlpha(0);
     }
     void AnimatePos(glm::vec2 to, float time, Ease easing, float fade);
     void SetScaleTime(float time) { scaleTime = time; }

@@ -26,7 +26,7 @@ public:
     FIELDS(targetScreen, targetShopSection, recentMainScreen)
 
 private:
-    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &ScreenOpener::Open); }
+    void OnEnabled() override { Listen(Need<Button>().onClick, &ScreenOpener::Open); }
     void Open() {
         if (targetScreen == ScreenType::Shop) EventManager::ShopSection = targetShopSection;
         if (EventManager::FormulaActive && NeedsOwnCar())
@@ -51,7 +51,7 @@ public:
     FIELDS(Action)
 
 private:
-    void OnCreated() override { Listen(GetComponent<Button>()->onClick, &ScreenCloser::Invoke); }
+    void OnCreated() override { Listen(Need<Button>().onClick, &ScreenCloser::Invoke); }
     void Invoke() { MethodCall::All(Action, *this); }
 };
 REGISTER(ScreenCloser)

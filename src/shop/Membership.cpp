@@ -59,10 +59,10 @@ public:
 
 private:
     double Amount() const {
-        return iapReward->IsMoneyProduct() ? levelMoney->GetPremiumPlusDailyMoneyReward()
+        return iapReward->IsMoneyProduct() ? levelMoneySettings->GetPremiumPlusDailyMoneyReward()
                                            : iapReward->GetQuantity();
     }
-    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<IAP::IRewardProvider> rewards{this};
 };
 REGISTER(IAPRewardVisualizer)

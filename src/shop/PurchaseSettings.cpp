@@ -95,7 +95,7 @@ bool PurchaseSettings::PayWithGold() {
 // What the player sees.
 
 double PurchaseSettings::AmountOf(const IAP::IAPReward& product) const {
-    return product.IsMoneyProduct() ? levelMoney->GetShopLevelMoney() : product.GetQuantity();
+    return product.IsMoneyProduct() ? levelMoneySettings->GetShopLevelMoney() : product.GetQuantity();
 }
 
 std::string PurchaseSettings::QuantityOf(const IAP::IAPReward& product) const {

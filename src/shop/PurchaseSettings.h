@@ -46,7 +46,7 @@ private:
     void Track(const IAP::IAPPurchasable& product);
     double AmountOf(const IAP::IAPReward& product) const;
 
-    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoney{this};
+    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<GenericParameter<std::string>> iapProductName{this, "iapProductName"};
     Inject<GenericParameter<std::string>> iapCurrency{this, "iapCurrency"};
     Inject<GenericParameter<float>> iapPrice{this, "iapPrice"};

@@ -156,7 +156,7 @@ private:
     }
     void OnStart() {
         const bool isPlayerDriving = EventManager::DungeonModeActive || !autoBot->Value();
-        if (!raceMode->Value() && isPlayerDriving) Show();
+        if (!raceActive->Value() && isPlayerDriving) Show();
     }
     void Show() {
         if (Preferences::GetInt(saveKey) != 1) canvasGroup->SetAlpha(1);
@@ -167,7 +167,7 @@ private:
         Preferences::Set(saveKey, 1);
     }
 
-    Inject<GenericParameter<bool>> raceMode{this, "RaceActive"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
 };
 REGISTER(TapToStartPanel)
@@ -185,12 +185,12 @@ private:
     static constexpr const char* saveKey = "RestHintShown";
     static constexpr int mostTimes = 5;
 
-    void OnEnabled() override { Listen(throttle->OnValueChanged, &RestHint::OnThrottle); }
+    void OnEnabled() override { Listen(carThrottleInput->OnValueChanged, &RestHint::OnThrottle); }
     void OnDisabled() override { OnThrottle(true); }
     void OnThrottle(bool held) {
         _hint.Renew();
         canvasGroup->SetAlpha(0);
-        if (!held && stamina->Value() >= 1 && Input::MouseHeld() && !autoBot->Value())
+        if (!held && staminaValue->Value() >= 1 && Input::MouseHeld() && !autoBot->Value())
             Explain(_hint.Token()).Forget();
     }
     Task<> Explain(CancelToken token) {
@@ -203,7 +203,7 @@ private:
         Tween::Punch(gauge, Moved::Scale, glm::vec3(0.25f), 0.6f);
         co_await Until([] { return !Input::MouseHeld(); }, token);
         canvasGroup->SetAlpha(0);
-        co_await Until([this] { return stamina->Value() < 0.3f; }, token);
+        co_await Until([this] { return staminaValue->Value() < 0.3f; }, token);
         Say("Hold!");
         co_await Seconds(3, token);
         canvasGroup->SetAlpha(0);
@@ -213,9 +213,9 @@ private:
         canvasGroup->SetAlpha(1);
     }
 
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
-    Inject<GenericParameter<float>> stamina{this, "StaminaValue"};  // 1: out of breath
+    Inject<GenericParameter<float>> staminaValue{this, "StaminaValue"};  // 1: out of breath
     CancelSource _hint;
 };
 REGISTER(RestHint)

@@ -11,7 +11,7 @@ namespace ChestSystem {
 class ChestButton final : public Component {
     void OnEnabled() override {
         Object().SetActive(!gameSettings->CustomizationChestStack());
-        Listen(GetComponent<QXButton>()->onClick, &ChestButton::OpenChestScreen);
+        Listen(Need<QXButton>().onClick, &ChestButton::OpenChestScreen);
     }
     void OpenChestScreen() {
         if (chestManager->GetChestCount() > 0) Managers::EventManager::ChangeScreen(ScreenType::Chest);

@@ -54,7 +54,7 @@ private:
         if (!chest) return;
         SceneObject& toast =
             ProjectBuilder::GetObjectFromPool(deliveryInfoPoolKey, {.parent = animationInitialParent});
-        toast.GetComponent<RectTransform>()->SetAnchoredPosition({0, 0});
+        toast.Need<RectTransform>().SetAnchoredPosition({0, 0});
         auto* info = toast.GetComponent<ChestDeliveryInfoItem>();
         info->chestImage->SetSprite(chest->chestSprite);
         info->chestNameLabel->SetText(std::string(NameOf(chestType)) + " CHEST");

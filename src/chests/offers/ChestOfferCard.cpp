@@ -33,7 +33,7 @@ void ChestOfferCard::Initialize(ChestType chestType) {
     const float boltBoost = Managers::EventManager::GetCardEffectValue(CardUpgradeType::BoltBoost);
     boltCountLabel->SetText("x" + ToText(boltBoost * static_cast<float>(chest->upgradeAmount)));
     // Chests hold none before the third car.
-    boltParent->SetActive(maxLevelID->Value() > 2 &&
+    boltParent->SetActive(reachedMaxLevelID->Value() > 2 &&
                           featureData->IsFeatureUnlocked(FeatureType::CardUpgrade));
     ShowTierRows(TierLabels(), *chest, [&](CustomizationTierType tier) { return TierText(*chest, tier); });
 }

@@ -50,7 +50,7 @@ private:
 
     Inject<Scriptables::ChestCollectionSO> chestCollection{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
-    Inject<GenericParameter<int>> maxLevelID{this, "ReachedMaxLevelID"};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
 };
 
 }  // namespace Chest

@@ -94,7 +94,7 @@ Task<> ChestRewardPanelController::ShowRewardsAsync(Cards drawn, bool doubleChes
     Pace& pace = animationPanel->pace;
     for (size_t i = 0; i < cards.size(); i++) {
         ScrollTo(*cards[i]);
-        co_await cards[i]->GetComponent<TurningCard>()->Turn(drawn[i], pace, token);
+        co_await cards[i]->Need<TurningCard>().Turn(drawn[i], pace, token);
         co_await pace.Wait(0.15f, token);
     }
     EventManager::OnChestOpened(drawn);
@@ -117,7 +117,7 @@ Task<> ChestRewardPanelController::Deal(const Cards& drawn, CancelToken token) {
             ProjectBuilder::GetObjectFromPool(_assetKey, {.parent = &rewardContainer->Object()});
         object.SetAsLastSibling();
         auto* card = cards.emplace_back(object.GetComponent<ItemCardView>()).Get();
-        card->GetComponent<TurningCard>()->Cover();
+        card->Need<TurningCard>().Cover();
         card->canvasGroup->SetAlpha(1);
     }
     scrollRect->SetEnabled(true);

@@ -232,7 +232,7 @@ void ChestScreenController::Leave() {
 /// Stands on what tells of a chest that opens once more. Its motion calls these at its end.
 class DoubleChestTriggerController final : public Component {
 public:
-    void OnEnabled() override { GetComponent<Animator>()->SetTrigger("Show"); }
+    void OnEnabled() override { Need<Animator>().SetTrigger("Show"); }
     void TriggerAnimationCompleted() { EventManager::DoubleChestTriggerAnimationCompleted(); }
     void StateChangeAnimationCompleted() { EventManager::DoubleStateChangedAnimationCompleted(); }
 };

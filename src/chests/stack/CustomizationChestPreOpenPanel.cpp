@@ -80,7 +80,7 @@ private:
         for (const Ref<Image>& display : tierDisplays)
             display->SetColour(tierMapping->GetChestColor(highest));
         for (const QXButton* button : {openX1Button.Get(), openAllButton.Get()})
-            button->GetComponent<Image>()->SetSprite(tierMapping->GetButtonSprite(highest));
+            button->Need<Image>().SetSprite(tierMapping->GetButtonSprite(highest));
     }
 
     void InfoButtonAction() {

@@ -19,5 +19,5 @@ void QXButton::PlaySound() const {
 }
 
 void QXButton::SendAnalyticEvent() {
-    if (buttonType != ButtonTypeForAnalytics::none) lastType->SetValue(std::string(NameOf(buttonType)));
+    if (buttonType != ButtonTypeForAnalytics::none) uiButtonType->SetValue(std::string(NameOf(buttonType)));
 }

@@ -26,5 +26,5 @@ protected:
 private:
     void OnClicked();
 
-    Inject<GenericParameter<std::string>> lastType{this, "uiButtonType"};
+    Inject<GenericParameter<std::string>> uiButtonType{this, "uiButtonType"};
 };

@@ -13,7 +13,7 @@ class PlaytimeTracker : public Component {
     }
     Task<> Count();
 
-    Inject<GenericParameter<float>> sessionTime{this, "sessionPlaytime"};
+    Inject<GenericParameter<float>> sessionPlaytime{this, "sessionPlaytime"};
     Inject<GenericParameter<float>> totalPlaytime{this, "totalPlaytime"};
     Inject<GenericParameter<float>> garagePlaytime{this, "garagePlaytime"};
     Inject<GenericParameter<float>> driftPlaytime{this, "driftPlaytime"};
@@ -24,7 +24,7 @@ Task<> PlaytimeTracker::Count() {
         co_await RealSeconds(15);
         const auto played = static_cast<float>(PipwhistleAPI::SessionPlaytime());
         const float more = played - std::exchange(last, played);
-        sessionTime->SetValue(played);
+        sessionPlaytime->SetValue(played);
         totalPlaytime->Add(more);
         const auto scene = static_cast<SceneType>(World::ActiveScene().index);
         if (scene == SceneType::Garage || scene == SceneType::EventGarage) garagePlaytime->Add(more);

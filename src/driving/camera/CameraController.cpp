@@ -28,7 +28,7 @@ void CameraController::OnEnabled() {
     Listen(EventManager::PlayerOffsetUpdated, &CameraController::OnPlayerMoved);
     Listen(EventManager::AdjustCameraPosition, &CameraController::Adjust);
     Listen(EventManager::OnReachableTopSpeedChanged, &CameraController::OnReachableSpeed);
-    Listen(throttle->OnValueChanged, &CameraController::OnThrottle);
+    Listen(carThrottleInput->OnValueChanged, &CameraController::OnThrottle);
 }
 
 void CameraController::OnStartGame() {
@@ -58,7 +58,7 @@ void CameraController::Tick() {
 }
 
 float CameraController::GetLinearPositionX() const {
-    return carContext->PathFollower->GetOffsetRadius() - 0.02f * driftAngle->Value();
+    return carContext->PathFollower->GetOffsetRadius() - 0.02f * playerCurrentDriftAngle->Value();
 }
 
 void CameraController::OnPlayerMoved() {

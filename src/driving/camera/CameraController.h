@@ -30,9 +30,9 @@ private:
     void Rest();
     void Adjust();
 
-    Inject<GenericParameter<float>> speed{this, "Speed"};                         // km/h
-    Inject<GenericParameter<float>> driftAngle{this, "PlayerCurrentDriftAngle"};  // degrees
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<float>> speed{this, "Speed"};                                      // km/h
+    Inject<GenericParameter<float>> playerCurrentDriftAngle{this, "PlayerCurrentDriftAngle"};  // degrees
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> stopCar{this, "StopCar"};
     Inject<Car::ICarContext> carContext{this, "Player"};
     Inject<Car::ICameraContext> cameraContext{this};

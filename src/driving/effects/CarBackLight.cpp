@@ -41,7 +41,7 @@ void CarBackLight::Extinguish() {
 
 void CarBackLight::Shine(bool on) {
     isOn = on;
-    if (hasMaterial) GetComponent<ModelView>()->OwnMaterial(materialIndex).Set("_Emission", on ? 1.0f : 0.0f);
+    if (hasMaterial) Need<ModelView>().OwnMaterial(materialIndex).Set("_Emission", on ? 1.0f : 0.0f);
     rearFlare->SetActive(on);
 }
 

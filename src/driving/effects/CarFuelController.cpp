@@ -35,7 +35,7 @@ void CarFuelController::OnFuelChanged(float amount) { fuelRate->SetValue(Share(a
 
 void CarFuelController::FuelConsumption() {
     if (fuelEmpty || stopCar->Value()) return;
-    if (!throttle->Value()) {
+    if (!carThrottleInput->Value()) {
         elapsedTime = 0;
         return;
     }
@@ -49,9 +49,10 @@ void CarFuelController::FuelConsumption() {
 void CarFuelController::DecreaseFuel(float amount) {
     const float left = fuel->Value() / levelSettings->GetFuel();
     float multiplier = 1;  // the last drops last longer
-    if (throttle->Value() && left <= 0.15f) multiplier = left <= 0.075f ? 0.1f : 0.2f;
+    if (carThrottleInput->Value() && left <= 0.15f) multiplier = left <= 0.075f ? 0.1f : 0.2f;
     // It stops between two moves, and not in the middle lane.
-    if (left <= 0.09f && throttle->Value() && lane->Value() != LaneType::Lane2 && easeDpn->Value() <= 0.02f) {
+    if (left <= 0.09f && carThrottleInput->Value() && playerProgressLane->Value() != LaneType::Lane2 &&
+        easeDpn->Value() <= 0.02f) {
         fuelTween = TweenFuel(0, 0.15f);
         RunDry();
     }

@@ -28,9 +28,9 @@ private:
 
     Inject<GenericParameter<float>> fuel{this, "Fuel"};
     Inject<GenericParameter<float>> fuelRate{this, "FuelRate"};  // the share of the tank that is full
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<float>> speed{this, "Speed"};
-    Inject<GenericParameter<LaneType>> lane{this, "PlayerProgressLane"};
+    Inject<GenericParameter<LaneType>> playerProgressLane{this, "PlayerProgressLane"};
     Inject<GenericParameter<float>> easeDpn{this, "EaseDpn"};
     Inject<GenericParameter<bool>> stopCar{this, "StopCar"};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};

@@ -21,7 +21,7 @@ void MufflerCrackleRandom::OnCreated() {
 }
 
 void MufflerCrackleRandom::OnEnabled() {
-    Listen(throttle->OnValueChanged, &MufflerCrackleRandom::OnThrottle);
+    Listen(carThrottleInput->OnValueChanged, &MufflerCrackleRandom::OnThrottle);
     Listen(shifting->OnValueChanged, &MufflerCrackleRandom::OnShifting);
 }
 

@@ -24,7 +24,7 @@ private:
     Task<> Crackle(CancelToken token);
     float Volume() const;
 
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> shifting{this, "Shifting"};
     Ref<RealisticEngineSound> res;
     Ref<AudioSource> crackleSound;

@@ -53,7 +53,7 @@ void RealisticEngineSound::OnEnabled() {
     Listen(RaceHub::RaceFinished, &RealisticEngineSound::PauseForRaceMechanics);
     Listen(RaceHub::TimeAgainstRaceFinished, &RealisticEngineSound::PauseForRaceMechanics);
     Listen(shifting->OnValueChanged, &RealisticEngineSound::OnShifting);
-    Listen(throttle->OnValueChanged, &RealisticEngineSound::OnThrottle);
+    Listen(carThrottleInput->OnValueChanged, &RealisticEngineSound::OnThrottle);
 }
 
 void RealisticEngineSound::OnDisabled() { _pauseVolumeTween.Kill(); }
@@ -70,7 +70,7 @@ void RealisticEngineSound::FollowRpm() {
     const float share =
         shifting->Value() ? 1 : std::clamp(Clock::Delta() * rpmLerpSpeed->Value(), 0.0f, 1.0f);
     engineCurrentRPM += (target - engineCurrentRPM) * share;
-    const bool held = throttle->Value();
+    const bool held = carThrottleInput->Value();
     if (held == engineLoadOn) return;
     engineLoadOn = held;
     engineLoadTween.Kill();
@@ -131,7 +131,7 @@ void RealisticEngineSound::Play(const Ref<AudioSource>& source, float volume, fl
 }
 
 void RealisticEngineSound::OnShifting(bool isShifting) {
-    if (isShifting || !throttle->Value()) return;
+    if (isShifting || !carThrottleInput->Value()) return;
     useRPMLimit = false;
     backupRpmLimit = maxRPMLimit =
         gear->Value() < levelSettings->GetCarGearCount() ? otherGearsLimit : topGearLimit;

@@ -70,7 +70,7 @@ private:
     Inject<GenericParameter<float>> rpm{this, "Rpm"};
     Inject<GenericParameter<float>> rpmLerpSpeed{this, "RpmLerpSpeed"};
     Inject<GenericParameter<float>> speed{this, "Speed"};  // km/h
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> shifting{this, "Shifting"};
     Inject<GenericParameter<int>> gear{this, "Gear"};
     Inject<GenericParameter<float>> soundFx{this, "SoundFX"};  // from 0 to 100

@@ -18,7 +18,7 @@ REGISTER(SkidMarkSound)
 void SkidMarkSound::OnEnabled() {
     SetVolume(0);
     Listen(Managers::SoundManager::PlaySkidMarkSound, &SkidMarkSound::PlaySkidMarkSound);
-    Listen(driftAngle->OnValueChanged, &SkidMarkSound::OnDriftAngle);
+    Listen(playerCurrentDriftAngle->OnValueChanged, &SkidMarkSound::OnDriftAngle);
     Listen(EventManager::OnGarageOpened, &SkidMarkSound::OnGarageOpened);
     Listen(EventManager::OnGarageClosed, &SkidMarkSound::OnGarageClosed);
 }

@@ -23,7 +23,7 @@ private:
     void OnGarageClosed() { garageOpen = false; }
     void SetVolume(float volume);
 
-    Inject<GenericParameter<float>> driftAngle{this, "PlayerCurrentDriftAngle"};
+    Inject<GenericParameter<float>> playerCurrentDriftAngle{this, "PlayerCurrentDriftAngle"};
     Inject<GenericParameter<float>> soundFx{this, "SoundFX"};  // from 0 to 100
     float currentVolume = 0;
     Tween volumeTween;

@@ -17,7 +17,7 @@ public:
 private:
     void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedRush::OnSpeed); }
     void OnSpeed(float kmh) {
-        auto& view = *GetComponent<CameraView>();
+        auto& view = Need<CameraView>();
         view.rush = Utilities::GameUtilities::Normalize(kmh, from, to, 0, 1);
         view.car = carContext->Car;
         for (ParticleSystem* side : wind) side->rate = windRate * view.rush;

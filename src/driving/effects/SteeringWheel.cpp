@@ -26,14 +26,14 @@ private:
     void OnFrame() override {
         if (!_target) return;
         const glm::vec3 way = carMidPoint->transform.ToLocal(_target->transform.Position());
-        _targetAngle = throttleInput->Value() ? glm::degrees(std::atan2(way.x, way.z)) : 0;
+        _targetAngle = carThrottleInput->Value() ? glm::degrees(std::atan2(way.x, way.z)) : 0;
         const glm::quat now = Place().LocalRotation();
         const glm::quat wanted = RotationFrom({DegreesOf(now).x, 0, -4 * _targetAngle});
         const float share = std::min(rotationSpeed * Clock::Delta(), 1.0f);
         Place().SetLocalRotation(glm::slerp(now, wanted, share));
     }
 
-    Inject<GenericParameter<bool>> throttleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Ref<SceneObject> _target;
     float _targetAngle = 0;  // degrees
 };

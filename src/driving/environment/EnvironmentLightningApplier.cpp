@@ -17,7 +17,7 @@ class EnvironmentLightningApplier : public Component {
     void Apply() {
         const auto* light = environmentSettings->GetLightningSettings();
         if (!light) return;
-        Environment& present = GetComponent<SkyView>()->environment;
+        Environment& present = Need<SkyView>().environment;
         const glm::vec3 sceneSun = present.sunDirection;
         present = light->environment;
         if (gameSettings->RaceMechanicsWithoutStamina()) present.sunDirection = sceneSun;

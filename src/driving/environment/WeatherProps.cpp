@@ -13,7 +13,7 @@ namespace {
 /// Base of what falls or blows the harder, the faster the player's car is.
 class SpeedProps : public Component {
 protected:
-    void OnEnabled() override { Listen(playerCurrentSpeed->OnValueChanged, &SpeedProps::OnSpeed); }
+    void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedProps::OnSpeed); }
     /// From 0 at idle speed to 1.
     virtual void Follow(float share) = 0;
     float topSpeed = 210;  // km/h
@@ -23,7 +23,7 @@ private:
         Follow(Utilities::Easings::EaseOutSine(
             Utilities::GameUtilities::Normalize(kmh, levelSettings->GetIdleSpeed(), topSpeed, 0, 1)));
     }
-    Inject<GenericParameter<float>> playerCurrentSpeed{this, "Speed"};
+    Inject<GenericParameter<float>> speed{this, "Speed"};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 };
 

@@ -27,7 +27,7 @@ void CarThrottleInput::OnEnabled() {
     Listen(EventManager::ResumeGame, &CarThrottleInput::OnPlay);
     Listen(EventManager::StartGame, &CarThrottleInput::OnPlay);
     Listen(EventManager::RewardedOfferCounterExpired, &CarThrottleInput::OnOfferExpired);
-    Listen(block->OnValueChanged, &CarThrottleInput::OnBlock);
+    Listen(inputBlock->OnValueChanged, &CarThrottleInput::OnBlock);
     if (DEVELOPER_BUILD) ListenToDevelopers();
 }
 
@@ -37,18 +37,18 @@ void CarThrottleInput::ListenToDevelopers() {
     };
     add("Add NPC To Traffic", Key('f'), [] { EventManager::AddNpcToTraffic(); });
     add("Calculate Reachable Speed", Key('t'), [] { EventManager::CalculateReachableSpeed(); });
-    add("Release Input True", Key('a'), [this] { request->SetValue(true); });
-    add("Release Input False", Key('s'), [this] { request->SetValue(false); });
+    add("Release Input True", Key('a'), [this] { releaseInputRequest->SetValue(true); });
+    add("Release Input False", Key('s'), [this] { releaseInputRequest->SetValue(false); });
     add("Change Auto Drive State", Key::Back, [this] {
         autoDrive->SetValue(!autoDrive->Value());  // the throttle holds by itself, until the next touch
-        if (autoDrive->Value()) request->SetValue(true);
+        if (autoDrive->Value()) releaseInputRequest->SetValue(true);
     });
 }
 
 bool CarThrottleInput::IsDriving() const {
-    if (!EventManager::GameStarted || !_inputAvailable || block->Value()) return false;
+    if (!EventManager::GameStarted || !_inputAvailable || inputBlock->Value()) return false;
     if (raceActive->Value()) return EventManager::RaceLaunch;
-    return EventManager::DungeonModeActive || !autopilot->Value();
+    return EventManager::DungeonModeActive || !autoBot->Value();
 }
 
 void CarThrottleInput::OnFrame() {
@@ -60,27 +60,28 @@ void CarThrottleInput::OnFrame() {
     }
     // While the tuning camera travels, he waits.
     const bool pressed = !EventManager::ApplyingTuning && std::exchange(_isNewFinger, false);
-    if (pressed && !throttle->Value()) {
-        request->SetValue(true);
+    if (pressed && !carThrottleInput->Value()) {
+        releaseInputRequest->SetValue(true);
         autoDrive->SetValue(false);
-    } else if (!pressed && ::Input::MouseUp() && throttle->Value()) {
-        request->SetValue(false);
+    } else if (!pressed && ::Input::MouseUp() && carThrottleInput->Value()) {
+        releaseInputRequest->SetValue(false);
         autoDrive->SetValue(false);
     }
 }
 
 void CarThrottleInput::OnPause() {
-    throttle->SetValue(false);
-    request->SetValue(false);  // else a finger that is lifted during the pause would hold on afterwards
+    carThrottleInput->SetValue(false);
+    releaseInputRequest->SetValue(
+        false);  // else a finger that is lifted during the pause would hold on afterwards
     _inputAvailable = false;
 }
 
 void CarThrottleInput::OnOfferExpired(OfferType offer) {
-    if (offer == OfferType::F1) throttle->SetValue(false);
+    if (offer == OfferType::F1) carThrottleInput->SetValue(false);
 }
 
 void CarThrottleInput::OnBlock(bool blocked) {
-    if (!blocked) request->SetValue(false);
+    if (!blocked) releaseInputRequest->SetValue(false);
 }
 
 }  // namespace Mechanic::Input

@@ -19,11 +19,11 @@ private:
     void OnOfferExpired(OfferType offer);
     void OnBlock(bool blocked);
 
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> request{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<bool>> autoDrive{this, "AutoDrive"};
-    Inject<GenericParameter<bool>> block{this, "InputBlock"};
-    Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};
+    Inject<GenericParameter<bool>> inputBlock{this, "InputBlock"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     bool _inputAvailable = false;
     bool _isNewFinger = false;  // on the road, and doesn't drive yet

@@ -46,9 +46,9 @@ void IdleThrottle::OnEnabled() {
     Listen(EventManager::StartGame, &IdleThrottle::OnStart);
     Listen(EventManager::PauseGame, &IdleThrottle::OnPause);
     Listen(EventManager::ResumeGame, &IdleThrottle::OnResume);
-    Listen(block->OnValueChanged, &IdleThrottle::OnChange);
+    Listen(inputBlock->OnValueChanged, &IdleThrottle::OnChange);
     Listen(raceActive->OnValueChanged, &IdleThrottle::OnChange);
-    Listen(autopilot->OnValueChanged, &IdleThrottle::OnAutopilot);
+    Listen(autoBot->OnValueChanged, &IdleThrottle::OnAutopilot);
 }
 
 void IdleThrottle::OnScreen(ScreenType screen) {
@@ -78,25 +78,26 @@ void IdleThrottle::OnAutopilot(bool on) {
 
 void IdleThrottle::UpdateAvailability() {
     _inputAvailable = _currentScreen == ScreenType::Idle && _currentPanel == PanelType::Upgrade &&
-                      !block->Value() && !raceActive->Value() && _gameStarted && !_gamePaused &&
+                      !inputBlock->Value() && !raceActive->Value() && _gameStarted && !_gamePaused &&
                       !EventManager::DungeonModeActive;
-    if (!_inputAvailable && request->Value()) request->SetValue(false);  // whoever holds it
+    if (!_inputAvailable && releaseInputRequest->Value())
+        releaseInputRequest->SetValue(false);  // whoever holds it
 }
 
 // How it drives.
 
 void IdleThrottle::OnFrame() {
-    if (!autopilot->Value() || !_inputAvailable || !EventManager::GameStarted ||
-        EventManager::ApplyingTuning || !_currentBehavior)
+    if (!autoBot->Value() || !_inputAvailable || !EventManager::GameStarted || EventManager::ApplyingTuning ||
+        !_currentBehavior)
         return;
-    request->Value() ? HoldOn() : WaitToPress();
+    releaseInputRequest->Value() ? HoldOn() : WaitToPress();
 }
 
 void IdleThrottle::WaitToPress() {
     _earlyReleaseNextCheckTime.reset();
     if (_reactionDelayEndTime) {
         if (Clock::Time() >= *_reactionDelayEndTime) Press();
-    } else if (stamina->Value() <= _currentBehavior->minStaminaThreshold) {
+    } else if (staminaValue->Value() <= _currentBehavior->minStaminaThreshold) {
         const float min = _currentBehavior->minReactionDelay, max = _currentBehavior->maxReactionDelay;
         if (min > 0 || max > 0)
             _reactionDelayEndTime = Clock::Time() + random->Range(min, max);
@@ -109,7 +110,7 @@ void IdleThrottle::Press() {
     _reactionDelayEndTime.reset();
     if (_currentBehavior->earlyReleaseChance > 0 && _currentBehavior->earlyReleaseInterval > 0)
         _earlyReleaseNextCheckTime = Clock::Time() + _currentBehavior->earlyReleaseInterval;
-    request->SetValue(true);
+    releaseInputRequest->SetValue(true);
 }
 
 void IdleThrottle::HoldOn() {
@@ -117,13 +118,13 @@ void IdleThrottle::HoldOn() {
         if (random->Value() <= _currentBehavior->earlyReleaseChance) return Release();
         _earlyReleaseNextCheckTime = Clock::Time() + _currentBehavior->earlyReleaseInterval;
     }
-    if (stamina->Value() >= _currentBehavior->maxStaminaThreshold) Release();
+    if (staminaValue->Value() >= _currentBehavior->maxStaminaThreshold) Release();
 }
 
 void IdleThrottle::Release() {
     _reactionDelayEndTime.reset();
     _earlyReleaseNextCheckTime.reset();
-    request->SetValue(false);
+    releaseInputRequest->SetValue(false);
 }
 
 }  // namespace Mechanic::Input

@@ -45,11 +45,11 @@ private:
     void Press();
     void Release();
 
-    Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};
-    Inject<GenericParameter<bool>> request{this, "ReleaseInputRequest"};
-    Inject<GenericParameter<bool>> block{this, "InputBlock"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
+    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> inputBlock{this, "InputBlock"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
-    Inject<GenericParameter<float>> stamina{this, "StaminaValue"};
+    Inject<GenericParameter<float>> staminaValue{this, "StaminaValue"};
     InjectOptional<Autopilot::AutopilotTierConfig> tierConfig{this};
     InjectOptional<Autopilot::AutopilotUpgradeData> upgradeData{this};
     Inject<Random> random{this};

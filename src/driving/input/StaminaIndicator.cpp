@@ -10,8 +10,8 @@ namespace UI::Screens::IdleScreen {
 REGISTER(StaminaIndicator)
 
 void StaminaIndicator::OnEnabled() {
-    Listen(throttle->OnValueUpdated, &StaminaIndicator::CheckThrottleInput);
-    Listen(stamina->OnValueUpdated, &StaminaIndicator::StaminaUpdated);
+    Listen(carThrottleInput->OnValueUpdated, &StaminaIndicator::CheckThrottleInput);
+    Listen(staminaValue->OnValueUpdated, &StaminaIndicator::StaminaUpdated);
     Listen(freezeStamina->OnValueUpdated, &StaminaIndicator::FreezeStamina);
     Listen(instantStamina->OnValueUpdated, &StaminaIndicator::InstantStamina);
     Listen(Managers::EventManager::CalculateReachableSpeed, &StaminaIndicator::CheckThrottleInput);
@@ -29,11 +29,11 @@ void StaminaIndicator::OnDisabled() {  // the gauge itself goes on
 }
 
 void StaminaIndicator::CheckThrottleInput() {
-    if (!freezeStamina->Value()) throttle->Value() ? Fill() : Drain();
+    if (!freezeStamina->Value()) carThrottleInput->Value() ? Fill() : Drain();
 }
 
 void StaminaIndicator::Fill() {
-    const float from = stamina->Value(), seconds = (1 - from) * levelSettings->GetStartingStamina();
+    const float from = staminaValue->Value(), seconds = (1 - from) * levelSettings->GetStartingStamina();
     gaugeTween.Kill();
     gaugeTween = Tween::Value(this, &StaminaIndicator::SetStamina, from, 1, seconds)
                      .Ease(Ease::Linear)
@@ -41,25 +41,25 @@ void StaminaIndicator::Fill() {
 }
 
 void StaminaIndicator::Drain() {
-    const float from = stamina->Value(), seconds = from * levelSettings->GetStaminaReloadDeceleration();
+    const float from = staminaValue->Value(), seconds = from * levelSettings->GetStaminaReloadDeceleration();
     gaugeTween.Kill();
     gaugeTween = Tween::Value(this, &StaminaIndicator::SetStamina, from, 0, seconds)
                      .Ease(Ease::Linear)
                      .OnComplete(this, &StaminaIndicator::OnEmpty);
 }
 
-void StaminaIndicator::OnFull() { request->SetValue(false); }
+void StaminaIndicator::OnFull() { releaseInputRequest->SetValue(false); }
 void StaminaIndicator::OnEmpty() {
-    if (autoDrive->Value()) request->SetValue(true);
+    if (autoDrive->Value()) releaseInputRequest->SetValue(true);
 }
 
-void StaminaIndicator::SetStamina(float value) { stamina->SetValue(ownValue = value); }
+void StaminaIndicator::SetStamina(float value) { staminaValue->SetValue(ownValue = value); }
 
 void StaminaIndicator::StaminaUpdated() {
-    staminaFiller->SetFillAmount(stamina->Value());
-    if (!freezeStamina->Value()) staminaFiller->SetColour(gradientColor.At(stamina->Value()));
+    staminaFiller->SetFillAmount(staminaValue->Value());
+    if (!freezeStamina->Value()) staminaFiller->SetColour(gradientColor.At(staminaValue->Value()));
     // Others may write it too: the gauge goes on from there.
-    if (stamina->Value() != ownValue) CheckThrottleInput();
+    if (staminaValue->Value() != ownValue) CheckThrottleInput();
 }
 
 void StaminaIndicator::FreezeStamina() { freezeStamina->Value() ? gaugeTween.Kill() : CheckThrottleInput(); }
@@ -67,7 +67,7 @@ void StaminaIndicator::FreezeStamina() { freezeStamina->Value() ? gaugeTween.Kil
 void StaminaIndicator::InstantStamina() {
     if (!instantStamina->Value()) return;
     gaugeTween.Kill();
-    const float before = stamina->Value(), after = before * (1 - _instantStaminaPercentage);
+    const float before = staminaValue->Value(), after = before * (1 - _instantStaminaPercentage);
     SetStamina(after);
 
     Tween last;

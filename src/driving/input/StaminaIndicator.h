@@ -34,10 +34,10 @@ private:
     void InstantStamina();
     void EndInstantStamina();
 
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> request{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<bool>> autoDrive{this, "AutoDrive"};
-    Inject<GenericParameter<float>> stamina{this, "StaminaValue"};  // from 0 to 1
+    Inject<GenericParameter<float>> staminaValue{this, "StaminaValue"};  // from 0 to 1
     Inject<GenericParameter<bool>> freezeStamina{this, "FreezeStamina"};
     Inject<GenericParameter<bool>> instantStamina{this, "InstantStamina"};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};

@@ -58,8 +58,8 @@ void PlayerPathFollower::OnLateFrame() {
 void PlayerPathFollower::HandOverThrottle() {
     // Fingers, autopilot, stamina and races only ask for the throttle. It changes here, at one place of the
     // frame.
-    const bool request = throttleRequest->Value();
-    if (request != throttle->Value()) throttle->SetValue(request);
+    const bool request = releaseInputRequest->Value();
+    if (request != carThrottleInput->Value()) carThrottleInput->SetValue(request);
 }
 
 bool PlayerPathFollower::IsMilestoneEvent() const {
@@ -69,11 +69,11 @@ bool PlayerPathFollower::IsMilestoneEvent() const {
 void PlayerPathFollower::CountEventDistance() {
     const bool isOver = currentEvent->GetEventRemainingTime() <= TimeSpan();  // but not claimed yet
     if (!IsMilestoneEvent() || isOver || !featureData->IsFeatureUnlocked(FeatureType::Events)) return;
-    eventDistance->Add(_speedMetersPerSecond * Clock::Delta());
+    raceEventDistanceTravelled->Add(_speedMetersPerSecond * Clock::Delta());
 }
 
 void PlayerPathFollower::LogAutopilot() {
-    if (!autopilot->Value()) return;
+    if (!autoBot->Value()) return;
     const float excess = std::max(speed->Value() - _idleSpeed, 0.0f) * metersPerSecond;
     _autoDriftExcessMetersAccum += excess * Clock::Delta();
     const float interval = gameSettings->GetPlayerFieldOfView() +
@@ -89,12 +89,12 @@ void PlayerPathFollower::OnEnabled() {
     PathFollower::OnEnabled();
     Listen(EventManager::SetInitialPlayerLane, &PlayerPathFollower::OnInitialLane);
     Listen(EventManager::OnOvertake, &PlayerPathFollower::OnOvertake);
-    Listen(throttle->OnValueChanged, &PlayerPathFollower::OnThrottle);
-    Listen(autopilot->OnValueChanged, &PlayerPathFollower::OnAutopilot);
+    Listen(carThrottleInput->OnValueChanged, &PlayerPathFollower::OnThrottle);
+    Listen(autoBot->OnValueChanged, &PlayerPathFollower::OnAutopilot);
     if (DEVELOPER_BUILD)
         Listen(DebugAction("Add Distance To Miltestone Event", "EVENT", Key('u'), HotkeyModifier::Shift),
                [this] {
-                   if (IsMilestoneEvent()) eventDistance->Add(10000);
+                   if (IsMilestoneEvent()) raceEventDistanceTravelled->Add(10000);
                });
 }
 
@@ -121,7 +121,7 @@ void PlayerPathFollower::OnAutopilot(bool on) {
 }
 
 void PlayerPathFollower::OnOvertake(Traffic::TrafficSlot* /*slot*/) {
-    if (autopilot->Value()) _autoDriftOvertakeWindowCount++;
+    if (autoBot->Value()) _autoDriftOvertakeWindowCount++;
 }
 
 }  // namespace Mechanic::Path

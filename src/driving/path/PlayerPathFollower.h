@@ -39,10 +39,10 @@ private:
     Inject<Interfaces::ITrafficSettingsProvider> trafficSettings{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> throttleRequest{this, "ReleaseInputRequest"};
-    Inject<GenericParameter<bool>> autopilot{this, "AutoBot"};
-    Inject<GenericParameter<double>> eventDistance{this, "RaceEventDistanceTravelled"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
+    Inject<GenericParameter<double>> raceEventDistanceTravelled{this, "RaceEventDistanceTravelled"};
 
     // What the autopilot has done since its last line in the log.
     float _autoDriftExcessMetersAccum = 0;  // beyond idle speed

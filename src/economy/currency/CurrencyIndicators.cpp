@@ -104,7 +104,7 @@ void CurrencyIndicatorsHolder::OnEnabled() {
 void CurrencyIndicatorsHolder::Initialize() {
     constexpr int lastLevelWithout = 2;
     const bool isSkipped = gameSettings->IsTutorialSkipped();
-    upgradeCurrencyIndicator->SetActive(isSkipped || reachedMaxLevel->Value() > lastLevelWithout);
+    upgradeCurrencyIndicator->SetActive(isSkipped || reachedMaxLevelID->Value() > lastLevelWithout);
     if (driverTokenIndicator) {
         driverTokenIndicator->SetActive(isSkipped ||
                                         EventManager::IsTutorialCompleted(TutorialType::RivalRaceButton));

@@ -134,7 +134,7 @@ public:
 private:
     void OnEnabled() override;
     void OnScreenChange(ScreenType screen);
-    Inject<GenericParameter<int>> reachedMaxLevel{this, "ReachedMaxLevelID"};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
 

@@ -34,7 +34,7 @@ class Icon {
 public:
     Icon(RewardType type, RectTransform& parent, glm::vec3 from)
         : object(&ProjectBuilder::GetObjectFromPool("CurrencyIcon", {.parent = &parent.Object()})) {
-        object->GetComponent<Image>()->SetSprite(
+        object->Need<Image>().SetSprite(
             Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(type));
         object->transform.SetLocalScale(0);
         object->transform.SetPosition(from);

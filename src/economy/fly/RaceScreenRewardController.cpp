@@ -67,7 +67,7 @@ private:
     void ShowReward(const IAP::IAPRewardMap* reward, bool /*isLastReward*/) {
         if (RewardKind::Of(reward->rewardType).carChest) {
             chestReturnScreen->SetValue(ScreenType::RaceWinScreen);
-            chestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
+            customizationChestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
             return Hub::ChangeScreen(ScreenType::Chest);
         }
         // The win screen waits for this, also where nothing can fly.
@@ -80,7 +80,8 @@ private:
 
     Inject<ChestSystem::IChestManager> chestManager{this};
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
-    Inject<GenericParameter<CustomizationChestOpenType>> chestOpenType{this, "CustomizationChestOpenType"};
+    Inject<GenericParameter<CustomizationChestOpenType>> customizationChestOpenType{
+        this, "CustomizationChestOpenType"};
 };
 
 REGISTER(RaceScreenRewardController)

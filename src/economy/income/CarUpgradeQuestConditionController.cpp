@@ -43,8 +43,8 @@ void CarUpgradeQuestConditionController::OnOvertake(Mechanic::Traffic::TrafficSl
     if (!raceActive->Value())
         Pay(carUpgradeQuestHolder->GetUpgradeValues().OvertakeIncome, StaticAttributeType::OvertakeIncome,
             true);
-    if (!countsCombo->Value()) return;
-    comboCount->Add(
+    if (!overtakeCombo->Value()) return;
+    overtakeComboCount->Add(
         slot && slot->IsLongVehicle() ? ToInt(PerkStats::Get(PerkSystem::EffectType::LargeOvertake)) + 1 : 1);
     _overtakeToken.Renew();
     EndCombo(_overtakeToken.Token()).Forget();
@@ -64,7 +64,7 @@ bool CarUpgradeQuestConditionController::Pay(double generatorIncome, StaticAttri
 
 Task<> CarUpgradeQuestConditionController::EndCombo(CancelToken token) {
     co_await Seconds(5, token);
-    comboCount->SetValue(0);
+    overtakeComboCount->SetValue(0);
 }
 
 }  // namespace CarUpgradeQuest::Core

@@ -32,8 +32,8 @@ private:
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<IncomePayment> payment{this};
     Inject<GenericParameter<int>> gear{this, "Gear"};
-    Inject<GenericParameter<int>> comboCount{this, "OvertakeComboCount"};
-    Inject<GenericParameter<bool>> countsCombo{this, "OvertakeCombo"};
+    Inject<GenericParameter<int>> overtakeComboCount{this, "OvertakeComboCount"};
+    Inject<GenericParameter<bool>> overtakeCombo{this, "OvertakeCombo"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
 
     int _recentGear = 0;

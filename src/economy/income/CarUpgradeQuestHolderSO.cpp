@@ -92,10 +92,11 @@ std::vector<UpgradeQuest_A>& CarUpgradeQuestHolderSO::GetCurrentLevelQuests() {
         std::vector<UpgradeQuest_A>* set = sets.Find(id);
         return set ? *set : (none.clear(), none);
     };
-    if (EventManager::WeekendEventLoaded) return find(QuestsEvent, currentEventCar->Value());
+    if (EventManager::WeekendEventLoaded) return find(QuestsEvent, currentEventCarId->Value());
     if (EventManager::DungeonModeActive) return find(DungeonQuests, dungeonData->GetCurrentDungeonLevelID());
     if (currentLevel->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
-        std::vector<UpgradeQuest_A>& drawn = find(CustomerGarageQuests, customerGarageSet->Value());
+        std::vector<UpgradeQuest_A>& drawn =
+            find(CustomerGarageQuests, customerGarageQuestSettingsID->Value());
         const bool isFirstCar = drawn.empty() && CustomerGarageQuests.Count() > 0;  // nothing is drawn for it
         return isFirstCar ? CustomerGarageQuests.At(0).second : drawn;
     }
@@ -163,7 +164,7 @@ void CarUpgradeQuestHolderSO::DeleteQuestData(const LevelData& level, const std:
 void CarUpgradeQuestHolderSO::RollCustomerGarageLevelSettingsID() {
     if (CustomerGarageQuests.Count() == 0) return;
     const int drawn = random->Range(0, static_cast<int>(CustomerGarageQuests.Count()));
-    customerGarageSet->SetValue(CustomerGarageQuests.At(static_cast<size_t>(drawn)).first);
+    customerGarageQuestSettingsID->SetValue(CustomerGarageQuests.At(static_cast<size_t>(drawn)).first);
 }
 
 }  // namespace CarUpgradeQuest::Scriptables

@@ -47,8 +47,8 @@ private:
     void Check(const TableCheck& check) const override;
     std::string CurrentSaveKey() const;
 
-    Inject<GenericParameter<int>> currentEventCar{this, "CurrentEventCarId"};
-    Inject<GenericParameter<int>> customerGarageSet{this, "CustomerGarageQuestSettingsID"};
+    Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
+    Inject<GenericParameter<int>> customerGarageQuestSettingsID{this, "CustomerGarageQuestSettingsID"};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};

@@ -33,7 +33,7 @@ void CurrencyEarnPointController::OnEnabled() {
 
 void CurrencyEarnPointController::OnFrame() {
     if (raceActive->Value()) return;
-    if (!throttle->Value()) {
+    if (!carThrottleInput->Value()) {
         _timer = 0;
         return;
     }

@@ -40,7 +40,7 @@ private:
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<IncomePayment> payment{this};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     float _timer = 0;  // seconds counted toward the next tick
 };

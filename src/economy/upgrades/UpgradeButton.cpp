@@ -80,7 +80,7 @@ float UpgradeButton::Value() const {
 std::string UpgradeButton::TextOf(float value) const {
     if (upgradeCondition == CarUpgradeCondition_A::STAMINA) return ToLocalText(value, "F1") + " s";
     return GameUtilities::FormatCarSpeed(value, upgradeCondition == CarUpgradeCondition_A::TOPSPEED,
-                                         isMph->Value());
+                                         mph->Value());
 }
 
 int UpgradeButton::Level() const { return carUpgrades->GetLevel(upgradeCondition); }

@@ -92,7 +92,7 @@ private:
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
-    Inject<GenericParameter<bool>> isMph{this, "Mph"};
+    Inject<GenericParameter<bool>> mph{this, "Mph"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
 
     const struct Kind& What() const;

@@ -20,7 +20,7 @@ public:
     void Initialize(const LevelData* levelData);
 
 private:
-    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &CarTierPart::OnButtonClicked); }
+    void OnEnabled() override { Listen(Need<Button>().onClick, &CarTierPart::OnButtonClicked); }
     void OnButtonClicked();
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};

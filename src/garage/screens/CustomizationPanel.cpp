@@ -31,7 +31,7 @@ void CustomizationPanelTabButton::OnCreated() {
 
 void CustomizationPanelTabButton::OnEnabled() {
     Listen(EventManager::OnTuningApplied, &CustomizationPanelTabButton::OnTuningApplied);
-    Listen(GetComponent<Button>()->onClick, &CustomizationPanelTabButton::ClickAction);
+    Listen(Need<Button>().onClick, &CustomizationPanelTabButton::ClickAction);
 }
 
 void CustomizationPanelTabButton::Initialize(TuningItem* connectedTuningItem) {
@@ -80,7 +80,7 @@ void CustomizationPanelTabButton::CloseNotification() {
 
 void CustomizationItemButton::OnEnabled() {
     Listen(EventManager::CustomizationButtonClicked, &CustomizationItemButton::OnItemClicked);
-    Listen(GetComponent<Button>()->onClick, &CustomizationItemButton::OnButtonClick);
+    Listen(Need<Button>().onClick, &CustomizationItemButton::OnButtonClick);
 }
 
 void CustomizationItemButton::Initialize(CustomizationItemBase* item) {

@@ -51,7 +51,7 @@ public:
 protected:
     void SetInteractable(bool interactable) {
         _isInteractable = interactable;
-        GetComponent<Image>()->SetSprite(interactable ? activeSprite : inactiveSprite);
+        Need<Image>().SetSprite(interactable ? activeSprite : inactiveSprite);
     }
     /// What happens behind the cover, between two garages.
     virtual void ChangeLevel() = 0;
@@ -62,7 +62,7 @@ protected:
 
 private:
     void OnEnabled() override {
-        Listen(GetComponent<Button>()->onClick, [this] {
+        Listen(Need<Button>().onClick, [this] {
             if (std::exchange(_isInteractable, false)) ReloadGarage().Forget();
         });
     }
@@ -199,7 +199,7 @@ private:
         canvasGroup->SetInteractable(isActive);
         canvasGroup->SetBlocksRaycasts(isActive);
         constexpr int lastOfFirstGarage = 8;
-        garageUnlockInfoButton->SetActive(garages == 1 && reachedMaxLevel->Value() == lastOfFirstGarage);
+        garageUnlockInfoButton->SetActive(garages == 1 && reachedMaxLevelID->Value() == lastOfFirstGarage);
         if (isActive) garageChangeButtonsController->Initialize();
         _showingButtons = false;
         openArrow->SetActive(false);
@@ -223,7 +223,7 @@ private:
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
-    Inject<GenericParameter<int>> reachedMaxLevel{this, "ReachedMaxLevelID"};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     bool _showingButtons = false;
 };
 REGISTER(GaragesButton)

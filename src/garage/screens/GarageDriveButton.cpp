@@ -28,7 +28,7 @@ void GarageDriveButton_B::OnButtonClicked() {
     }
     currentLevel->SetSettedCurrentLevelData(false);
     EventManager::LeavedCustomerGarage = false;
-    if (!EventManager::WeekendEventLoaded) carID->SetValue(levelId->Value());
+    if (!EventManager::WeekendEventLoaded) carID->SetValue(currentLevelID->Value());
 }
 
 /// Leaves the garage, also while a locked car is shown: then with the last one that the player drove.
@@ -38,13 +38,14 @@ public:
     FIELDS(driveButton)
 
 private:
-    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &GarageLeaveButton::Leave); }
+    void OnEnabled() override { Listen(Need<Button>().onClick, &GarageLeaveButton::Leave); }
     void OnFrame() override {
         if (Input::KeyDown(Key::Back) && EventManager::RecentPopupScreen == ScreenType::None) Leave();
     }
     void Leave() {
         if (currentLevel->IsCurrentLevelLocked()) {
-            const int own = EventManager::WeekendEventLoaded ? lastEventCar->Value() : lastCar->Value();
+            const int own = EventManager::WeekendEventLoaded ? currentEventCarId->Value()
+                                                             : lastSelectedActiveCarID->Value();
             EventManager::ChangeCarTo(currentLevel->GetLevelDataByID(own));
         }
         // Another car may be on its way, which comes first.
@@ -52,8 +53,8 @@ private:
     }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<GenericParameter<int>> lastCar{this, "LastSelectedActiveCarID"};
-    Inject<GenericParameter<int>> lastEventCar{this, "CurrentEventCarId"};
+    Inject<GenericParameter<int>> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
+    Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
 };
 REGISTER(GarageLeaveButton)
 

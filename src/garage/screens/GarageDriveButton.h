@@ -14,9 +14,7 @@ public:
     void OnButtonClicked();
 
 private:
-    void OnEnabled() override {
-        Listen(GetComponent<Button>()->onClick, &GarageDriveButton_B::OnButtonClicked);
-    }
+    void OnEnabled() override { Listen(Need<Button>().onClick, &GarageDriveButton_B::OnButtonClicked); }
 #if DEVELOPER_BUILD
     void OnFrame() override {
         if (Input::KeyDown(Key{'f'})) OnButtonClicked();
@@ -25,7 +23,7 @@ private:
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<int>> carID{this, "carID"};  // for analytics
-    Inject<GenericParameter<int>> levelId{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
 };
 
 }  // namespace UI::Customization

@@ -53,7 +53,7 @@ private:
                                          currentLevel->GetCurrentLevelMode());
     }
 
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
@@ -68,7 +68,7 @@ void GarageOpenButton::OnEnabled() {
     Listen(EventManager::OnScreenChanged, &GarageOpenButton::OnScreenChanged);
     Listen(EventManager::OnPanelChanged, &GarageOpenButton::OnPanelChanged);
     Listen(EventManager::OnClaimAnimationCompleted, &GarageOpenButton::Bounce);
-    Listen(throttle->OnValueChanged, [this](bool held) {
+    Listen(carThrottleInput->OnValueChanged, [this](bool held) {
         if (held) GiveUp();
     });
     Listen(Ref(GetComponent<Button>())->onClick, &GarageOpenButton::ButtonClickAction);

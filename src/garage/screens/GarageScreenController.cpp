@@ -131,7 +131,7 @@ void GarageCarScreen::PromiseLevelRewards() {
 
 Task<> GarageCarScreen::DriveAway() {
     co_await Seconds(3.5);  // the new car shows itself
-    driveButton->GetComponent<GarageDriveButton_B>()->OnButtonClicked();
+    driveButton->Need<GarageDriveButton_B>().OnButtonClicked();
 }
 
 }  // namespace UI::Customization

@@ -39,7 +39,7 @@ private:
         Listen(carThrottleInput->OnValueChanged, [this](bool held) {
             if (held) CloseTuning();
         });
-        Listen(autoBotPanelCloser->GetComponent<Button>()->onClick, [this] { CloseTuning(); });
+        Listen(autoBotPanelCloser->Need<Button>().onClick, [this] { CloseTuning(); });
         Listen(autoBot->OnValueChanged, [this](bool drives) { autoBotPanelCloser->SetActive(drives); });
     }
     void OnStarted() override { autoBotPanelCloser->SetActive(autoBot->Value()); }

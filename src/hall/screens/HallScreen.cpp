@@ -35,7 +35,7 @@ private:
     void OfferCar(const LevelData* level, int levelID) {
         _level = level;
         carButton->Object().SetActive(true);
-        carButton->GetComponent<Label>()->SetText(fmt::format("CAR {}", levelID));
+        carButton->Need<Label>().SetText(fmt::format("CAR {}", levelID));
     }
     void ChooseCar() {
         for (ArcadeGarageCarPoint* point : World::FindAll<ArcadeGarageCarPoint>())
@@ -51,7 +51,7 @@ REGISTER(HallScreen)
 class WalkingStick final : public Component, public PressHandler, public ClickHandler {
     void OnFrame() override {
         if (!EventManager::JoystickInputState()) return;
-        const glm::vec2 direction = GetComponent<Joystick>()->Direction();
+        const glm::vec2 direction = Need<Joystick>().Direction();
         EventManager::OnJoystickMoved(direction);
         EventManager::SetAreaInfoDisplayVisibility(direction == glm::vec2(0));  // he has time to read
     }

@@ -71,7 +71,7 @@ private:
     Tween FillTo(float share) const;
 
     Inject<CustomizationProgressDataSO> customizationProgressData{this};
-    Inject<GenericParameter<float>> experience{this, "CarCustomizationExperience"};
+    Inject<GenericParameter<float>> carCustomizationExperience{this, "CarCustomizationExperience"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     std::vector<Point> _milestonePoints;  // in their order on the bar
     float _maxExperience = 0;
@@ -115,14 +115,14 @@ Task<> CustomizationMilestoneController::ShowProgress(CancelToken token) {
     Tween::KillAll(progressBar);
     progressBar->SetFillAmount(0);
     for (const auto& [needed, rewardIndex, point] : _milestonePoints) {
-        if (experience->Value() < needed) break;
+        if (carCustomizationExperience->Value() < needed) break;
         if (customizationProgressData->IsRewardClaimed(rewardIndex)) continue;
         co_await FillTo(needed).Wait(token);
         customizationProgressData->RewardClaimed(rewardIndex);
         point->Claim();
         co_await Seconds(secondsForEach, token);
     }
-    FillTo(experience->Value());
+    FillTo(carCustomizationExperience->Value());
 }
 
 Tween CustomizationMilestoneController::FillTo(float reached) const {

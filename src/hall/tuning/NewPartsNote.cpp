@@ -15,7 +15,7 @@ public:
 private:
     void OnEnabled() override {
         Listen(Managers::EventManager::NewCarSelectedID, [this] { Show(); });
-        Listen(GetComponent<Button>()->onClick, [this] { Preferences::Set(Key(), 0); });
+        Listen(Need<Button>().onClick, [this] { Preferences::Set(Key(), 0); });
         Show();
     }
     void Show() { dot->SetActive(Preferences::GetInt(Key()) == 1); }

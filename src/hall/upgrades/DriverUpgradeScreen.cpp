@@ -76,8 +76,8 @@ public:
 
 private:
     void OnEnabled() override {
-        GetComponent<Label>()->SetText(Text::Format("{0}: x{1:F2}", EnumFormatter::FormatEnum(upgradeType),
-                                                    EventManager::GetDriverUpgradeMultiplier(upgradeType)));
+        Need<Label>().SetText(Text::Format("{0}: x{1:F2}", EnumFormatter::FormatEnum(upgradeType),
+                                           EventManager::GetDriverUpgradeMultiplier(upgradeType)));
     }
 };
 REGISTER(DriverUpgradeInfoItem)
@@ -102,7 +102,7 @@ private:
     void UpgradeFunction();
     void ShowCurrentLevel(float seconds) const;
 
-    Inject<GenericParameter<double>> wrenchCount{this, "ArcadeWrenchCount"};
+    Inject<GenericParameter<double>> arcadeWrenchCount{this, "ArcadeWrenchCount"};
 };
 REGISTER(DriverUpgradeScreenController)
 
@@ -111,7 +111,7 @@ void DriverUpgradeScreenController::OnEnabled() {
     Listen(_infoButton->onClick, [this] { infoPanel->SetActive(true); });
     Listen(_infoCloseButton->onClick, [this] { infoPanel->SetActive(false); });
     Listen(_closeButton->onClick, [] { EventManager::HidePopupScreen(ScreenType::DriverUpgrade); });
-    Listen(wrenchCount->OnValueUpdated, &DriverUpgradeScreenController::UpdateButtonState);
+    Listen(arcadeWrenchCount->OnValueUpdated, &DriverUpgradeScreenController::UpdateButtonState);
     Listen(EventManager::DriverUpgradeProcessCompleted, [this] {
         UpdateButtonState();
         ShowCurrentLevel(0.25f);
@@ -136,7 +136,7 @@ void DriverUpgradeScreenController::ShowCurrentLevel(float seconds) const {
 
 bool DriverUpgradeScreenController::CanUpgrade() const {
     return EventManager::IsDriverUpgradeAvailable() &&
-           wrenchCount->Value() >= EventManager::GetCurrentDriverUpgrade()->cost;
+           arcadeWrenchCount->Value() >= EventManager::GetCurrentDriverUpgrade()->cost;
 }
 
 void DriverUpgradeScreenController::UpdateButtonState() {

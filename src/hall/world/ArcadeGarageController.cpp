@@ -184,7 +184,7 @@ void ArcadeGarageController::WalkTo(const ArcadeGarageCarPoint& point) {
     constexpr float near = 1;
     const SceneObject& stand = *point.PlayerStandPoint;
     if (glm::distance(stand.transform.Position(), driver->Place().Position()) > near)
-        driver->GetComponent<TargetCharacterController>()->StartMoveToTransform(stand);
+        driver->Need<TargetCharacterController>().StartMoveToTransform(stand);
 }
 
 /// Whose gate tells of the quests that open it.

@@ -33,7 +33,7 @@ int CustomizationProgressData::GetRewardIndex(float experience) const {
 }
 
 void CustomizationProgressDataSO::AddExperience(float addedExperience) {
-    experience->Add(addedExperience);
+    carCustomizationExperience->Add(addedExperience);
     SaveSystem::SaveLevelParameterAssets(currentLevelID->Value(), carModification->GetCurrentCarSaveKey());
 }
 

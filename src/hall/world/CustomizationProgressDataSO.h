@@ -34,7 +34,7 @@ public:
 
 private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<GenericParameter<float>> experience{this, "CarCustomizationExperience"};
+    Inject<GenericParameter<float>> carCustomizationExperience{this, "CarCustomizationExperience"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     std::vector<int> ClaimedExperiences;
     int _claimedLevelID = 0;  // whose they are, also when another level is the current one by now

@@ -46,14 +46,16 @@ private:
     void UpdateUpgradeButton();
     void UpdateMilestoneStates();
 
-    float Fill() const { return std::clamp<float>(manager->GetCurrentXp() / manager->GetMaxXp(), 0, 1); }
+    float Fill() const {
+        return std::clamp<float>(upgradeManager->GetCurrentXp() / upgradeManager->GetMaxXp(), 0, 1);
+    }
     /// Where the view shows the end of the filling in its middle.
     float ScrollPosition() const;
     void OnXpChanged();
     Task<> JumpToFill(CancelToken token);
     void PlayPendingRewards();
 
-    Inject<AutopilotUpgradeManager> manager{this};
+    Inject<AutopilotUpgradeManager> upgradeManager{this};
     Inject<Autopilot::AutopilotUpgradeData> upgradeData{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     std::vector<Ref<AutopilotMilestonePoint>> _milestones;
@@ -64,7 +66,8 @@ private:
 REGISTER(AutopilotProgressBarController)
 
 void AutopilotProgressBarController::SpawnMilestones() {
-    const float width = positionMultiplier * manager->GetMaxXp(), margin = holderRect->AnchoredPosition().x;
+    const float width = positionMultiplier * upgradeManager->GetMaxXp(),
+                margin = holderRect->AnchoredPosition().x;
     RectTransform& content = *scrollRect->content;
     holderRect->SetSizeDelta({width, holderRect->SizeDelta().y});
     content.SetSizeDelta({width + 2 * margin, content.SizeDelta().y});
@@ -106,7 +109,7 @@ bool AutopilotProgressBarController::IsUpgradeFree() const {
 }
 
 void AutopilotProgressBarController::UpdateUpgradeButton() {
-    const double cost = manager->GetCurrentUpgradeCost();
+    const double cost = upgradeManager->GetCurrentUpgradeCost();
     const bool isFree = IsUpgradeFree();
     costText->SetText(cost <= 0 ? "MAX" : Utilities::CurrencyFormatter::Format(cost));
     defaultButtonObjects->SetActive(!isFree);
@@ -116,7 +119,7 @@ void AutopilotProgressBarController::UpdateUpgradeButton() {
 
 void AutopilotProgressBarController::Upgrade() {
     const bool isFree = IsUpgradeFree();
-    manager->TryUpgrade(isFree);
+    upgradeManager->TryUpgrade(isFree);
     PipwhistleAPI::TrackEvent("autoUpgradeComp");
     if (isFree) Hub::CompleteTutorial(TutorialType::AutoPilotUpgradeInside);
     UpdateUpgradeButton();
@@ -130,7 +133,7 @@ void AutopilotProgressBarController::UpdateMilestoneStates() {
 
 float AutopilotProgressBarController::ScrollPosition() const {
     const float view = scrollRect->View().Width(), room = scrollRect->content->Width() - view;
-    if (room <= 0 || manager->IsMaxXpReached()) return 1;
+    if (room <= 0 || upgradeManager->IsMaxXpReached()) return 1;
     const float end = holderRect->AnchoredPosition().x + holderRect->Width() * Fill();
     return std::clamp((end - view / 2) / room, 0.0f, 1.0f);
 }

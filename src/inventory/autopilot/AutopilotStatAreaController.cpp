@@ -37,7 +37,7 @@ public:
            infoScreen, infoScreenButton, statAreaAnimator)
 
     void ApplyPendingTierVisualUpdate() {
-        _shownTier = manager->GetCurrentTier();
+        _shownTier = upgradeManager->GetCurrentTier();
         tierImage->SetSprite(genericSpriteMapping->GetAutopilotTierSprite(_shownTier));
         tierText->SetText(genericSpriteMapping->GetAutopilotTierText(_shownTier));
         bgStroke->SetColour(genericSpriteMapping->GetAutopilotTierColor(_shownTier));
@@ -70,8 +70,8 @@ private:
     }
 
     void UpdateAllProgressBars(bool instant) {
-        const AutopilotTierType tier = manager->GetCurrentTier();
-        const int subTier = manager->GetCurrentSubTier();
+        const AutopilotTierType tier = upgradeManager->GetCurrentTier();
+        const int subTier = upgradeManager->GetCurrentSubTier();
         for (size_t i = 0; i < std::min(bars.size(), std::size(autopilotStats)); i++) {
             const Autopilot::AutopilotStat stat = autopilotStats[i].stat;
             Tween::Value(bars[i].progressBar, &Image::FillAmount, &Image::SetFillAmount,
@@ -84,7 +84,7 @@ private:
         }
     }
 
-    Inject<AutopilotUpgradeManager> manager{this};
+    Inject<AutopilotUpgradeManager> upgradeManager{this};
     Inject<Autopilot::AutopilotUpgradeData> upgradeData{this};
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
     AutopilotTierType _shownTier{};

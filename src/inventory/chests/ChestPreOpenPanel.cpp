@@ -46,7 +46,7 @@ private:
         _chestIcon->SetSprite(visual.ChestSprite);
         for (const Ref<Image>& image : _tierDisplayImages) image->SetColour(visual.ChestColor);
         for (const QXButton* button : {_openX1Button.Get(), _openAllButton.Get()})
-            button->GetComponent<Image>()->SetSprite(visual.ButtonBGSprite);
+            button->Need<Image>().SetSprite(visual.ButtonBGSprite);
     }
     void CloseButtonAction() { EventManager::ChangeScreen(EventManager::RecentMainScreen); }
 };

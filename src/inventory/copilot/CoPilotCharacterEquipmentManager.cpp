@@ -7,9 +7,8 @@ namespace InventorySystem {
 /// Dresses the figure in what a co-pilot wears.
 class CoPilotCharacterEquipmentManager final : public Component {
     void OnEnabled() override {
-        Listen(InventoryEventManager::DisplayItemsOnCoPilotCharacter, [this](const CoPilotData& coPilot) {
-            GetComponent<CharacterFigure>()->WearOnly(coPilot.Items);
-        });
+        Listen(InventoryEventManager::DisplayItemsOnCoPilotCharacter,
+               [this](const CoPilotData& coPilot) { Need<CharacterFigure>().WearOnly(coPilot.Items); });
     }
 };
 REGISTER(CoPilotCharacterEquipmentManager)

@@ -45,8 +45,7 @@ private:
         Listen(_inviteButton->onClick, [this] { Hub::InviteCoPilot(_coPilot.ID); });
         Listen(_extraTimeButton->onClick, &CoPilotEquipedItemsDisplayManager::ExtraTimeButtonAction);
         for (const auto& display : _equipedItemDisplaysOnInventory)
-            Listen(display->GetComponent<Button>()->onClick,
-                   [this, item = display.Get()] { DescribeItem(*item); });
+            Listen(display->Need<Button>().onClick, [this, item = display.Get()] { DescribeItem(*item); });
     }
 
     void ShowIdlePanel(bool isShown) const {
@@ -123,8 +122,7 @@ private:
     }
     void SetLoading(bool isLoading) const {
         _extraTimeButton->SetInteractable(!isLoading);
-        _extraTimeButton->GetComponent<Label>()->SetText(isLoading ? "LOADING..."
-                                                                   : "<icon=fa-video-camera> +1 MIN");
+        _extraTimeButton->Need<Label>().SetText(isLoading ? "LOADING..." : "<icon=fa-video-camera> +1 MIN");
     }
 
     Inject<Managers::IAdManager> adManager{this};

@@ -38,7 +38,7 @@ public:
     void Show(StaticAttributeType type) {
         icon->SetSprite(UIUtils::GetStaticAttributeFeedbackSprite(type));
         nameText->SetText(UIUtils::GetStaticAttributeDisplayText(type));
-        GetComponent<Animator>()->SetTrigger("Pop");
+        Need<Animator>().SetTrigger("Pop");
     }
     void ReturnToPool() { ProjectBuilder::ReleaseObjectToPool("AttributeFeedbackItem", Object()); }
 };
@@ -76,7 +76,7 @@ private:
         SceneObject& object =
             ProjectBuilder::GetObjectFromPool("AttributeFeedbackItem", {.parent = attributesContainer});
         RectTransform::On(object).SetAnchoredPosition({0, 0});
-        object.GetComponent<AttributeFeedbackItem>()->Show(type);
+        object.Need<AttributeFeedbackItem>().Show(type);
         // What raises a single payment comes often.
         const bool isOfPayment = StaticAttributeSettings::Instance().GetCondition(type) ==
                                  StaticAttributeTriggerCondition::MoneySpawn;

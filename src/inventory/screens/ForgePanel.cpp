@@ -91,8 +91,8 @@ void ForgePanel::UpdateVisuals() {
         canForge &= pick && !isWorn && !pick->IsBlueprint;
         if (pick) _usedInstances.push_back(pick);
         Copy(neededItem->Root(), _neededItemsParent.Get())
-            .GetComponent<NeededItemDisplay>()
-            ->Initialize(*base, pick, isWorn);
+            .Need<NeededItemDisplay>()
+            .Initialize(*base, pick, isWorn);
     }
     _forgeButton->SetInteractable(canForge);
 }

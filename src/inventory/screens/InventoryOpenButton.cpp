@@ -52,7 +52,7 @@ private:
     }
 
     bool CanTeachAutopilot() const {
-        const double cost = autopilot->GetCurrentUpgradeCost();
+        const double cost = upgradeManager->GetCurrentUpgradeCost();
         return cost > 0 && cost <= EventManager::GetDriverToken();
     }
     void UpdateNotifier() {
@@ -67,7 +67,7 @@ private:
         UpdateNotifier();
     }
 
-    Inject<AutopilotUpgradeManager> autopilot{this};
+    Inject<AutopilotUpgradeManager> upgradeManager{this};
     glm::vec3 _initialScale{1};
     Tween _scaleTween;
 };

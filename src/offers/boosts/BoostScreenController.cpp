@@ -59,7 +59,7 @@ public:
         for (SceneObject* old : std::vector(boosterContent->Children())) World::DestroyNow(old);
         for (int type = 1; type <= static_cast<int>(BoostType::GeneratorBoost); type++) {
             if (!boosts->IsBoostActive(static_cast<BoostType>(type))) continue;
-            Copy(element->Root(), boosterContent).GetComponent<BoostElementUI>()->boostType =
+            Copy(element->Root(), boosterContent).Need<BoostElementUI>().boostType =
                 static_cast<BoostType>(type);
         }
         Utilities::CanvasUtilities::LayoutArranger(boosterContent.Get());

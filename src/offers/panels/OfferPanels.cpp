@@ -53,7 +53,7 @@ SceneObject& TakeItem(const char* pool, SceneObject& list) {
 template <class Item>
 void Add(const char* pool, SceneObject& list, const OfferData& offer) {
     if (FindItem<Item>(list, offer.type)) return;  // told again after another scene
-    TakeItem(pool, list).GetComponent<Item>()->Initialize(offer);
+    TakeItem(pool, list).Need<Item>().Initialize(offer);
 }
 
 }  // namespace
@@ -82,7 +82,7 @@ void OfferSlot::OnEnabled() {
     Listen(Hub::RewardedOfferTimePublished, &OfferSlot::UpdateTime);
     Listen(Hub::ChangeScreen, &OfferSlot::OnScreenChange);
     Listen(Hub::RewardedInfoRequested, &OfferSlot::OnInfoRequested);
-    Listen(throttle->OnValueUpdated, &OfferSlot::CloseInfo);
+    Listen(carThrottleInput->OnValueUpdated, &OfferSlot::CloseInfo);
     Listen(offerButton->onClick, &OfferSlot::OfferClicked);
 }
 

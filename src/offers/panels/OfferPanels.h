@@ -63,7 +63,7 @@ private:
     void Shake(bool on);
 
     Inject<RewardedOfferMappingSO> looks{this};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     const OfferData* data = nullptr;
     Ref<InfoPopup> info;
     Sequence shake;

@@ -34,6 +34,8 @@ public:
     template <class T>
     T* GetComponent() const;
     template <class T>
+    T& Need() const;
+    template <class T>
     T& AddComponent() const;
 
 protected:

@@ -67,6 +67,13 @@ public:
         }
         return nullptr;
     }
+    /// One that has to be there. Where content lacks it, the callback that asked ends with an error.
+    template <class T>
+    T& Need() const {
+        T* found = GetComponent<T>();
+        if (!found) ThrowMissing(__PRETTY_FUNCTION__);
+        return *found;
+    }
     template <class T>
     std::vector<T*> GetComponents() const {
         std::vector<T*> found;
@@ -165,6 +172,10 @@ private:
 template <class T>
 T* Component::GetComponent() const {
     return inWorld.object->GetComponent<T>();
+}
+template <class T>
+T& Component::Need() const {
+    return inWorld.object->Need<T>();
 }
 template <class T>
 T& Component::AddComponent() const {

@@ -150,8 +150,8 @@ void AdManager::CountReward() {
 
 void AdManager::NoteRevenue(const AdInfo& ad) {
     cumulativeAdRevenue->Add(ad.revenue);
-    revenue->SetValue(ad.revenue);
-    network->SetValue(ad.network);
+    adRevenue->SetValue(ad.revenue);
+    adNetwork->SetValue(ad.network);
 }
 
 void AdManager::CheckAdPlace() {

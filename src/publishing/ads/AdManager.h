@@ -46,8 +46,8 @@ private:
     Inject<GenericParameter<int>> sessionRewardedCount{this, "sessionRewardedCount"};
     Inject<GenericParameter<int>> totalRewardedCount{this, "totalRewardedCount"};
     Inject<GenericParameter<double>> cumulativeAdRevenue{this, "cumulativeAdRevenue"};
-    Inject<GenericParameter<double>> revenue{this, "adRevenue"};
-    Inject<GenericParameter<std::string>> network{this, "adNetwork"};
+    Inject<GenericParameter<double>> adRevenue{this, "adRevenue"};
+    Inject<GenericParameter<std::string>> adNetwork{this, "adNetwork"};
     Inject<GenericParameter<std::string>> adPlace{this, "adPlace"};
 
     std::shared_ptr<Request> last;

@@ -63,7 +63,7 @@ Task<> Advertising::CreateControllers() {
     co_await Until([this, earliest] {
         return PipwhistleAPI::IsInitialized() && mediation->IsStarted() && Clock::RealTime() >= earliest;
     });
-    GetComponent<BannerController>()->Begin();
+    Need<BannerController>().Begin();
     interstitials->CreateController();
     rewarded->CreateController();
 }

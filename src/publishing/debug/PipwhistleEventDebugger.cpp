@@ -121,7 +121,7 @@ void PipwhistleEventDebugger::DrawList() {
     for (SceneObject* old : list->Children()) World::Destroy(old);
     for (const Event* event : wanted) {
         SceneObject& next = Copy(row->Object(), list);
-        next.GetComponent<TrackedEventRow>()->Show(event->name, event->time, event->parameters);
+        next.Need<TrackedEventRow>().Show(event->name, event->time, event->parameters);
         next.SetActive(true);
     }
 }

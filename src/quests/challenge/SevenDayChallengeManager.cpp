@@ -97,7 +97,7 @@ void SevenDayChallengeManager::Load() {
         const auto quest = std::ranges::find(*quests, saved.ID, &QuestConfig::questId);
         if (quest != quests->end()) quest->isCompleted = saved.IsCompleted;
     }
-    score->SetValue(CollectedXp());
+    sDayScore->SetValue(CollectedXp());
 }
 
 void SevenDayChallengeManager::SaveQuests() const {
@@ -138,12 +138,12 @@ void SevenDayChallengeManager::Open() {
     Preferences::Set(startedKey, 1);
     Preferences::Set(numberKey, Preferences::GetInt(numberKey) + 1);
     Preferences::Set(timeKey, Orrick::GetTime().Format("O"));
-    loopId->SetValue(Preferences::GetInt(numberKey));
+    sDayLoopId->SetValue(Preferences::GetInt(numberKey));
 }
 
 Task<> SevenDayChallengeManager::Run() {
     co_await Until(&Orrick::IsInitialized);
-    loopId->SetValue(Preferences::GetInt(numberKey));
+    sDayLoopId->SetValue(Preferences::GetInt(numberKey));
     for (;; co_await Seconds(1)) {
         if (!IsStarted()) continue;
         if (Begin() > Orrick::GetTime())  // the device's date was wrong, and would close all days until then
@@ -214,8 +214,8 @@ bool SevenDayChallengeManager::Claim(int day, int questId) {
     if (quest == quests->end() || quest->isCompleted || !IsReached(*quest)) return false;
     quest->isCompleted = true;
     SaveQuests();
-    score->SetValue(CollectedXp());
-    idKey->SetValue(questId);
+    sDayScore->SetValue(CollectedXp());
+    sDayId->SetValue(questId);
     PipwhistleAPI::TrackEvent("sDayComp");
     EventManager::NotificationStateChanged();
     return true;

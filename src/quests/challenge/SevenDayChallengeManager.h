@@ -82,9 +82,9 @@ private:
     bool CanCountProgress() const;
 
     Inject<SevenDayChallengeDatabaseSO> database{this};
-    Inject<GenericParameter<int>> loopId{this, "sDayLoopIdKey"};  // for analytics, all three
-    Inject<GenericParameter<int>> score{this, "sDayScoreKey"};
-    Inject<GenericParameter<int>> idKey{this, "sDayIdKey"};
+    Inject<GenericParameter<int>> sDayLoopId{this, "sDayLoopIdKey"};  // for analytics, all three
+    Inject<GenericParameter<int>> sDayScore{this, "sDayScoreKey"};
+    Inject<GenericParameter<int>> sDayId{this, "sDayIdKey"};
 
     OrderedMap<int, std::vector<QuestConfig>> _days;
     std::vector<PinPointConfig> _pinPoints;

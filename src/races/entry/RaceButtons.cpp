@@ -31,7 +31,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(GetComponent<Button>()->onClick, &IdleScreenRaceButton::Open);
+        Listen(Need<Button>().onClick, &IdleScreenRaceButton::Open);
         Listen(Hub::OnUpgraded, &IdleScreenRaceButton::Check);
         Check();
     }

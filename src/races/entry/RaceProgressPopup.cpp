@@ -66,7 +66,7 @@ public:
         if (const LevelData* car = currentLevel->GetCurrentLevelData()) {
             carIdLabel->SetText(Text::Format("CAR {0}", car->LevelID));
             tierLabel->SetText(NameOf(car->CarTier));
-            tierImage->SetColour(carSprites->GetCarTierColor(car->CarTier));
+            tierImage->SetColour(carSpriteHolder->GetCarTierColor(car->CarTier));
         }
         _building.Renew();
         ShowRaces(_building.Token()).Forget();
@@ -89,7 +89,7 @@ private:
     Inject<RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnel{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
-    Inject<Scriptables::CarSpriteHolderSO> carSprites{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     CancelSource _building;
 };
 REGISTER(RaceProgressPopup)

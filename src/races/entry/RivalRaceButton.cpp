@@ -20,7 +20,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(GetComponent<Button>()->onClick, [] { Hub::ChangeScreen(ScreenType::RaceRivalPopup); });
+        Listen(Need<Button>().onClick, [] { Hub::ChangeScreen(ScreenType::RaceRivalPopup); });
         Listen(Hub::OnUpgraded, &IdleScreenRivalRaceButton::CheckPlayerRating);
         CheckPlayerRating();
     }

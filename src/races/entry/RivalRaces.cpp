@@ -128,7 +128,7 @@ void RivalRaces::Leave() {
 
 const RivalClanMember* RivalRaces::Opponent(CarTier tier, int funnelId) const {
     const RivalClanSpriteMapping* clan =
-        carSprites->GetRivalClanSpriteMapping(carSprites->GetRivalClanTypeByTier(tier));
+        carSpriteHolder->GetRivalClanSpriteMapping(carSpriteHolder->GetRivalClanTypeByTier(tier));
     if (!clan || clan->clanMembers.empty()) return nullptr;
     return &clan->clanMembers[static_cast<size_t>(std::max(funnelId, 1) - 1) % clan->clanMembers.size()];
 }

@@ -63,7 +63,7 @@ private:
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
-    Inject<Scriptables::CarSpriteHolderSO> carSprites{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     Inject<GenericParameter<ScreenType>> raceEntryScreen{this, "RaceEntryScreen"};
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<LevelMode>> levelMode{this, "LevelMode"};

@@ -33,7 +33,7 @@ void ClanCarCardUIItemASimple::Initialize(const Race::RivalFunnel::RivalFunnelUI
 }
 
 void ClanCarCardUIItemASimple::ShowTier(int tier) const {
-    const Sprite& badge = carSprites->GetCarTierBadgeSprite(_funnelData.Tier);
+    const Sprite& badge = carSpriteHolder->GetCarTierBadgeSprite(_funnelData.Tier);
     for (const auto* image : {&lockedTierBadgeImage, &availableTierBadgeImage, &completedTierBadgeImage})
         if (*image) (*image)->SetSprite(badge);
 
@@ -44,19 +44,19 @@ void ClanCarCardUIItemASimple::ShowTier(int tier) const {
     };
     show(lockedStrokeImage,
          isWeekend ? GenericSpriteMappingSo::GetGarageLockedStateStrokeSpriteForWeekendEvent(event)
-                   : genericSprites->GetGarageLockedStateStrokeSprite(tier));
+                   : genericSpriteMapping->GetGarageLockedStateStrokeSprite(tier));
     show(availableStrokeImage,
          isWeekend ? GenericSpriteMappingSo::GetGarageAvailableStateStrokeSpriteForWeekendEvent(event)
-                   : genericSprites->GetGarageAvailableStateStrokeSprite(tier));
+                   : genericSpriteMapping->GetGarageAvailableStateStrokeSprite(tier));
 }
 
 void ClanCarCardUIItemASimple::ShowRival() const {
-    if (rivalCarImage) rivalCarImage->SetSprite(carSprites->GetRivalSprite(_funnelData.RivalType));
+    if (rivalCarImage) rivalCarImage->SetSprite(carSpriteHolder->GetRivalSprite(_funnelData.RivalType));
     const bool isBoss = _funnelData.Boss != BossType::None;
     const auto* member = rivalRaces->Opponent(_funnelData.Tier, _funnelData.FunnelId);
     if (!isBoss && !member) return;
     for (const Ref<Image>& image : rivalImages)
-        image->SetSprite(isBoss ? carSprites->GetBossSprite(_funnelData.Boss) : member->memberSprite);
+        image->SetSprite(isBoss ? carSpriteHolder->GetBossSprite(_funnelData.Boss) : member->memberSprite);
     for (const Ref<Label>& name : rivalNameLabels)
         name->SetText(isBoss ? NameOf(_funnelData.Boss) : std::string_view(member->memberName));
 }
@@ -77,7 +77,7 @@ void ClanCarCardUIItemASimple::ShowState(CarType carType) const {
     write(lockedCarLabel, "CAR {0}", _funnelData.PlayerCarID);
     write(lockedRequiredPowerLabel, "{0}", _funnelData.RivalRating);
     write(availableRequiredPowerLabel, "{0}", _funnelData.RivalRating);
-    if (availableCarImage) availableCarImage->SetSprite(carSprites->GetCarSprite(carType));
+    if (availableCarImage) availableCarImage->SetSprite(carSpriteHolder->GetCarSprite(carType));
 }
 
 // The player's power.

@@ -81,8 +81,8 @@ private:
     int _raceCarRating = 0, _segmentMin = 0, _segmentMax = 0;
     bool _isSeparator = false, _isLastCardWithoutSeparator = false, _isBeforeAvailable = false;
 
-    Inject<Scriptables::CarSpriteHolderSO> carSprites{this};
-    Inject<Scriptables::GenericSpriteMappingSo> genericSprites{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
+    Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Race::Rival::RivalRaces> rivalRaces{this};
 };

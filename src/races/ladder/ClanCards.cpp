@@ -31,11 +31,11 @@ void ClanCard::Initialize(const Race::RivalFunnel::RivalFunnelUIData& item,
     _onRaceButtonClick = std::move(buttonAction);
     raceButtonLabel->SetText(IsBoss() ? "BOSS RACE" : "RACE");
     rivalRatingLabel->SetText(Text::Format("{0}", item.RivalRating));
-    carTierBadgeImage->SetSprite(carSprites->GetCarTierBadgeSprite(item.Tier));
+    carTierBadgeImage->SetSprite(carSpriteHolder->GetCarTierBadgeSprite(item.Tier));
     for (const Ref<SceneObject>& object : bossObjects) object->SetActive(IsBoss());
     RaceRewardUIItem::Show(rewardUIItems, item.RewardProvider->GetRaceRewardPacks());
     const RivalClanSpriteMapping* clan =
-        carSprites->GetRivalClanSpriteMapping(carSprites->GetRivalClanTypeByTier(item.Tier));
+        carSpriteHolder->GetRivalClanSpriteMapping(carSpriteHolder->GetRivalClanTypeByTier(item.Tier));
     if (clan && !clan->clanMembers.empty())
         ShowLook(*clan, clan->clanMembers[static_cast<size_t>(std::max(item.FunnelId, 1) - 1) %
                                           clan->clanMembers.size()]);
@@ -96,14 +96,14 @@ Task<> ClanCard::UnlockAnimation(CancelToken token) {
 }
 
 void ClanCarCardUIItemA::ShowLook(const RivalClanSpriteMapping& /*clan*/, const RivalClanMember& member) {
-    if (const auto* tier = carSprites->GetTierUIMapping(_funnelData.Tier)) {
+    if (const auto* tier = carSpriteHolder->GetTierUIMapping(_funnelData.Tier)) {
         gradientImage->SetSprite(tier->tierGradientSprite);
         lockIconImage->SetSprite(tier->tierLockedBadge);
         strokeImage->SetSprite(tier->tierStroke);
     }
     gradientImage->Object().SetActive(!IsBoss());
     newBadge->SetActive(!IsBoss());
-    carImage->SetSprite(carSprites->GetRivalSprite(_funnelData.RivalType));
+    carImage->SetSprite(carSpriteHolder->GetRivalSprite(_funnelData.RivalType));
     bossImage->SetSprite(member.memberSprite);
     carNameLabel->SetText(member.memberName);
     raceBtnImage->SetSprite(IsBoss() ? bossRaceBtnSprite : defRaceBtnSprite);

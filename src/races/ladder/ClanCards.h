@@ -57,7 +57,7 @@ protected:
                           const Race::Rival::RivalClanMember& member) = 0;
     bool IsBoss() const { return _funnelData.Boss != BossType::None; }
 
-    Inject<Scriptables::CarSpriteHolderSO> carSprites{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     Race::RivalFunnel::RivalFunnelUIData _funnelData;
 
 private:

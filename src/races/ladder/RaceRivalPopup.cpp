@@ -94,14 +94,14 @@ public:
     void Initialize(const RivalFunnelUIData& item) {
         _funnelData = item;
         const bool isBoss = item.Boss != BossType::None;
-        const Colour& colour = carSprites->GetCarTierColor(item.Tier);
+        const Colour& colour = carSpriteHolder->GetCarTierColor(item.Tier);
         raceLabel->SetText(isBoss ? std::string(NameOf(item.Boss)) : Text::Format("RACE {0}", item.FunnelId));
         tierLabel->SetText(NameOf(item.Tier));
         playerRatingLabel->SetText(Text::Format("{0}", item.RivalRating));
         tierImage->SetColour(colour);
-        carImage->SetSprite(carSprites->GetRivalSprite(item.RivalType));
+        carImage->SetSprite(carSpriteHolder->GetRivalSprite(item.RivalType));
         bossImage->Object().SetActive(isBoss);
-        if (isBoss) bossImage->SetSprite(carSprites->GetBossSprite(item.Boss));
+        if (isBoss) bossImage->SetSprite(carSpriteHolder->GetBossSprite(item.Boss));
         RaceRewardUIItem::Show(rewardUIItems, item.RewardProvider->GetRaceRewardPacks());
 
         const RaceRivalData* next = rivalFunnel->GetAvailableFunnelData();
@@ -118,7 +118,7 @@ public:
         carCardFirst->Object().SetActive(hasCar);
         if (hasCar)
             carCardFirst->Initialize({1, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
-                                     *carSprites, item.RivalRating);
+                                     *carSpriteHolder, item.RivalRating);
     }
 
     void OnFocused() override;
@@ -132,7 +132,7 @@ private:
     void OnDisabled() override { _scaleTween.Kill(); }
     void CardSelect(RivalFunnelPlayerCarUIItem* selected);
 
-    Inject<Scriptables::CarSpriteHolderSO> carSprites{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Race::Rival::RivalRaces> rivalRaces{this};

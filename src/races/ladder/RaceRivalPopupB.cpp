@@ -167,8 +167,8 @@ void RaceRivalPopupB::ShowCar() {
     const LevelData* car = race ? currentLevel->GetLevelDataByID(race->PlayerCarID) : nullptr;
     if (!car || clanCarCards.empty()) return;
     clanCarCards[0]->Object().SetActive(true);
-    clanCarCards[0]->Initialize({1, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car}, *carSprites,
-                                race->RaceDifficulty);
+    clanCarCards[0]->Initialize({1, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
+                                *carSpriteHolder, race->RaceDifficulty);
     NewCarSelected(*clanCarCards[0]);
 }
 

@@ -58,7 +58,7 @@ private:
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<Scriptables::CarSpriteHolderSO> carSprites{this};
+    Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Race::Rival::RivalRaces> rivalRaces{this};
     Inject<GenericParameter<bool>> rivalRaceCompleteAnimation{this, "RivalRaceCompleteAnimation"};

@@ -191,7 +191,8 @@ int RaceRivalPopupBSimple::Tier() const {
 
 void RaceRivalPopupBSimple::ShowGarage(ClanCarSeparatorMarker& marker, int tier) const {
     const bool isCustomers = tier > customerTiers;
-    marker.Show(genericSprites->GetGarageTierSprite(tier), genericSprites->GetRivalRaceLeagueTierText(tier),
+    marker.Show(genericSpriteMapping->GetGarageTierSprite(tier),
+                genericSpriteMapping->GetRivalRaceLeagueTierText(tier),
                 Text::Format(isCustomers ? "CONTRACT GARAGE {0}" : "GARAGE {0}",
                              isCustomers ? tier - customerTiers : tier));
 }
@@ -221,7 +222,7 @@ void RaceRivalPopupBSimple::SetupScreenStroke() const {
         Hub::WeekendEventLoaded
             ? Scriptables::GenericSpriteMappingSo::GetRivalRaceLeagueTierStrokeColorForWeekendEvent(
                   currentEvent->GetCurrentEventType())
-            : genericSprites->GetRivalRaceLeagueTierStrokeColor(Tier());
+            : genericSpriteMapping->GetRivalRaceLeagueTierStrokeColor(Tier());
     screenStrokeImage->SetColour(colour);
     headerStrokeImage->SetColour(colour);
 }

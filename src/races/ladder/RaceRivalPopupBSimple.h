@@ -67,7 +67,7 @@ private:
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
-    Inject<Scriptables::GenericSpriteMappingSo> genericSprites{this};
+    Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Race::Rival::RivalRaces> rivalRaces{this};
 

@@ -30,8 +30,8 @@ void WinArrowRotator::OnFrame() {
     if (!_isSpinning) return;
     Turn();
     AnimateTexts(FieldAt(_angle));
-    if (MultiplierAt(_angle) == spinMultiplier->Value()) return;
-    spinMultiplier->SetValue(MultiplierAt(_angle));
+    if (MultiplierAt(_angle) == winSpinMultiplier->Value()) return;
+    winSpinMultiplier->SetValue(MultiplierAt(_angle));
     Managers::EventManager::HapticPulse(QX::Haptic::HapticType::Light);
 }
 

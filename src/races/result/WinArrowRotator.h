@@ -33,7 +33,7 @@ private:
     void Turn();
     void AnimateTexts(size_t highlighted);
 
-    Inject<GenericParameter<float>> spinMultiplier{this, "WinSpinMultiplier"};
+    Inject<GenericParameter<float>> winSpinMultiplier{this, "WinSpinMultiplier"};
     bool _isSpinning = false;
     float _sweep = 0;  // from 0 to 1 and back to 2
     float _angle = 0;

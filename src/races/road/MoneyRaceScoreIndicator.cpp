@@ -29,9 +29,10 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(throttle->OnValueChanged, &MoneyRaceScoreIndicator::ThrottleInputUpdated);
+        Listen(carThrottleInput->OnValueChanged, &MoneyRaceScoreIndicator::ThrottleInputUpdated);
         Listen(gear->OnValueChanged, &MoneyRaceScoreIndicator::GearValueUpdated);
-        Listen(rpm->OnValueChanged, [this](float share) { gearRpmIndicator->SetFillAmount(share); });
+        Listen(rpmNormalization->OnValueChanged,
+               [this](float share) { gearRpmIndicator->SetFillAmount(share); });
         Listen(Hub::RaceLaunched, &MoneyRaceScoreIndicator::RaceLaunched);
         Listen(RaceHub::RaceStarted, &MoneyRaceScoreIndicator::RaceLaunched);
         Listen(Hub::StartGame, &MoneyRaceScoreIndicator::PreInit);
@@ -40,12 +41,12 @@ private:
     void OnDisabled() override {
         _cycle.Cancel();
         _textTween.Kill();
-        SetScore(score->Value());
+        SetScore(moneyRaceScore->Value());
     }
 
     void PreInit() {
         _raceLaunched = false;
-        score->SetValue(0);
+        moneyRaceScore->SetValue(0);
         SetScore(0);
         gearMultiplierText->SetText("x1");
         std::tie(_periodMin, _periodMax) = gameSettings->GetMoneyRaceIntervals();
@@ -89,18 +90,18 @@ private:
     void AddPoints(float period) {
         const float points = speed->Value() * static_cast<float>(gear->Value());
         _textTween.Kill();
-        _textTween = Tween::Value(this, &MoneyRaceScoreIndicator::SetScore, score->Value(),
-                                  score->Value() + points, period / 1.6f)
+        _textTween = Tween::Value(this, &MoneyRaceScoreIndicator::SetScore, moneyRaceScore->Value(),
+                                  moneyRaceScore->Value() + points, period / 1.6f)
                          .Ease(Ease::OutSine);
-        score->SetValue(score->Value() + points);
+        moneyRaceScore->SetValue(moneyRaceScore->Value() + points);
         Hub::DisplayMoneyRacePoints(points);
     }
 
     Inject<GenericParameter<float>> speed{this, "Speed"};
     Inject<GenericParameter<int>> gear{this, "Gear"};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
-    Inject<GenericParameter<float>> rpm{this, "RpmNormalization"};
-    Inject<GenericParameter<float>> score{this, "MoneyRaceScore"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<float>> rpmNormalization{this, "RpmNormalization"};
+    Inject<GenericParameter<float>> moneyRaceScore{this, "MoneyRaceScore"};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 
     bool _raceLaunched = false;

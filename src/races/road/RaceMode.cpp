@@ -74,7 +74,7 @@ private:
         raceActive->SetValue(false);
         Hub::StopAllCars();
         releaseInputRequest->SetValue(false);
-        throttle->SetValue(false);
+        carThrottleInput->SetValue(false);
     }
     /// The player sees himself cross the line before the screen covers it.
     Task<> CrossTheLine() {
@@ -97,7 +97,7 @@ private:
     Inject<GenericParameter<float>> raceProgress{this, "RaceProgress"};
     Inject<GenericParameter<float>> rivalRaceProgress{this, "RivalRaceProgress"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
 

@@ -167,7 +167,7 @@ private:
         Hub::StopAllCars();
         Hub::RaceLaunch = false;  // also for a finger that stays down
         releaseInputRequest->SetValue(false);
-        throttle->SetValue(false);
+        carThrottleInput->SetValue(false);
         _beat.Kill();
         co_await Until([this] { return speed->Value() <= 5; }, token);
         if (!raceActive->Value()) co_return;
@@ -193,7 +193,7 @@ private:
     Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<float>> speed{this, "Speed"};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
 
     TimeSpan _remainingTime;

@@ -30,15 +30,15 @@ namespace Race::Rival {
 /// cars lose each other.
 class RivalPilot final : public Component {
     void OnEnabled() override {
-        throttle->SetValue(false);
+        rivalThrottleInput->SetValue(false);
         _isFar = _hasBegun = _raceReady = false;
         Listen(Hub::RaceStarted, &RivalPilot::RaceStarted);
         Listen(rivalRaceProgress->OnValueUpdated, &RivalPilot::Brain);
-        Listen(stamina->OnValueUpdated, &RivalPilot::StaminaUpdated);
+        Listen(rivalStamina->OnValueUpdated, &RivalPilot::StaminaUpdated);
     }
 
     void RaceStarted(float /*distance*/) {
-        stamina->SetValue(0);
+        rivalStamina->SetValue(0);
         _isFar = _hasBegun = _raceReady = false;
         const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
         const int lead = (race ? race->RaceDifficulty : 0) - levelSettings->GetCarRating();
@@ -47,14 +47,14 @@ class RivalPilot final : public Component {
         _levelPower = lead >= 1 ? GameUtilities::Normalize(clamped, 0, 60, 1, 1.3f) + extra
                                 : GameUtilities::Normalize(clamped, -60, 0, 0.8f, 1) - extra;
         SetPower(_levelPower);
-        throttle->SetValue(false);
+        rivalThrottleInput->SetValue(false);
     }
 
     Task<> Begin() {
         co_await Seconds(random->Range(0.33f, 1.0f));
         co_await Until([] { return Hub::RaceLaunch; });
         _raceReady = true;
-        throttle->SetValue(true);
+        rivalThrottleInput->SetValue(true);
     }
 
     /// In each frame of the race.
@@ -64,18 +64,18 @@ class RivalPilot final : public Component {
         constexpr float far = 50;  // metres
         const auto lead = static_cast<float>(player->PathFollower->GetTotalDistanceTravelled() -
                                              rival->PathFollower->GetTotalDistanceTravelled());
-        if (lead < -2 * far) throttle->SetValue(false);
+        if (lead < -2 * far) rivalThrottleInput->SetValue(false);
         if (std::abs(lead) > far && !_isFar) {
             _isFar = true;
             SetPower(lead > 0 ? 1.25f : 0.92f);
-            if (lead > 0) stamina->SetValue(0);
+            if (lead > 0) rivalStamina->SetValue(0);
             PressAgain();
         } else if (_isFar && lead > 0 && lead < 12) {
             _isFar = false;
             SetPower(_levelPower);
-            throttle->SetValue(false);
+            rivalThrottleInput->SetValue(false);
             _pressesAt = 0.1f;
-            stamina->SetValue(0.97f);
+            rivalStamina->SetValue(0.97f);
         } else if (_isFar && lead < 0 && lead > -10) {
             _isFar = false;
             SetPower(_levelPower);
@@ -83,16 +83,17 @@ class RivalPilot final : public Component {
         }
     }
     void PressAgain() {
-        throttle->SetValue(false);
-        throttle->SetValue(true);
+        rivalThrottleInput->SetValue(false);
+        rivalThrottleInput->SetValue(true);
     }
-    void SetPower(float power) const { GetComponent<Mechanic::Car::ICarParameterProvider>()->Power = power; }
+    void SetPower(float power) const { Need<Mechanic::Car::ICarParameterProvider>().Power = power; }
 
     void StaminaUpdated() {
         if (!_raceReady) return;
-        if (stamina->Value() <= _pressesAt && !throttle->Value()) throttle->SetValue(true);
-        if (stamina->Value() < 0.99f || !throttle->Value()) return;
-        const bool isStrong = GetComponent<Mechanic::Car::ICarParameterProvider>()->Power >= 1;
+        if (rivalStamina->Value() <= _pressesAt && !rivalThrottleInput->Value())
+            rivalThrottleInput->SetValue(true);
+        if (rivalStamina->Value() < 0.99f || !rivalThrottleInput->Value()) return;
+        const bool isStrong = Need<Mechanic::Car::ICarParameterProvider>().Power >= 1;
         _pressesAt = isStrong ? random->Range(0.33f, 0.75f) : random->Range(0.15f, 0.6f);
     }
 
@@ -100,8 +101,8 @@ class RivalPilot final : public Component {
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<GenericParameter<float>> rivalRaceProgress{this, "RivalRaceProgress"};
-    Inject<GenericParameter<float>> stamina{this, "RivalStamina"};
-    Inject<GenericParameter<bool>> throttle{this, "RivalThrottleInput"};
+    Inject<GenericParameter<float>> rivalStamina{this, "RivalStamina"};
+    Inject<GenericParameter<bool>> rivalThrottleInput{this, "RivalThrottleInput"};
     Inject<Random> random{this};
 
     float _levelPower = 1;
@@ -114,24 +115,23 @@ REGISTER(RivalPilot)
 class RivalStamina final : public Component {
     void OnEnabled() override {
         if (gameSettings->RaceMechanicsWithoutStamina()) return SetEnabled(false);
-        Listen(throttle->OnValueUpdated, &RivalStamina::CheckThrottleInput);
+        Listen(rivalThrottleInput->OnValueUpdated, &RivalStamina::CheckThrottleInput);
         CheckThrottleInput();
     }
     void OnDestroyed() override { _gauge.Kill(); }
 
     void CheckThrottleInput() {
         _gauge.Kill();
-        const float power = GetComponent<Mechanic::Car::ICarParameterProvider>()->Power,
-                    from = stamina->Value();
+        const float power = Need<Mechanic::Car::ICarParameterProvider>().Power, from = rivalStamina->Value();
         const auto turn = [this, from](float to, float seconds) {
             return Tween::Value(
-                       this, [this](float value) { stamina->SetValue(value); }, from, to, seconds)
+                       this, [this](float value) { rivalStamina->SetValue(value); }, from, to, seconds)
                 .Ease(Ease::Linear);
         };
-        if (throttle->Value()) {
+        if (rivalThrottleInput->Value()) {
             _gauge =
                 turn(1, (1 - from) * levelSettings->GetStartingStamina() * power).OnComplete(this, [this] {
-                    throttle->SetValue(false);
+                    rivalThrottleInput->SetValue(false);
                 });
         } else {
             _gauge = turn(0, from * levelSettings->GetStaminaReloadDeceleration() / power);
@@ -140,8 +140,8 @@ class RivalStamina final : public Component {
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
-    Inject<GenericParameter<float>> stamina{this, "RivalStamina"};
-    Inject<GenericParameter<bool>> throttle{this, "RivalThrottleInput"};
+    Inject<GenericParameter<float>> rivalStamina{this, "RivalStamina"};
+    Inject<GenericParameter<bool>> rivalThrottleInput{this, "RivalThrottleInput"};
     Tween _gauge;
 };
 REGISTER(RivalStamina)
@@ -155,13 +155,13 @@ public:
 private:
     void OnEnabled() override {
         if (gameSettings->RaceMechanicsWithoutStamina()) return Object().Parent()->SetActive(false);
-        Listen(stamina->OnValueUpdated, [this] {
-            staminaFiller->SetFillAmount(stamina->Value());
-            staminaFiller->SetColour(gradientColor.At(stamina->Value()));
+        Listen(rivalStamina->OnValueUpdated, [this] {
+            staminaFiller->SetFillAmount(rivalStamina->Value());
+            staminaFiller->SetColour(gradientColor.At(rivalStamina->Value()));
         });
     }
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<GenericParameter<float>> stamina{this, "RivalStamina"};
+    Inject<GenericParameter<float>> rivalStamina{this, "RivalStamina"};
 };
 REGISTER(RivalStaminaUIIndicator)
 

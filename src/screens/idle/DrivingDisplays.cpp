@@ -21,7 +21,7 @@ REGISTER(GearIndicator)
 REGISTER(FuelIndicator)
 
 void SpeedIndicator::OnEnabled() {
-    Listen(playerCurrentSpeed->OnValueUpdated, &SpeedIndicator::ShowSpeed);
+    Listen(speed->OnValueUpdated, &SpeedIndicator::ShowSpeed);
     Listen(mph->OnValueUpdated, &SpeedIndicator::ShowSpeed);
     Listen(EventManager::RewardedEffectActivated, &SpeedIndicator::OnEffectActivated);
     Listen(EventManager::RewardedOfferCounterExpired, &SpeedIndicator::OnEffectExpired);
@@ -31,9 +31,9 @@ void SpeedIndicator::OnEnabled() {
 
 void SpeedIndicator::ShowSpeed() {
     constexpr float milesPerKilometre = 0.621371f;
-    const int speed = RoundToInt(playerCurrentSpeed->Value() * (mph->Value() ? milesPerKilometre : 1));
-    if (std::exchange(_shown, speed) == speed) return;
-    const std::string digits = ToText(std::max(0, speed));
+    const int shown = RoundToInt(speed->Value() * (mph->Value() ? milesPerKilometre : 1));
+    if (std::exchange(_shown, shown) == shown) return;
+    const std::string digits = ToText(std::max(0, shown));
     size_t left = digits.size();
     for (const Ref<Label>& label : {ones, tens, hundreds})
         label->SetText(left > 0 ? digits.substr(--left, 1) : "<alpha=#88>0");
@@ -55,7 +55,7 @@ void InstantStaminaIndicator::Initialize(float currentRpm, float targetRpm) cons
 }
 
 void RpmIndicator::OnEnabled() {
-    Listen(rpmNorm->OnValueUpdated, &RpmIndicator::ShowRpm);
+    Listen(rpmNormalization->OnValueUpdated, &RpmIndicator::ShowRpm);
     Listen(EventManager::OnGearShifting, &RpmIndicator::OnGearShifting);
     _effectBgFillerImage->Object().SetActive(false);
     if (_instantShiftEffect) _instantShiftEffect->Object().SetActive(false);
@@ -63,21 +63,21 @@ void RpmIndicator::OnEnabled() {
 }
 
 void RpmIndicator::ShowRpm() {
-    if (!shifting->Value()) _mainFillerImage->SetFillAmount(rpmNorm->Value());
+    if (!shifting->Value()) _mainFillerImage->SetFillAmount(rpmNormalization->Value());
 }
 
 void RpmIndicator::OnGearShifting(float targetRpm, float shiftDuration, bool instantShift) {
     if (_instantShiftEffect) _instantShiftEffect->Object().SetActive(instantShift);
     if (instantShift) {
-        if (_instantShiftEffect) _instantShiftEffect->Initialize(rpmNorm->Value(), targetRpm);
+        if (_instantShiftEffect) _instantShiftEffect->Initialize(rpmNormalization->Value(), targetRpm);
         return;
     }
     KillTween();
     _effectBgFillerImage->Object().SetActive(true);
     _effectBgFillerImage->SetFillAmount(1 - targetRpm);
     _mainFillerImage->SetFillAmount(targetRpm);
-    shiftAnimationTween = Tween::Value(_effectMainFillerImage, &Image::SetFillAmount, rpmNorm->Value(),
-                                       targetRpm, shiftDuration)
+    shiftAnimationTween = Tween::Value(_effectMainFillerImage, &Image::SetFillAmount,
+                                       rpmNormalization->Value(), targetRpm, shiftDuration)
                               .Ease(Ease::OutCubic)
                               .OnComplete(this, [this] { _effectBgFillerImage->Object().SetActive(false); });
 }
@@ -85,7 +85,7 @@ void RpmIndicator::OnGearShifting(float targetRpm, float shiftDuration, bool ins
 void GearIndicator::OnEnabled() { Listen(gear->OnValueUpdated, &GearIndicator::ShowGear); }
 void GearIndicator::ShowGear() {
     const std::string text = ToText(gear->Value());
-    GetComponent<Label>()->SetText(text);
+    Need<Label>().SetText(text);
     if (gearTextShadow) gearTextShadow->SetText(text);
 }
 

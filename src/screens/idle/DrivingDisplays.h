@@ -28,7 +28,7 @@ private:
     void OnEffectExpired(OfferType offer);
     void SetColour(const Colour& colour) const;
 
-    Inject<GenericParameter<float>> playerCurrentSpeed{this, "Speed"};
+    Inject<GenericParameter<float>> speed{this, "Speed"};
     Inject<GenericParameter<bool>> mph{this, "Mph"};
     int _shown = -1;
 };
@@ -57,7 +57,7 @@ private:
     void ShowRpm();
     void OnGearShifting(float targetRpm, float shiftDuration, bool instantShift);
 
-    Inject<GenericParameter<float>> rpmNorm{this, "RpmNormalization"};
+    Inject<GenericParameter<float>> rpmNormalization{this, "RpmNormalization"};
     Inject<GenericParameter<bool>> shifting{this, "Shifting"};
     Tween shiftAnimationTween;
 };

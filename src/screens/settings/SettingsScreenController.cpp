@@ -96,7 +96,7 @@ public:
     FIELDS(id)
 
 private:
-    void OnEnabled() override { Listen(GetComponent<Button>()->onClick, &HiddenButton::Tap); }
+    void OnEnabled() override { Listen(Need<Button>().onClick, &HiddenButton::Tap); }
     void Tap() { Object().GetComponentInParent<SettingsScreenController>()->RegisterHiddenTap(id); }
 };
 REGISTER(HiddenButton)
@@ -163,7 +163,7 @@ void SettingsScreenController::ShowVolume(float volume, Slider& slider, Label& t
 }
 
 void SettingsScreenController::Mark(QXButton& choice, bool isTaken) const {
-    choice.GetComponent<Image>()->SetSprite(isTaken ? enabledSprite : disabledSprite);
+    choice.Need<Image>().SetSprite(isTaken ? enabledSprite : disabledSprite);
     if (auto* label = choice.Object().GetComponentInChildren<Label>())
         label->SetColour(isTaken ? enabledColor : disabledColor);
 }

@@ -203,9 +203,9 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
 /// Who has beaten a rival sees who is next, on the ladder or in the collection book.
 void GameBuilder::ShowLadderAfterWin() {
     const bool isFromBook = std::exchange(Hub::CollectionBookCurrentRivalRaceData, nullptr);
-    if (!rivalCompleteAnimation->Value()) return;
+    if (!rivalRaceCompleteAnimation->Value()) return;
     Hub::ChangeScreen(isFromBook ? ScreenType::CollectionBookScreen : ScreenType::RaceRivalPopup);
-    rivalCompleteAnimation->SetValue(false);
+    rivalRaceCompleteAnimation->SetValue(false);
 }
 
 void GameBuilder::GiveLevelReward() {
@@ -258,7 +258,7 @@ Task<> GameBuilder::WeekendBuild() {
     gamePlace->SetValue(weekend ? weekend->place : "idle");
     Hub::LoadParameterAssets();
     currentLevelID->SetValue(currentEventCarId->Value());
-    carId->SetValue(currentEventCarId->Value());
+    carID->SetValue(currentEventCarId->Value());
     SaveSystem::SaveCommonParameterAssets();
     BeginIdling();
     Cover();
@@ -283,7 +283,7 @@ Task<> GameBuilder::RaceBuild() {
     staminaValue->SetValue(0);
     Hub::ChangeScreen(ScreenType::RaceScreen);
     co_await NextFrame();
-    rivalCompleteAnimation->SetValue(false);
+    rivalRaceCompleteAnimation->SetValue(false);
     Hub::GameStarted = true;
     Hub::StartGame();
     co_await NextFrame();
@@ -313,8 +313,8 @@ void GameBuilder::NoteRacePlace(GenericParameter<std::string>& place) const {
 void GameBuilder::ExitWeekendEvent() {
     gamePlace->SetValue("idle");
     Hub::LoadParameterAssets();
-    currentLevelID->SetValue(lastActiveCarID->Value());
-    carId->SetValue(lastActiveCarID->Value());
+    currentLevelID->SetValue(lastSelectedActiveCarID->Value());
+    carID->SetValue(lastSelectedActiveCarID->Value());
     SaveSystem::SaveCommonParameterAssets();
     StartIdleForNewCar(true);
 }

@@ -114,12 +114,12 @@ private:
     Inject<Scriptables::LevelSettingsSO> levelSettingsSo{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
-    Inject<GenericParameter<int>> lastActiveCarID{this, "LastSelectedActiveCarID"};
-    Inject<GenericParameter<int>> carId{this, "carID"};
+    Inject<GenericParameter<int>> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
+    Inject<GenericParameter<int>> carID{this, "carID"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<float>> staminaValue{this, "StaminaValue"};
     Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};
-    Inject<GenericParameter<bool>> rivalCompleteAnimation{this, "RivalRaceCompleteAnimation"};
+    Inject<GenericParameter<bool>> rivalRaceCompleteAnimation{this, "RivalRaceCompleteAnimation"};
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<int>> raceCarPower{this, "raceCarPower"};
     Inject<GenericParameter<std::string>> timeRacePlace{this, "timeRacePlace"};

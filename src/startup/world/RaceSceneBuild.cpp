@@ -47,7 +47,7 @@ Task<> GameBuilder::RaceMechanicsBuild() {
     RaceHub::CreateTrafficCars();
     if (!RaceHub::CreateTrafficCars.IsEmpty()) co_await Until([] { return RaceHub::TrafficCarsCreated; });
     Hub::ChangeScreen(ScreenType::RaceScreenMechanics);
-    rivalCompleteAnimation->SetValue(false);
+    rivalRaceCompleteAnimation->SetValue(false);
     TellRivalRaceStart();
     Hub::GameStarted = Hub::RaceLaunch = true;
     RaceHub::RacePreStarted();

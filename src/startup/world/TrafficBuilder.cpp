@@ -109,7 +109,7 @@ Task<> TrafficBuilder::CreateRivalCarForMechanics() {
 }
 
 void TrafficBuilder::ShowFinishLine() {
-    if (raceModeType->Value() == RaceMode::Rivalry) finishLinePathFollower->Object().SetActive(true);
+    if (raceMode->Value() == RaceMode::Rivalry) finishLinePathFollower->Object().SetActive(true);
 }
 
 void TrafficBuilder::CloseFinishLine() {

@@ -62,6 +62,6 @@ private:
     Inject<Mechanic::Car::ICarContext> rivalCarContext{this, "Rival"};
     Inject<Interfaces::IPlayerCarBuilder> playerCarBuilder{this};
     Inject<GenericParameter<LaneType>> playerCurrentLane{this, "PlayerCurrentLane"};
-    Inject<GenericParameter<RaceMode>> raceModeType{this, "RaceMode"};
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     CancelSource _carToken;  // of the latest car that is built
 };

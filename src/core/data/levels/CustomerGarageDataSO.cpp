@@ -133,7 +133,7 @@ void CustomerGarageDataSO::ChangeToNextCustomerGarageLevel() {
     }
     currentLevel->SetSettedCurrentLevelData(true);
     customerGarageLevelID->SetValue(customerGarageLevelID->Value() + 1);
-    levelSettings->RollCustomerGarageLevelSettingsID();
+    levelSettingsSo->RollCustomerGarageLevelSettingsID();
     carUpgradeQuestHolder->RollCustomerGarageLevelSettingsID();
     SaveSystem::SaveCommonParameterAssets();
 }

@@ -50,7 +50,7 @@ private:
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
-    Inject<LevelSettingsSO> levelSettings{this};
+    Inject<LevelSettingsSO> levelSettingsSo{this};
     std::vector<CarType> orderedCarTypes;
     std::vector<int> carRatings;
     mutable const LevelData* loggedLevel = nullptr;

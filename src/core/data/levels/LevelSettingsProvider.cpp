@@ -90,11 +90,11 @@ float LevelSettingsProvider::GetTopSpeedLimit() const {
 float LevelSettingsProvider::GetStaminaReloadDeceleration() const {
     constexpr float withoutCards = 4;
     const float card = EventManager::GetCardEffectValue.Or(withoutCards, CardUpgradeType::StaminaReload);
-    return playerUpgrades->GetUpgradeValues().StaminaReload * card / withoutCards;
+    return playerUpgradeData->GetUpgradeValues().StaminaReload * card / withoutCards;
 }
 
 float LevelSettingsProvider::GetBrakeTime() const {
-    return playerUpgrades->GetUpgradeValues().BrakeDeceleration;
+    return playerUpgradeData->GetUpgradeValues().BrakeDeceleration;
 }
 
 float LevelSettingsProvider::GetFuelRegenerationTime() const {

@@ -54,7 +54,7 @@ private:
     Inject<Interfaces::IVaultData> vaultData{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
-    Inject<Interfaces::IPlayerUpgradeData> playerUpgrades{this};
+    Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     Inject<F1::F1BoostSettings> formula{this};
     Parameter<int> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Parameter<int> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};

@@ -11,7 +11,7 @@ REGISTER(GearSettingsSO)
 
 float GearSettingsSO::GetGearShiftUpInterval() const {
     return Managers::EventManager::GetDriverUpgradeMultiplier(DriverUpgradeType::ShiftSpeed) *
-           playerUpgrades->GetUpgradeValues().ShiftSpeed;
+           playerUpgradeData->GetUpgradeValues().ShiftSpeed;
 }
 
 }  // namespace Scriptables

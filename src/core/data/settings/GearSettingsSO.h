@@ -32,7 +32,7 @@ public:
     float GetAccelerationFactor() const { return 0; }
 
 private:
-    Inject<Interfaces::IPlayerUpgradeData> playerUpgrades{this};
+    Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
 };
 
 }  // namespace Scriptables

@@ -72,8 +72,7 @@ void CameraController::Follow(float delta) {
 }
 
 void CameraController::Zoom(float delta) {
-    const float fraction =
-        Utilities::GameUtilities::Normalize(currentSpeed->Value(), _minSpeed, _maxSpeed, 0, 1);
+    const float fraction = Utilities::GameUtilities::Normalize(speed->Value(), _minSpeed, _maxSpeed, 0, 1);
     glm::vec3 at = camera->transform.LocalPosition();
     at.z = std::lerp(at.z, _defaultPos.z + std::lerp(minZ, maxZ, fraction), Share(10, delta));
     camera->transform.SetLocalPosition(at);

@@ -62,7 +62,7 @@ private:
     void ShowCameras(bool show) const;
 
     Inject<::Interfaces::ILevelSettingsProvider> levelSettings{this};
-    Inject<GenericParameter<float>> currentSpeed{this, "Speed"};
+    Inject<GenericParameter<float>> speed{this, "Speed"};
 
     std::vector<Ref<CameraView>> _cameras;
     glm::vec3 _followOffset{0}, _defaultPos{0};

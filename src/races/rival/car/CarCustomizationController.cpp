@@ -52,9 +52,9 @@ void SpoilerHolder::UpdateSpoiler(const SceneObject& spoilerObject, glm::vec3 sp
     spoiler->transform.SetLocalRotation(RotationFrom(spoilerRotation));
 }
 
-void NeonSetter::SetNeonColor(const Colour& color) const { GetComponent<LightSpot>()->colour = color; }
+void NeonSetter::SetNeonColor(const Colour& color) const { Need<LightSpot>().colour = color; }
 
-void NeonSetter::SetNeonActivity(bool state) const { GetComponent<LightSpot>()->SetEnabled(state); }
+void NeonSetter::SetNeonActivity(bool state) const { Need<LightSpot>().SetEnabled(state); }
 
 void CarCustomizationController::ApplyAllCustomization() const {
     using namespace Scriptables;

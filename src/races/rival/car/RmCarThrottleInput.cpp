@@ -11,7 +11,7 @@ namespace RaceMechanics::Scripts::Car {
 /// Holds the throttle of the player's race car while a finger is down.
 class RmCarThrottleInput final : public Component {
     void OnEnabled() override {
-        throttle = &*GetComponent<Mechanic::Car::ICarParameterProvider>()->ThrottleInput;
+        throttle = &*Need<Mechanic::Car::ICarParameterProvider>().ThrottleInput;
         Listen(RaceHub::RaceStarted, [this] { _isFingerFresh = true; });
         Listen(RaceHub::PlayerRespawned, [this] { _isFingerFresh = true; });
     }
@@ -24,22 +24,23 @@ class RmCarThrottleInput final : public Component {
         if (_isFingerFresh && finger->Touching) {
             _isFingerFresh = false;
             if (throttle->Value()) return;
-            request->SetValue(true);
+            releaseInputRequest->SetValue(true);
         }
-        if (request->Value() != throttle->Value()) throttle->SetValue(request->Value());
+        if (releaseInputRequest->Value() != throttle->Value())
+            throttle->SetValue(releaseInputRequest->Value());
         if (finger->TouchDown && !RaceHub::RaceFinishedBool && !finger->IsPointerOverUIObject()) {
-            if (!throttle->Value()) request->SetValue(true);
+            if (!throttle->Value()) releaseInputRequest->SetValue(true);
         } else if (finger->TouchUp && throttle->Value()) {
-            request->SetValue(false);
+            releaseInputRequest->SetValue(false);
         }
     }
 
     void Release() {
-        if (request->Value()) request->SetValue(false);
+        if (releaseInputRequest->Value()) releaseInputRequest->SetValue(false);
         if (throttle->Value()) throttle->SetValue(false);
     }
 
-    Inject<GenericParameter<bool>> request{this, "ReleaseInputRequest"};
+    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     GenericParameter<bool>* throttle = nullptr;
     bool _isFingerFresh = false;
 };

@@ -122,7 +122,7 @@ void RaceManager::GameFail() {
 void RaceManager::EndRace() {
     raceActive->SetValue(false);
     Hub::StopAllCars();
-    throttle->SetValue(false);
+    carThrottleInput->SetValue(false);
     releaseInputRequest->SetValue(false);
 }
 
@@ -130,8 +130,8 @@ bool RaceManager::RecordWin() {
     if (collectionBookRaceActive->Value()) {
         const RaceRivalData* race = Hub::CollectionBookCurrentRivalRaceData;
         if (race)
-            collectionBook->MarkRaceCompleted(Hub::CollectionBookCurrentEntryPoint,
-                                              Hub::CollectionBookCurrentLevelId, race->RaceFunnelId);
+            collectionBookFunnel->MarkRaceCompleted(Hub::CollectionBookCurrentEntryPoint,
+                                                    Hub::CollectionBookCurrentLevelId, race->RaceFunnelId);
         return !Hub::WeekendEventLoaded;
     }
     return rivalFunnel->MarkAsWon(_rivalData);

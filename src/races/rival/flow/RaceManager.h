@@ -57,11 +57,11 @@ private:
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
     Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<bool>> playerEnteredRaceOnce{this, "PlayerEnteredRaceOnce"};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
-    Inject<CollectionBook::ICollectionBookFunnel> collectionBook{this};
+    Inject<CollectionBook::ICollectionBookFunnel> collectionBookFunnel{this};
 
     std::vector<Ref<Car::CarController>> _levelCars;
     float _trackLength = 0;

@@ -29,10 +29,9 @@ class NearHitText final : public Component {
         SceneObject* text = pool ? pool->GetObjectFromPool(Managers::ObjectType::NearHitText) : nullptr;
         if (!text) return;
         text->SetParent(&Object(), false);
-        text->GetComponent<RectTransform>()->SetAnchoredPosition({0, 0});
+        text->Need<RectTransform>().SetAnchoredPosition({0, 0});
         text->transform.SetLocalScale(0);
-        text->GetComponent<Label>()->SetText(_inARow > 1 ? Text::Format("NEAR MISS x{0}", _inARow)
-                                                         : "NEAR MISS");
+        text->Need<Label>().SetText(_inARow > 1 ? Text::Format("NEAR MISS x{0}", _inARow) : "NEAR MISS");
         auto* group = text->GetComponent<CanvasGroup>();
         group->SetAlpha(1);
         Sequence()

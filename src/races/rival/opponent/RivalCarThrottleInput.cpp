@@ -10,21 +10,22 @@ namespace RaceMechanics::Scripts::Car {
 /// Holds the throttle of a rival's car from the start of the race, and while he has stamina.
 class RivalCarThrottleInput final : public Component {
     void OnEnabled() override {
-        Listen(stamina->OnValueUpdated, &RivalCarThrottleInput::StaminaUpdated);
-        Listen(RaceHub::RaceStarted, [this] { throttle->SetValue(true); });
-        throttle->SetValue(false);
+        Listen(rivalStamina->OnValueUpdated, &RivalCarThrottleInput::StaminaUpdated);
+        Listen(RaceHub::RaceStarted, [this] { rivalThrottleInput->SetValue(true); });
+        rivalThrottleInput->SetValue(false);
     }
     void StaminaUpdated() {
         constexpr float StaminaReloadThresholdForThrottle = 0.1f;
         if (!RaceHub::RaceStartedBool || RaceHub::RaceFinishedBool) {
-            throttle->SetValue(false);
-        } else if (stamina->Value() <= StaminaReloadThresholdForThrottle && !throttle->Value()) {
-            throttle->SetValue(true);
+            rivalThrottleInput->SetValue(false);
+        } else if (rivalStamina->Value() <= StaminaReloadThresholdForThrottle &&
+                   !rivalThrottleInput->Value()) {
+            rivalThrottleInput->SetValue(true);
         }
     }
 
-    Inject<GenericParameter<float>> stamina{this, "RivalStamina"};
-    Inject<GenericParameter<bool>> throttle{this, "RivalThrottleInput"};
+    Inject<GenericParameter<float>> rivalStamina{this, "RivalStamina"};
+    Inject<GenericParameter<bool>> rivalThrottleInput{this, "RivalThrottleInput"};
 };
 REGISTER(RivalCarThrottleInput)
 

@@ -36,7 +36,7 @@ int SceneLoader::GetBuildIndexBySceneType(SceneType sceneType) const {
 /// On a button: begins the workshop's race anew.
 class RaceAgainButton final : public Component {
     void OnEnabled() override {
-        Listen(GetComponent<Button>()->onClick, [] { SceneLoader::LoadRace(); });
+        Listen(Need<Button>().onClick, [] { SceneLoader::LoadRace(); });
     }
 };
 REGISTER(RaceAgainButton)

@@ -15,7 +15,7 @@ private:
         Listen(soundFx->OnValueChanged, &AmbientSound::Apply);
         Apply(soundFx->Value());
     }
-    void Apply(float loudness) { GetComponent<AudioSource>()->volume = volume * loudness / 100; }
+    void Apply(float loudness) { Need<AudioSource>().volume = volume * loudness / 100; }
 
     Inject<GenericParameter<float>> soundFx{this, "SoundFX"};
 };

@@ -21,7 +21,7 @@ SceneObject& PutCar(const Template& model, SceneObject& place, glm::vec3 positio
 
 namespace {
 void Nod(const SceneObject& car, float degrees, float delay) {
-    SceneObject* body = car.GetComponent<Car::CarPartReferenceHolder>()->CarBody;
+    SceneObject* body = car.Need<Car::CarPartReferenceHolder>().CarBody;
     Tween::LocalRotation(body, RotationFrom({degrees, 0, 0}), 0.5f).Delay(delay);
 }
 }  // namespace

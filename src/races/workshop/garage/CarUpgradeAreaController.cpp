@@ -118,8 +118,8 @@ void CarUpgradeAreaController::DriveIn(const CarData& data) {
     Pitch(car, 0.5f);
     SpinWheels(car);
     SetCarSound();
-    car.GetComponent<Car::CarCustomizationController>()->ApplyAllCustomization();
-    car.GetComponent<Car::CarBodyUpgradeHandler>()->UpdateCarBodyVisualsWithoutAnimation(false);
+    car.Need<Car::CarCustomizationController>().ApplyAllCustomization();
+    car.Need<Car::CarBodyUpgradeHandler>().UpdateCarBodyVisualsWithoutAnimation(false);
     _currentCarWheels = car.Find("Wheels");
     if (standActive) return;
     Tween::KillAll(noStand);
@@ -127,9 +127,9 @@ void CarUpgradeAreaController::DriveIn(const CarData& data) {
 }
 
 void CarUpgradeAreaController::UpgradeAnimation(const std::function<void()>& action) {
-    _currentCar->GetComponent<Car::CarCustomizationController>()->ApplyAllCustomization();
-    _currentCar->GetComponent<Car::CarBodyUpgradeHandler>()
-        ->UpdateCarBodyVisualsWithAnimation(partEquipTime, partEquipEase, action)
+    _currentCar->Need<Car::CarCustomizationController>().ApplyAllCustomization();
+    _currentCar->Need<Car::CarBodyUpgradeHandler>()
+        .UpdateCarBodyVisualsWithAnimation(partEquipTime, partEquipEase, action)
         .Forget();
 }
 
@@ -178,7 +178,7 @@ void CarUpgradeAreaController::ShowOffer() {
         const float side = i == 0 ? 1 : -1;
         SceneObject& car = PutCar(*data.CarModel, *offerCarPoints[i], {5.57f * side, 0, -8.67f});
         car.transform.SetLocalRotation(RotationFrom({0, -60 * side, 0}));
-        car.GetComponent<Car::CarBodyUpgradeHandler>()->UpdateCarBodyVisuals(data.CarLevel());
+        car.Need<Car::CarBodyUpgradeHandler>().UpdateCarBodyVisuals(data.CarLevel());
         const auto* looks = car.GetComponent<Car::CarCustomizationController>();
         if (const auto* color = CarColorDataSO::Instance().GetCarDependentItem(data.SaveName))
             looks->Paint(color->Color1, color->Color2, color->Metallic, color->Smoothness);

@@ -68,7 +68,7 @@ void GarageController::UpdateCar(const Template& carModel, glm::vec3 position) {
     if (_currentCar) World::DestroyNow(_currentCar);
     _currentCar = &PutCar(carModel, *carPoint, position);
     Looks()->ApplyAllCustomization();
-    _currentCar->GetComponent<Car::CarBodyUpgradeHandler>()->UpdateCarBodyVisualsWithoutAnimation(true);
+    _currentCar->Need<Car::CarBodyUpgradeHandler>().UpdateCarBodyVisualsWithoutAnimation(true);
     RaceHub::UpdateCarStatsPanel();
 }
 
@@ -89,7 +89,7 @@ void GarageController::UpdateNeon(const Colour& color) const {
 void GarageController::OpenGarage() {
     RaceHub::UpdateCarStatsPanel();
     if (_currentCar)
-        _currentCar->GetComponent<Car::CarBodyUpgradeHandler>()->UpdateCarBodyVisualsWithoutAnimation(true);
+        _currentCar->Need<Car::CarBodyUpgradeHandler>().UpdateCarBodyVisualsWithoutAnimation(true);
     garageObjects->SetActive(true);
 }
 

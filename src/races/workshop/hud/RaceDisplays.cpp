@@ -55,7 +55,7 @@ private:
         for (auto* car : cars) {
             SceneObject& marker = Copy(carDisplayImage->Root(), &displayParent->Object());
             const auto* look = car->Object().GetComponentInChildren<Car::CarColorHolder>(true);
-            if (look) marker.GetComponent<Image>()->SetColour(look->CarColor);
+            if (look) marker.Need<Image>().SetColour(look->CarColor);
             _racers.push_back({car, marker.GetComponent<RectTransform>()});
         }
         _trackLength = RaceHub::GetTrackLength();

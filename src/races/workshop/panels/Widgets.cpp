@@ -38,7 +38,7 @@ void ShowMarks(SceneObject& parent, const Template& mark, int count, int reached
     Clear(parent);
     for (int i = 0; i < count; i++) {
         const SceneObject& copy = Copy(mark.Root(), &parent);
-        if (i < reached) copy.GetComponent<Image>()->SetSprite(reachedSprite);
+        if (i < reached) copy.Need<Image>().SetSprite(reachedSprite);
     }
 }
 
@@ -49,7 +49,7 @@ void Pop(SceneObject& object) {
 
 void RewardedButton::SetRWButtonActivity(bool state) const {
     button->SetInteractable(state);
-    button->GetComponent<Image>()->SetSprite(state ? activeSprite : passiveSprite);
+    button->Need<Image>().SetSprite(state ? activeSprite : passiveSprite);
 }
 
 }  // namespace RaceMechanics::Scripts::UI

@@ -83,8 +83,8 @@ private:
 
         World::DestroyNow(player->Car);  // the race must not find its wheels
         player->Car = &Copy(car->CarModel->Root(), &Object());
-        player->Car->GetComponent<Car::CarCustomizationController>()->ApplyAllCustomization();
-        player->Car->GetComponent<Car::CarBodyUpgradeHandler>()->UpdateCarBodyVisualsWithoutAnimation(true);
+        player->Car->Need<Car::CarCustomizationController>().ApplyAllCustomization();
+        player->Car->Need<Car::CarBodyUpgradeHandler>().UpdateCarBodyVisualsWithoutAnimation(true);
         for (size_t i = 0; i < racers.size(); i++) racers[i]->transform.JumpTo(_starts[i]);
         RaceHub::SetPlayerCarModel();
         RaceHub::StopCarMovement = true;
