@@ -14,22 +14,27 @@
 #include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
 #include "platform/physics/Physics.h"
 #include "platform/random/Random.h"
+#include "platform/storage/Preferences.h"
 #include "platform/text/Parse.h"
 #include "program/Program.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/opponent/AIActor.h"
+#include "races/rival/scene/SceneLoader.h"
+#include "races/workshop/data/LevelDataSO.h"
 
 // Races against rivals, again and again, as three people drive: one who plays well, one who plays badly, and
 // one who only holds the throttle. It tells for each of them, and each strength of a rival, how the races
 // ended.
 //
 //     build/game/bench/rivals races=200 level=1 driver=well strength=0 verbose=1
+//     build/game/bench/rivals workshop=3     a level of the workshop
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 using RaceMechanics::Scripts::Car::CarController;
@@ -95,13 +100,16 @@ private:
         return static_cast<int>(
             std::ranges::min_element(lanes, {}, [at](float l) { return std::abs(l - at); }) - lanes);
     }
-    /// Metres from his own tail on.
+    /// Metres from his own tail on, as wide as he is.
     float FreeRoad(int lane) const {
-        constexpr float tail = 1, far = 90;
+        constexpr float tail = 1, far = 90, side = 0.9f;
         constexpr uint32_t traffic = 1;
-        const glm::vec3 from(lanes[lane], 0.6f, car.Place().Position().z - tail);
-        const auto hit = Physics::CastRay(from, {0, 0, 1}, far, traffic);
-        return hit ? hit->distance : far;
+        float free = far;
+        for (const float x : {-side, 0.0f, side}) {
+            const glm::vec3 from(lanes[lane] + x, 0.6f, car.Place().Position().z - tail);
+            if (const auto hit = Physics::CastRay(from, {0, 0, 1}, free, traffic)) free = hit->distance;
+        }
+        return free;
     }
     int Choose() const {
         const int lane = Lane();
@@ -140,13 +148,21 @@ struct Strength {
     int strength;
 };
 
-Result Drive(Program& game, const Driver& driver, int strength, Random& random) {
-    const Strength wanted(strength);
+void Begin(Program& game) {
     Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
     RaceHub::RaceStartedBool = false;
     Managers::EventManager::BuildRace();
     while (!RaceHub::RaceStartedBool) game.Step(frame);
+}
+/// A level of the workshop, counted from 1. It begins with the first touch.
+void BeginInWorkshop(Program& game, int level) {
+    Preferences::Set("IsNosTutorialShowed", 1);  // which waits until he taps twice
+    RaceMechanics::Scripts::Scriptables::LevelDataSO::Instance().SetLevelID(level - 1);
+    RaceMechanics::Scripts::UI::SceneLoader::LoadRace();
+    game.Play(4);
+}
 
+Result Drive(Program& game, const Driver& driver, Random& random) {
     CarController* cars[2] = {};  // his and the rival's
     for (auto* car : World::FindAll<CarController>()) cars[car->IsPlayer ? 0 : 1] = car;
     const auto z = [&](int car) { return cars[car]->Place().Position().z; };
@@ -190,6 +206,8 @@ int main(int count, char** arguments) {
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
     for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
         options.parameters.emplace_back(name, std::to_string(wishes.Number("level", 1)));
+    const int workshop = wishes.Number("workshop", 0);
+    if (workshop) options.scene = SceneType::Workshop;
     {
         Program game(options);
         while (!Managers::EventManager::GameStarted) game.Step(frame);
@@ -198,11 +216,13 @@ int main(int count, char** arguments) {
         fmt::print("driver rival    won  gap 25%    50%    90%  crashes  rival's seconds\n");
         for (const Driver& driver : drivers) {
             if (!wishes["driver"].empty() && wishes["driver"] != driver.name) continue;
-            for (int strength = 0; strength < 3; strength++) {
+            for (int strength = 0; strength < (workshop ? 1 : 3); strength++) {
                 if (wishes.Number("strength", strength) != strength) continue;
                 std::vector<Result> results;
                 for (int race = 0; race < wishes.Number("races", 200); race++) {
-                    results.push_back(Drive(game, driver, strength, random));
+                    const Strength wanted(strength);
+                    workshop ? BeginInWorkshop(game, workshop) : Begin(game);
+                    results.push_back(Drive(game, driver, random));
                     const Result& last = results.back();
                     if (!wishes["verbose"].empty())
                         fmt::print("    {} {:.2f} {:.1f} {} {}\n", last.won ? "won " : "lost", last.gap,

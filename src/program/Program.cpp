@@ -105,13 +105,14 @@ Program::Program(const Options& options)
     parameters.InstallBindings(Container::Root());
     for (const auto& [parameter, value] : options.parameters) SetParameter(parameter, value);
     Container::Root().Bind<Random>().To(random);
+    if (options.scene) SetParameter("StartUpScene", NameOf(*options.scene));
     Installer::RunAll(Container::Root());
     Container::Root().Start();
     auto* gameLoopSettings = Container::Root().Find<Scriptables::GameLoopSettingsSO>();
     const bool isNewPlayer = gameLoopSettings && !gameLoopSettings->IsLaunchedBefore();
     if (isNewPlayer && !options.isNewPlayer) gameLoopSettings->SetIsLaunchedBefore(true);
     if (!options.touches.empty()) touches = std::make_unique<TouchFile>(options.touches);
-    Scenes::Load(static_cast<int>(options.scene.value_or(SceneType::PreInit)), Scenes::Mode::Alone);
+    Scenes::Load(static_cast<int>(SceneType::PreInit), Scenes::Mode::Alone);
     const bool isOnItsWay = options.screen == ScreenType::Order && isNewPlayer && options.isNewPlayer;
     if (options.screen && !isOnItsWay) OpenOnTheRoad(*options.screen).Forget();
 }

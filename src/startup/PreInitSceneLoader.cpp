@@ -1,4 +1,5 @@
 #include "core/hub/PipwhistleAPI.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/Scenes.h"
 #include "platform/data/Registry.h"
@@ -17,13 +18,14 @@ private:
         LoadStartUp().Forget();
     }
     Task<> LoadStartUp();
+    Inject<GenericParameter<SceneType>> startUpScene{this, "StartUpScene"};
 };
 
 REGISTER(PreInitSceneLoader)
 
 Task<> PreInitSceneLoader::LoadStartUp() {
     co_await NextFrame();
-    const auto load = Scenes::Load(static_cast<int>(SceneType::Init), Scenes::Mode::Alone, true);
+    const auto load = Scenes::Load(static_cast<int>(startUpScene->Value()), Scenes::Mode::Alone, true);
     co_await Until([] { return PipwhistleAPI::IsInitialized(); });
     load->AllowActivation();
 }

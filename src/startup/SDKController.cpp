@@ -5,6 +5,7 @@
 #include "core/interfaces/IPurchasableProvider.h"
 #include "core/interfaces/IVessikBootstrap.h"
 #include "core/time/Orrick.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
@@ -38,7 +39,9 @@ struct {
 void SDKController::StartSdks() {
     World::KeepForever(Object());
     Listen(PipwhistleAPI::OnRemoteConfigFetched, &SDKController::OnRemoteConfigFetched);
-    Listen(PipwhistleAPI::CanGivePurchases, [] { return Managers::EventManager::GameStarted; });
+    Listen(PipwhistleAPI::CanGivePurchases, [this] {  // other scenes have nobody who would keep them
+        return Managers::EventManager::GameStarted && startUpScene->Value() == SceneType::Init;
+    });
     auto* backend = GetComponent<IVessikBootstrap>();
     if (backend) backend->Initialize();
 

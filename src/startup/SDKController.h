@@ -1,8 +1,12 @@
 #pragma once
 #include "core/hub/PipwhistleRecords.h"
+#include "core/parameters/GenericParameter.h"
 #include "platform/objects/Component.h"
 
 class AnalyticsContainer;
+inline namespace Enums {
+enum class SceneType;
+}
 namespace Interfaces {
 class IPurchasableProvider;
 }
@@ -24,6 +28,7 @@ private:
     void OnRemoteConfigFetched() { _isRemoteConfigReady = true; }
 
     Inject<AnalyticsContainer> analyticContainer{this};
+    Inject<GenericParameter<SceneType>> startUpScene{this, "StartUpScene"};
     InjectOptional<Interfaces::IPurchasableProvider> products{this};
     bool _isRemoteConfigReady = false;
 };

@@ -11,6 +11,6 @@ struct WorkshopGame : GameTest {
     /// Again, with the same player.
     void Open() {
         Restart();
-        Play(3);
+        Play(4);
     }
 };

@@ -13,6 +13,7 @@
 #include "races/rival/flow/RaceManager.h"
 #include "races/rival/scene/SceneLoader.h"
 #include "races/rival/traffic/TrafficCar.h"
+#include "races/workshop/data/CarDataSO.h"
 #include "races/workshop/data/CurrencyDataSO.h"
 #include "races/workshop/data/LevelDataSO.h"
 #include "races/workshop/hud/CurrencyTweener.h"
@@ -67,6 +68,22 @@ TEST_F(WorkshopRaceTest, AWonRacePaysAndLeadsToTheNext) {
     EXPECT_EQ(TextOf("Start/Touch/Level"), "LEVEL 2");
     Race();
     EXPECT_GT(Racer(true).GetForwardSpeed(), 60);
+}
+
+TEST_F(WorkshopRaceTest, UpgradesChangeHowTheCarDrives) {
+    const auto drives = [] {
+        return glm::vec2(Racer(true).GetTopSpeedLimit(), Racer(true).horizontalLerpSpeed);
+    };
+    const glm::vec2 before = drives();
+    auto& car = *Scriptables::CarDataSO::Instance().GetCurrentEquipedCar();
+    car.GetCurrentTotalTopSpeedLevel() += 2;
+    car.GetCurrentTotalHandlingLevel() += 2;
+    EXPECT_TRUE(Taps::Press("Garage/Start/Upgrades"));
+    Play(3);
+    EXPECT_TRUE(Taps::Press("Garage/Upgrades/Continue"));
+    Play(1);
+    EXPECT_EQ(drives().x, before.x + 12);
+    EXPECT_GT(drives().y, before.y);
 }
 
 TEST_F(WorkshopRaceTest, ALostRaceBeginsAgain) {

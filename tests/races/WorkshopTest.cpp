@@ -3,14 +3,18 @@
 #include "WorkshopGame.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/vocabulary/Races.h"
+#include "platform/injection/Container.h"
+#include "platform/partners/standins/TestCards.h"
 #include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/CanvasGroup.h"
+#include "races/rival/flow/RaceManager.h"
 #include "races/workshop/data/CarDataSO.h"
 #include "races/workshop/data/CurrencyDataSO.h"
 #include "races/workshop/data/ItemProgressDataSO.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+using RaceMechanics::Scripts::RaceManager;
 using RaceMechanics::Scripts::UIScreenType;
 using namespace RaceMechanics::Scripts::Scriptables;
 
@@ -126,6 +130,41 @@ TEST_F(WorkshopTest, AnItemComesAfterAsManyWinsAsContentSays) {
         Tap("ItemReward/Lose");
         Play(2);
         EXPECT_EQ(AlphaOf("Upgrades"), 1);
+    }
+}
+
+TEST_F(WorkshopTest, VideosGiveTheItemAndMoneyOnce) {
+    Play(6);  // until there are some
+    auto& cards = *Container::Root().Find<TestCards>();
+    const auto watch = [&](const char* answer, const char* button) {
+        cards.Choose(answer);
+        EXPECT_TRUE(Taps::Press(button)) << button;
+        Play(8);
+    };
+    const std::string owned = OwnedNames();
+    for (const char* answer : {TestCards::closeEarly, TestCards::close}) {
+        RaceHub::OnChangeScreen(UIScreenType::ITEMREWARDPANEL);
+        Play(0.5);
+        watch(answer, "Garage/ItemReward/Claim");
+        EXPECT_EQ(AlphaOf("Upgrades"), 1);
+        EXPECT_EQ(OwnedNames().size() > owned.size(), answer == TestCards::close);
+    }
+    EXPECT_EQ(money.MoneyAmount(), 0);
+    watch(TestCards::close, "Garage/Upgrades/Money");
+    EXPECT_EQ(money.MoneyAmount(), 200);
+    EXPECT_FALSE(
+        Find("Garage/Upgrades/Money").GetComponent<Button>()->IsInteractable());  // until he comes back
+
+    RaceManager::Instance()->PlayerRank = 1;
+    for (const auto& [answer, paid] : {std::pair(TestCards::closeEarly, 100), {TestCards::close, 200}}) {
+        money.SetMoneyAmount(0);
+        RaceHub::OnChangeScreen(UIScreenType::WIN);
+        Play(0.5);
+        cards.Choose(answer);
+        EXPECT_TRUE(Taps::Press("Win/Bonus"));
+        for (; money.MoneyAmount() == 0; Play(0.2)) Taps::Tap({540, 560});  // on "Continue"
+        Play(2);
+        EXPECT_EQ(money.MoneyAmount(), paid);
     }
 }
 

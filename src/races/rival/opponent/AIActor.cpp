@@ -43,7 +43,8 @@ void AIActor::SetOpponentSettings() {
     const auto* race = rivalFunnel->GetAvailableFunnelData();
     const int rating = levelSettings->GetCarRating();
     const int asked = race ? race->RaceDifficulty : rating;
-    _currentOpponentSettings = &opponentSettings.at(asked < rating ? 0 : asked == rating ? 1 : 2);
+    const size_t strength = asked < rating ? 0 : asked == rating ? 1 : 2;
+    _currentOpponentSettings = &opponentSettings.at(std::min(strength, opponentSettings.size() - 1));
 }
 
 void AIActor::OnFrame() {

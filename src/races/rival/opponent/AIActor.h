@@ -33,8 +33,8 @@ struct OpponentSettings {
 /// Says how fast a rival may drive, so that the race stays close.
 class AIActor : public Component {
 public:
-    std::vector<OpponentSettings>
-        opponentSettings;            // when he asks for less power than the car has, as much, more
+    /// When he asks for less power than the car has, as much, and more; or one for all.
+    std::vector<OpponentSettings> opponentSettings;
     float maxDistanceToPlayer = 25;  // metres ahead from which he waits
     FIELDS(opponentSettings, maxDistanceToPlayer)
 

@@ -45,6 +45,10 @@ void CurrencyTweener::Animate(glm::vec3 startPosition, int amount, float totalMo
     Pay(totalMoney - inCoins);
 }
 
+void CurrencyTweener::Animate(const RectTransform& icon, int money) {
+    Animate(icon.Place().Position(), 10, static_cast<float>(money), icon.Size());
+}
+
 Task<> CurrencyTweener::Fly(Ref<RectTransform> flying, glm::vec3 start, float share) {
     constexpr glm::vec2 sizeAtCounter(62.6304f, 65.8092f);
     const float seconds = random->Range(minAnimationDuration, maxAnimationDuration);

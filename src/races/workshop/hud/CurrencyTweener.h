@@ -27,6 +27,8 @@ public:
 
     /// From a place on the screen. Coins begin with the given size. What finds no coin is paid at once.
     void Animate(glm::vec3 startPosition, int amount, float totalMoney, glm::vec2 sizeDelta);
+    /// Ten coins, which begin as the icon on the screen that they come from.
+    void Animate(const RectTransform& icon, int money);
 
     /// What the player has won, but not got yet. If the game ends before, the next scene pays it.
     static Scriptables::Stored<double> Owed() { return {"OwedMoney"}; }

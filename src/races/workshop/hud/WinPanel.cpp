@@ -36,19 +36,12 @@ public:
     FIELDS(levelRewardLayout, rankImage, goldSprite, silverSprite, bronzeSprite, playerRankText, rewardText,
            tapToContinueButton, tapToContinueMoneyIcon, rwMoneyIcon, rwButton)
 
-    /// To be called at the end of the video of the bonus button.
-    void OnRewarded(bool isWatched) {
-        constexpr int bonus = 200;
-        if (isWatched) {
-            Pay(bonus, *rwMoneyIcon);
-        } else {
-            Pay(_winReward, *tapToContinueMoneyIcon);
-        }
-    }
-
 private:
     void OnEnabled() override {
         Listen(tapToContinueButton->onClick, [this] { Pay(_winReward, *tapToContinueMoneyIcon); });
+        Listen(rwButton->OnRewarded, [this](bool isWatched) {
+            isWatched ? Pay(videoMoney, *rwMoneyIcon) : Pay(_winReward, *tapToContinueMoneyIcon);
+        });
         Listen(RaceHub::LevelCompleted, [this] { CurrencyTweener::Owed() = PlayerPlace().reward; });
         Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
             if (newScreen == UIScreenType::WIN) Show();
@@ -87,16 +80,14 @@ private:
         Pop(rankImage->Object());
         Pop(playerRankText->Object());
         Reveal(*tapToContinueButton);
-        rwButton->SetRWButtonActivity(false);
+        rwButton->Offer();
     }
 
     void Pay(int money, const RectTransform& icon) {
-        constexpr int coins = 10;
-        tapToContinueButton->SetInteractable(false);
-        rwButton->SetRWButtonActivity(false);
+        Retire(*tapToContinueButton);
+        rwButton->Withdraw();
         CurrencyTweener::Owed() = 0;  // from now on its coins are
-        CurrencyTweener::Instance()->Animate(icon.Place().Position(), coins, static_cast<float>(money),
-                                             icon.Size());
+        CurrencyTweener::Instance()->Animate(icon, money);
         Tween::After(1.5f).Of(this).OnComplete(this, [] {
             if (Scriptables::ItemProgressDataSO::TotalAvailableItemCount() > 0)
                 return RaceHub::OnChangeScreen(UIScreenType::ITEMPROGRESSPANEL);

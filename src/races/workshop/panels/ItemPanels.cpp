@@ -72,12 +72,10 @@ public:
     Ref<Button> loseItButton;
     FIELDS(displays, rewardTypeText, rewardedHolder, claimButton, loseItButton)
 
-    /// To be called at the end of the video.
-    void OnRewarded(bool isWatched);
-
 private:
     void OnEnabled() override;
     void ShowItem();
+    void OnRewarded(bool isWatched);
     void Leave();
 
     Inject<Random> random{this};
@@ -87,6 +85,7 @@ REGISTER(ItemRewardPanel)
 
 void ItemRewardPanel::OnEnabled() {
     Listen(loseItButton->onClick, &ItemRewardPanel::Leave);
+    Listen(claimButton->OnRewarded, &ItemRewardPanel::OnRewarded);
     Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
         if (newScreen == UIScreenType::ITEMREWARDPANEL) ShowItem();
     });
@@ -106,6 +105,7 @@ void ItemRewardPanel::ShowItem() {
     Pop(*rewardedHolder);
     Pop(rewardTypeText->Object());
     Reveal(*loseItButton);
+    claimButton->Offer();
 }
 
 void ItemRewardPanel::OnRewarded(bool isWatched) {
@@ -121,9 +121,8 @@ void ItemRewardPanel::OnRewarded(bool isWatched) {
 }
 
 void ItemRewardPanel::Leave() {
-    claimButton->SetRWButtonActivity(false);
-    Tween::KillAll(loseItButton);  // it may be about to be revealed
-    loseItButton->SetInteractable(false);
+    claimButton->Withdraw();
+    Retire(*loseItButton);
     Tween::After(1).Of(this).OnComplete([] { GoToUpgradeArea(); });
 }
 

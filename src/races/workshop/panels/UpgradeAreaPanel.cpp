@@ -6,7 +6,9 @@
 #include "platform/text/Format.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Label.h"
+#include "platform/ui/RectTransform.h"
 #include "races/workshop/data/CarDataSO.h"
+#include "races/workshop/hud/CurrencyTweener.h"
 #include "races/workshop/panels/Widgets.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
@@ -27,8 +29,13 @@ void LeaveUpgradeArea() {
 void UpgradeAreaPanel::OnEnabled() {
     Listen(openGarageButton->onClick, [] { OpenGarageButtonAction(); });
     Listen(tapToContinueButton->onClick, [] { LeaveUpgradeArea(); });
+    Listen(moneyRWButton->OnRewarded, [this](bool isWatched) {
+        if (isWatched) CurrencyTweener::Instance()->Animate(*rwButtonMoneyIcon, videoMoney);
+    });
     Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
-        if (newScreen == UIScreenType::UPGRADEAREA) Reveal(*tapToContinueButton);
+        if (newScreen != UIScreenType::UPGRADEAREA) return moneyRWButton->Withdraw();
+        Reveal(*tapToContinueButton);
+        moneyRWButton->Offer();
     });
 }
 

@@ -5,8 +5,11 @@
 
 class Button;
 class Label;
+class RectTransform;
 
 namespace RaceMechanics::Scripts::UI {
+
+class RewardedButton;
 
 /// Back to the start; after a won race, to the next one.
 void LeaveUpgradeArea();
@@ -19,8 +22,10 @@ public:
     Sprite upgradedSprite, maxSprite;              // one that was bought, and in a tier that is complete
     Ref<Label> currentLevelText, nextLevelText;
     Ref<Button> openGarageButton, tapToContinueButton;
+    Ref<RewardedButton> moneyRWButton;
+    Ref<RectTransform> rwButtonMoneyIcon;  // where its coins come from
     FIELDS(upgradeLevelDisplayParent, upgradeLevelDisplayObject, upgradedSprite, maxSprite, currentLevelText,
-           nextLevelText, openGarageButton, tapToContinueButton)
+           nextLevelText, openGarageButton, tapToContinueButton, moneyRWButton, rwButtonMoneyIcon)
 
     void UpdateLevelDisplayImages() const;
 

@@ -1,10 +1,13 @@
 #include "races/workshop/panels/Widgets.h"
 
+#include "core/hub/PipwhistleAPI.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/interfaces/IAdManager.h"
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
@@ -29,6 +32,11 @@ void Reveal(Button& button) {
     Tween::Value(words, &Label::SetAlpha, 0, 1, fade).Delay(wait);
 }
 
+void Retire(Button& button) {
+    Tween::KillAll(&button);
+    button.SetInteractable(false);
+}
+
 void Clear(SceneObject& parent) {
     while (!parent.Children().empty()) World::DestroyNow(parent.Children().back());
 }
@@ -45,6 +53,34 @@ void ShowMarks(SceneObject& parent, const Template& mark, int count, int reached
 void Pop(SceneObject& object) {
     object.transform.SetLocalScale(0);
     Tween::Scale(object, 1, 0.3f).Ease(Ease::OutBack);
+}
+
+void RewardedButton::OnEnabled() {
+    Listen(button->onClick, &RewardedButton::ShowVideo);
+    Withdraw();
+}
+
+void RewardedButton::Offer() {
+    Withdraw();
+    WaitForVideo(_offer.Token()).Forget();
+}
+
+void RewardedButton::Withdraw() {
+    _offer.Renew();
+    SetRWButtonActivity(false);
+}
+
+Task<> RewardedButton::WaitForVideo(CancelToken token) {
+    while (!PipwhistleAPI::IsRewardedReady()) co_await Seconds(1, token);
+    SetRWButtonActivity(true);
+}
+
+void RewardedButton::ShowVideo() {
+    Withdraw();
+    adName->SetValue(videoName);
+    adManager->ShowReward([asked = Ref(this)](bool isWatched) {
+        if (asked) asked->OnRewarded(isWatched);
+    });
 }
 
 void RewardedButton::SetRWButtonActivity(bool state) const {

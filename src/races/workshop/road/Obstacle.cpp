@@ -47,7 +47,7 @@ void Obstacle::StartMotions() {
 
 Task<> Obstacle::ToAndFro(Mover move, glm::vec3 from, glm::vec3 to, float seconds, Ease ease) {
     co_await Seconds(motion.ActionStartDelay);
-    for (;;) {
+    while (seconds > 0) {  // or it would never end
         co_await move(this, to, seconds).Ease(ease).Wait();
         co_await move(this, from, seconds).Ease(ease).Wait();
     }

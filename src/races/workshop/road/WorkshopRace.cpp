@@ -8,7 +8,9 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
+#include "races/rival/car/CarController.h"
 #include "races/rival/car/CarCustomizationController.h"
+#include "races/rival/car/CarInputs.h"
 #include "races/rival/scene/SceneLoader.h"
 #include "races/workshop/data/CarDataSO.h"
 #include "races/workshop/garage/CarBodyUpgradeHandler.h"
@@ -74,12 +76,16 @@ private:
 
     /// All roll to the start and wait there.
     void BringCar() {
-        constexpr float kmhPerAcceleration = 12;  // in a second
+        constexpr float kmhPerAcceleration = 12;      // in a second
+        constexpr float quicknessPerHandling = 0.2f;  // with which it follows the finger
         auto* car = Scriptables::CarDataSO::Instance().GetCurrentEquipedCar();
         if (!car) return;
         ::LevelSettings& engine = WorkshopEngine::Instance().settings;
         engine.TopSpeedBase = static_cast<float>(car->GetCurrentTopSpeed());
         engine.AccelerationBase = car->GetCurrentAcceleration() * kmhPerAcceleration;
+
+        World::Find<Car::Input::PlayerCarInput>()->GetComponent<Car::CarController>()->horizontalLerpSpeed =
+            quicknessPerHandling * static_cast<float>(car->GetCurrentHandling());
 
         World::DestroyNow(player->Car);  // the race must not find its wheels
         player->Car = &Copy(car->CarModel->Root(), &Object());
