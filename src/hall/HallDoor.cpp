@@ -27,8 +27,7 @@ INSTALLER(HallInstaller) { BindComponent<HallDoor>(container); }
 void HallDoor::OnEnabled() {
     Listen(EventManager::StartGame, &HallDoor::Close);
     Listen(EventManager::OnCarSelectButtonClicked, &HallDoor::ShowCar);
-    Listen(EventManager::OnWelcomeScreenClaimed,
-           [] { EventManager::HidePopupScreen(ScreenType::HallWelcome); });
+    Listen(EventManager::OnWelcomeScreenClaimed, [] { EventManager::ChangeScreen(ScreenType::Hall); });
 }
 
 void HallDoor::Enter() {

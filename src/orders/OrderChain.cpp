@@ -9,6 +9,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -68,15 +69,20 @@ class OrderChain final : public Component {
     }
 
     void OnScreenChanged(ScreenType screen) {
-        const bool isGarageDone =
-            (screen == ScreenType::Garage || screen == ScreenType::Hall) &&
-            (currentLevel->CanUnlockNextGarage() || customerGarageData->CanUnlockCustomerGarage());
-        if (isGarageDone && currentLevel->GetCurrentGarageID() > ServedCustomers::Delivered())
+        if (IsGarageDone(screen) && currentLevel->GetCurrentGarageID() > ServedCustomers::Delivered())
             EventManager::ChangeScreen(ScreenType::Delivery);
+    }
+    bool IsGarageDone(ScreenType screen) const {
+        if (screen == ScreenType::Garage)
+            return currentLevel->CanUnlockNextGarage() || customerGarageData->CanUnlockCustomerGarage();
+        // In the hall the next cars can come whichever car he is with. He is welcomed there first.
+        return screen == ScreenType::Hall && gameLoopSettings->ArcadeGarageOpenedBefore() &&
+               carModification->IsAllTuningCompleted(*currentLevel->GetGarageCars().back());
     }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     double _driveStart = 0;

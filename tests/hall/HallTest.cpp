@@ -264,12 +264,13 @@ TEST_F(HallTest, ADoorTakesItsWrenchesOnce) {
 
 TEST_F(HallTest, TheCustomerTakesHisCarsBeforeThoseOfTheNextOneCome) {
     ServedCustomers::SetDelivered(0);
-    Container::Root().Find<Scriptables::GameLoopSettingsSO>()->SetArcadeGarageOpenedBefore(true);
-    for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID", "LastSelectedActiveCarID"})
-        Container::Root().Find<GenericParameter<int>>(id)->SetValue(8);
-    Tune(8);
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(8);
+    Tune(8);  // while he drives his first
     Container::Root().Find<HallDoor>()->Enter();
-    Play(8);
+    Play(5);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::HallWelcome);
+    Press("HallWelcome/Panel/Claim");
+    Play(5);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Delivery);
     EXPECT_EQ(Reached(), 8);
     Press("Delivery/Panel/Skip");
