@@ -5,7 +5,8 @@
 class DriverController : public Component {
 public:
     Ref<SceneObject> tutorialStartPoint;  // where he comes in
-    FIELDS(tutorialStartPoint)
+    Ref<SceneObject> figure;              // hidden while he would stand in the picture
+    FIELDS(tutorialStartPoint, figure)
 
     Ref<SceneObject> arrival;  // where he comes in next, once
 

@@ -257,4 +257,5 @@ void ArcadeGarageController::LookThrough(CameraView* view) {
     std::vector<CameraView*> views{garageMainCamera->GetComponent<CameraView>(), garageCamera->mainCamera};
     for (SecurityCameraFollow* camera : carCameras) views.push_back(camera->GetComponent<CameraView>());
     for (CameraView* each : views) each->priority = each == view ? 1 : 0;
+    driver->figure->SetActive(view != garageCamera->mainCamera);
 }
