@@ -2,12 +2,24 @@
 
 #include <algorithm>
 
+#include "core/hub/events/Hall.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
 #include "platform/math/SmoothDamp.h"
 #include "platform/time/Clock.h"
 
+namespace EventManager = Managers::EventManager;
+
 REGISTER(TopDownCameraFollow)
+
+void TopDownCameraFollow::OnEnabled() {
+    Listen(EventManager::SetCameraMoveSpeed, [this](float speed) {
+        if (speed > 0) positionSmoothTime = 1 / speed;
+    });
+    Listen(EventManager::SetCameraDamping, [this](float damping) {
+        if (damping > 0) rotationSmoothSpeed = damping;
+    });
+}
 
 glm::vec3 TopDownCameraFollow::DesiredPosition() const {
     glm::vec3 position = target->transform.Position() + offset;

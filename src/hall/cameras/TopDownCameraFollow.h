@@ -22,6 +22,7 @@ public:
     void Jump();
 
 private:
+    void OnEnabled() override;
     void OnLateFrame() override;
     glm::vec3 DesiredPosition() const;
     glm::quat DesiredRotation() const;

@@ -32,11 +32,6 @@ int CustomizationProgressData::GetRewardIndex(float experience) const {
     return reached;
 }
 
-void CustomizationProgressDataSO::AddExperience(float addedExperience) {
-    carCustomizationExperience->Add(addedExperience);
-    SaveSystem::SaveLevelParameterAssets(currentLevelID->Value(), carModification->GetCurrentCarSaveKey());
-}
-
 void CustomizationProgressDataSO::LoadClaimedExperiences() {
     _claimedLevelID = currentLevelID->Value();
     ClaimedExperiences = SaveSystem::Load<std::vector<int>>(ClaimedKey(_claimedLevelID));

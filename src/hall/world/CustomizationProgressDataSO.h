@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/assets/Asset.h"
 #include "platform/data/OrderedMap.h"
@@ -27,14 +26,11 @@ public:
     const ::CustomizationProgressData* GetCustomizationProgressData(int levelID) const {
         return CustomizationProgressData.Find(levelID);
     }
-    void AddExperience(float addedExperience);
     void LoadClaimedExperiences();
     bool IsRewardClaimed(int rewardIndex) const;
     void RewardClaimed(int rewardIndex);
 
 private:
-    Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<GenericParameter<float>> carCustomizationExperience{this, "CarCustomizationExperience"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     std::vector<int> ClaimedExperiences;
     int _claimedLevelID = 0;  // whose they are, also when another level is the current one by now
