@@ -1,5 +1,5 @@
 #pragma once
-#include "core/vocabulary/Upgrades.h"
+#include "core/interfaces/IPlayerUpgradeData.h"
 
 /// The car with which an upgrade of the driver can be bought.
 constexpr int UnlockingCar(PlayerUpgradeType type) {
@@ -11,4 +11,11 @@ constexpr int UnlockingCar(PlayerUpgradeType type) {
         default:
             return 1;
     }
+}
+
+/// Here, and not when the car comes: whoever has it already finds them open, too.
+inline void UnlockReached(Interfaces::IPlayerUpgradeData& data, int reachedLevel) {
+    for (const PlayerUpgrade& upgrade : data.GetUpgrades())
+        if (!upgrade.IsUpgradable && reachedLevel >= UnlockingCar(upgrade.UpgradeType))
+            data.SetAsUpgradable(upgrade.UpgradeType);
 }

@@ -28,7 +28,6 @@ public:
 private:
     void OnEnabled() override;
     void Select(bool isPlayer);
-    void UnlockReached();
 
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
@@ -43,7 +42,7 @@ void UpgradeScreenController::OnEnabled() {
 }
 
 void UpgradeScreenController::Initialize() {
-    UnlockReached();
+    UnlockReached(*playerUpgradeData, reachedMaxLevelID->Value());
     std::vector<PlayerUpgrade>& upgrades = playerUpgradeData->GetUpgrades();
     while (_sections.size() < upgrades.size())
         _sections.emplace_back(Copy(section->Root(), player.content).GetComponent<PlayerUpgradeSection>());
@@ -55,14 +54,6 @@ void UpgradeScreenController::Initialize() {
     chestAreaHeader->SetActive(hasChests);
     chestAreaLockIcon->SetActive(!hasChests);
     Select(true);
-}
-
-/// Here, and not when the car comes: whoever has it already finds them open, too.
-void UpgradeScreenController::UnlockReached() {
-    for (const PlayerUpgrade& upgrade : playerUpgradeData->GetUpgrades()) {
-        if (!upgrade.IsUpgradable && reachedMaxLevelID->Value() >= UnlockingCar(upgrade.UpgradeType))
-            playerUpgradeData->SetAsUpgradable(upgrade.UpgradeType);
-    }
 }
 
 void UpgradeScreenController::Select(bool isPlayer) {
