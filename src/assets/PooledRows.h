@@ -12,7 +12,7 @@ void ShowRows(SceneObject& list, const char* pool, size_t count, Fill show) {
     const auto make = [&list, pool, show](size_t index) -> SceneObject& {
         SceneObject& row = ProjectBuilder::GetObjectFromPool(pool, {.parent = &list});
         row.SetAsLastSibling();
-        show(*row.GetComponent<Item>(), index);
+        show(row.Need<Item>(), index);
         return row;
     };
     const auto release = [pool](SceneObject& row) { ProjectBuilder::ReleaseObjectToPool(pool, row); };

@@ -133,7 +133,7 @@ void ProjectScreenController::Initialize() {
     const LevelData* previous = nullptr;
     for (const LevelData* car : currentLevel->GetGarageCars()) {
         SceneObject& object = Copy(section->Root(), content);
-        auto& made = *object.GetComponent<ProjectSection>();
+        auto& made = object.Need<ProjectSection>();
         made.Initialize(*car, false, false, previous && previous == current, false);
         previous = car;
         if (!made.IsDeliveryButtonActive() || std::exchange(_addedTutorialToCompleteLevel, true)) continue;

@@ -22,7 +22,7 @@ Task<int> TestCardView::Ask(TestCard card) {
     text->SetText(card.text);
     for (size_t i = 0; i < card.buttons.size(); i++) {
         Button& next = i == 0 ? *button : *Copy(button->Object(), buttons).GetComponent<Button>();
-        next.Object().GetComponentInChildren<Label>()->SetText(card.buttons[i]);
+        Ref(next.Object().GetComponentInChildren<Label>())->SetText(card.buttons[i]);
         next.onClick.Add(&choices.emplace_back(static_cast<int>(i), answer), &Choice::Take);
     }
     co_await Until([&answer] { return answer >= 0; });

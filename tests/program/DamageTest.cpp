@@ -11,8 +11,13 @@
 
 #include "Damager.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/app/Frame.h"
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
@@ -21,6 +26,7 @@
 #include "program/Program.h"
 
 namespace fs = std::filesystem;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -107,6 +113,8 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
          "\"position\": [0, 0, 0], \"roll\"", "The road Road has no length"},
         {"assets/Generic/Environment/Map_v03.json", "\"PathFollowSplineIndicator\"", "\"BoxCollider\"",
          "BuildRoad: A missing or destroyed SplinePath was used"},
+        {"assets/Generic/Environment/Map_v03.json", "\"position\": \\[86, ", "\"position\": [1e9, ",
+         "A spline goes on without its point that lies 1000000000 metres away"},
         {"driving/Car.json", "\"template\": \"driving/Wheel\", \"components\": \\[[^\\]]*\\]",
          "\"active\": true", "A missing or destroyed WheelRotator was used"},
         {"assets/L001/L001/PC_L001.json", ", \"model\": \"[^\"]*\"", "",
@@ -124,11 +132,26 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
         const std::string changed = std::regex_replace(whole, std::regex(text), instead);
         EXPECT_NE(changed, whole) << file;
         Files::Write(path, changed);
-        const std::string log = Play([] { return Managers::EventManager::GameStarted; }, file);
+        const std::string log = Play([] { return Hub::GameStarted; }, file);
         const size_t told = log.find(message ? message : "error:");
         EXPECT_EQ(told != log.npos, message != nullptr) << log;
         EXPECT_EQ(log.find(message ? message : "error:", told + 1), log.npos) << log;
         Files::Write(path, whole);
+    }
+}
+
+TEST_F(Damage, ARaceWhoseSceneIsIncompleteEndsOnTheRoad) {
+    fs::copy("content", options.content, fs::copy_options::recursive);
+    const fs::path scene = options.content + "/scenes/8 RaceMechanics";
+    for (const fs::path& part : {scene / "Road.json", scene}) {
+        fs::remove_all(part);
+        const std::string log = Play([] {
+            Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
+            Hub::BuildRace();
+            Frame::RunFor(20);
+            return Hub::GameStarted && Hub::RecentMainScreen == ScreenType::Idle;
+        });
+        EXPECT_NE(log.find("BuildForRaceMechanics: the scene of the race has no"), log.npos) << log;
     }
 }
 

@@ -51,7 +51,7 @@ void TurningCard::Pose(float width, float size, float degrees) const {
 }
 
 void TurningCard::Cover() const {
-    const auto& face = *GetComponent<ItemCardView>();
+    const auto& face = Need<ItemCardView>();
     for (SceneObject* part :
          {face.customizationBlock.Get(), face.currencyBlock.Get(), face.extraItemEffect.Get()})
         part->SetActive(false);

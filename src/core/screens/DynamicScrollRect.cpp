@@ -21,7 +21,7 @@ void DynamicScrollRect::OnCreated() {
 }
 
 ScrollContent& DynamicScrollRect::Cells() const {
-    return *Object().GetComponentInChildren<ScrollContent>(true);
+    return *Ref(Object().GetComponentInChildren<ScrollContent>(true));
 }
 
 float DynamicScrollRect::Position() const { return Along(content->AnchoredPosition()); }

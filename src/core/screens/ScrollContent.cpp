@@ -16,7 +16,7 @@ REGISTER(ScrollContent)
 void ScrollContent::OnCreated() { ReferenceItem->Object().SetActive(false); }
 
 DynamicScrollRect& ScrollContent::View() const {
-    return *Object().GetComponentInParent<DynamicScrollRect>(true);
+    return *Ref(Object().GetComponentInParent<DynamicScrollRect>(true));
 }
 int ScrollContent::Axis() const { return View().horizontal ? 0 : 1; }
 glm::vec2 ScrollContent::ItemSize() const { return RectTransform::On(ReferenceItem->Object()).Size(); }

@@ -18,7 +18,7 @@ REGISTER(NpcIdentifier)
 TrafficSlot& TrafficSlot::TakeFromPool(SceneObject& parent) {
     SceneObject& object = ProjectBuilder::GetObjectFromPool("TrafficSlot");
     object.SetParent(&parent);
-    return *Ref(object.GetComponent<TrafficSlot>());
+    return object.Need<TrafficSlot>();
 }
 
 void TrafficSlot::ReturnToPool() {

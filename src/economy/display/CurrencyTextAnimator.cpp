@@ -47,7 +47,7 @@ UpgradeButtonCurrencyDisplayerWorld& CurrencyTextAnimator::PlaceInWorld(SceneObj
     object.SetParent(&start);
     object.transform.SetPosition(start.transform.Position());
     object.transform.SetLocalScale(0);
-    return *object.GetComponent<UpgradeButtonCurrencyDisplayerWorld>();
+    return object.Need<UpgradeButtonCurrencyDisplayerWorld>();
 }
 
 void CurrencyTextAnimator::ShowCurrencyGain(const std::string& amount, SceneObject* start, SceneObject* end,
@@ -77,7 +77,7 @@ void CurrencyTextAnimator::ShowIncomeCurrencyGain(const std::string& amount, Sce
                                                   SceneObject* end, bool isBoosted, bool isOvertake) {
     if (!start || !end) return;
     SceneObject& object = ProjectBuilder::GetObjectFromPool("IncomeButtonCurrencyDisplay", {.parent = start});
-    auto& text = *object.GetComponent<IncomeButtonCurrencyDisplay>();
+    auto& text = object.Need<IncomeButtonCurrencyDisplay>();
     object.transform.SetLocalPosition({0, 0, 0});
     object.transform.SetLocalScale(0);
     text.SetCurrencyText(amount, isBoosted, isOvertake);

@@ -31,7 +31,7 @@ public:
         }
         for (UpgradeQuest_A& quest : carUpgradeQuestHolder->GetCurrentLevelQuests()) {
             SceneObject& object = Copy(section->Root(), content);
-            auto& added = *object.GetComponent<QuestSection>();
+            auto& added = object.Need<QuestSection>();
             if (!std::exchange(_addedTutorial, true)) {
                 Utilities::GameUtilities::AddTutorial(object, TutorialType::FirstUpgrade, added.button,
                                                       nullptr, 1, added.tutorialHighlight);

@@ -120,7 +120,7 @@ REGISTER(TailAnchor)
 class WheelAnchor final : public Component {
     void OnEnabled() override {
         const SceneObject& wheel = *Object().Parent();
-        const Mesh* mesh = Ref(wheel.GetComponent<ModelView>())->GetMesh();
+        const Mesh* mesh = wheel.Need<ModelView>().GetMesh();
         if (!mesh) return;
         const glm::vec3 at = wheel.Parent()->transform.LocalPosition();
         const bool isLeft = at.x < 0;

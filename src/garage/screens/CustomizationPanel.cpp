@@ -58,7 +58,7 @@ void CustomizationPanelTabButton::OnTuningApplied(TuningItem* item) {
 
 void CustomizationPanelTabButton::ClickAction() {
     CloseNotification();
-    Object().GetComponentInParent<ICustomizaitonScreen>()->OnButtonClicked(*this);
+    Ref(Object().GetComponentInParent<ICustomizaitonScreen>())->OnButtonClicked(*this);
 }
 
 std::string CustomizationPanelTabButton::NotificationKey() const {

@@ -1,6 +1,7 @@
 #include "garage/screens/GarageDoor.h"
 
 #include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/WaitUntilWithTimeout.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
@@ -31,7 +32,8 @@ void GarageDoor::Enter() {
 Task<> GarageDoor::EnterForOrder(const Event<>* opened) {
     EventManager::IsGarageOpened = EventManager::StartOrderOpened = true;
     EventManager::ChangeSceneAdditive(SceneType::Garage);
-    co_await Until([] { return EventManager::AdditiveSceneLoaded; });  // it may have made room for another
+    constexpr float longestLoad = 10;  // seconds; without its garage the order goes on, too
+    co_await WaitUntilWithTimeout([] { return EventManager::AdditiveSceneLoaded; }, longestLoad);
     (*opened)();
 }
 

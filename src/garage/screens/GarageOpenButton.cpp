@@ -71,7 +71,7 @@ void GarageOpenButton::OnEnabled() {
     Listen(carThrottleInput->OnValueChanged, [this](bool held) {
         if (held) GiveUp();
     });
-    Listen(Ref(GetComponent<Button>())->onClick, &GarageOpenButton::ButtonClickAction);
+    Listen(Need<Button>().onClick, &GarageOpenButton::ButtonClickAction);
     SetNotification();
 }
 

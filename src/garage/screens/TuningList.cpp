@@ -25,7 +25,7 @@ TuningSection& TuningList::Section(size_t index) {
         return *_buttonPool[index];
     }
     SceneObject& object = Copy(section->Root(), content);
-    auto& made = *object.GetComponent<TuningSection>();
+    auto& made = object.Need<TuningSection>();
     if (_buttonPool.empty())
         Utilities::GameUtilities::AddTutorial(object, TutorialType::FirstTuning, made.button, &object, 1,
                                               made.TutorialHighlightObject);

@@ -63,7 +63,7 @@ public:
 private:
     void AddCompleteLevelSection() {
         SceneObject& object = Copy(completeLevelSection->Root(), list.content);
-        auto& made = *object.GetComponent<CompleteLevelSection>();
+        auto& made = object.Need<CompleteLevelSection>();
         Utilities::GameUtilities::AddTutorial(object, TutorialType::CompleteCar, made.button, &object, 1,
                                               made.TutorialHighlightObject);
         _completeLevelSectionInstance = &made;

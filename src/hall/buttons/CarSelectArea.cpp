@@ -7,7 +7,7 @@ namespace UI::Arcade::Interaction {
 /// Lies over the car of its stand. A tap on it chooses the car.
 class CarSelectArea final : public GarageWorldButtonBase {
     void OnCarSelectButtonClicked() override {
-        Object().GetComponentInParent<ArcadeGarageCarPoint>()->Select();
+        Ref(Object().GetComponentInParent<ArcadeGarageCarPoint>())->Select();
     }
 };
 REGISTER(CarSelectArea)

@@ -18,7 +18,7 @@ void UnlockCarSlotArea::OnEnabled() {
 }
 
 ArcadeGarageCarPoint& UnlockCarSlotArea::CarPoint() const {
-    return *Object().GetComponentInParent<ArcadeGarageCarPoint>(true);
+    return *Ref(Object().GetComponentInParent<ArcadeGarageCarPoint>(true));
 }
 
 void UnlockCarSlotArea::Initialize() {

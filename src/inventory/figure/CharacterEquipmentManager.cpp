@@ -27,7 +27,7 @@ class CharacterEquipmentManager final : public Component {
         Figure().WearOnly(worn);
     }
 
-    CharacterFigure& Figure() const { return *GetComponent<CharacterFigure>(); }
+    CharacterFigure& Figure() const { return Need<CharacterFigure>(); }
 };
 REGISTER(CharacterEquipmentManager)
 

@@ -9,7 +9,7 @@ REGISTER(InventoryItemDisplay)
 
 void InventoryItemDisplay::OnEnabled() {
     Listen(_button->onClick, [this] {
-        if (_entry) Object().GetComponentInParent<ItemListOwner>()->OnItemTapped(*_entry);
+        if (_entry) Ref(Object().GetComponentInParent<ItemListOwner>())->OnItemTapped(*_entry);
         if (_entry) UpdateVisuals();  // unless the list shows others now
     });
 }

@@ -5,8 +5,11 @@
 #include <glm/geometric.hpp>
 #include <glm/vec4.hpp>
 
+#include "platform/log/Log.h"
+
 namespace {
 constexpr double largestStep = 0.5, smallestStep = 0.05;  // metres between samples
+constexpr float farthest = 10000;                         // metres that a point may lie from the origin
 
 /// A cubic from one point to the next. The fourth component is the roll.
 struct Segment {
@@ -52,6 +55,10 @@ std::vector<Segment> SegmentsThrough(const std::vector<Spline::Point>& given, bo
         return glm::distance(glm::dvec3(a), glm::dvec3(b)) < 1e-4;
     };
     for (const Spline::Point& point : given) {
+        if (const float away = glm::length(point.position); !(away <= farthest)) {
+            Log::Error("A spline goes on without its point that lies {:.0f} metres away", away);
+            continue;
+        }
         const glm::dvec4 next(glm::dvec3(point.position), point.roll);
         if (points.empty() || !isNear(points.back(), next)) points.push_back(next);
     }

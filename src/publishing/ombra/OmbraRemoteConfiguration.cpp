@@ -110,7 +110,7 @@ void WriteCache(const OmbraRemoteConfigResponse& answer) {
 
 }  // namespace
 
-Ombra& OmbraRemoteConfiguration::Client() const { return *GetComponent<Ombra>(); }
+Ombra& OmbraRemoteConfiguration::Client() const { return Need<Ombra>(); }
 
 int64_t OmbraRemoteConfiguration::TimeToLive() const {
     constexpr int64_t fourHours = 4 * 3600;

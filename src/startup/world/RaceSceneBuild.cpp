@@ -1,5 +1,10 @@
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/WaitUntilWithTimeout.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/OpenScreens.h"
@@ -10,13 +15,22 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/vocabulary/Screens.h"
-#include "platform/tasks/Waits.h"
 #include "startup/world/GameBuilder.h"
 #include "startup/world/RoadBuilder.h"
 #include "startup/world/TrafficBuilder.h"
 
 namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+
+namespace {
+/// Waits for what the race's scene does. Where content has damaged it, the build ends, and the player drives
+/// on.
+Task<> SceneBrings(const bool& done, const char* what) {
+    constexpr float longest = 10;  // seconds
+    co_await WaitUntilWithTimeout([&done] { return done; }, longest);
+    if (!done) throw std::runtime_error(fmt::format("the scene of the race has no {}", what));
+}
+}  // namespace
 
 // The world of a race against a rival. Its scene brings the road, the traffic and what drives the cars; the
 // cars themselves are made here.
@@ -39,13 +53,13 @@ Task<> GameBuilder::RaceMechanicsBuild() {
     co_await Frames(2);
     raceActive->SetValue(true);
     co_await NextFrame();
-    co_await Until([] { return Hub::AdditiveSceneLoaded; });
+    co_await SceneBrings(Hub::AdditiveSceneLoaded, "objects");
 
     RaceHub::SetPlayerCarModel();
     RaceHub::CreateRoads();
-    co_await Until([] { return RaceHub::RoadsCreated; });
+    co_await SceneBrings(RaceHub::RoadsCreated, "road");
     RaceHub::CreateTrafficCars();
-    if (!RaceHub::CreateTrafficCars.IsEmpty()) co_await Until([] { return RaceHub::TrafficCarsCreated; });
+    if (!RaceHub::CreateTrafficCars.IsEmpty()) co_await SceneBrings(RaceHub::TrafficCarsCreated, "traffic");
     Hub::ChangeScreen(ScreenType::RaceScreenMechanics);
     rivalRaceCompleteAnimation->SetValue(false);
     TellRivalRaceStart();

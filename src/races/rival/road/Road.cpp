@@ -22,7 +22,7 @@ void Road::Initialize(Road* previousRoad, Road* nextRoad) {
     trigger.SetParent(&Object());
     trigger.transform.SetPosition(
         (isUp ? previousRoad->UpPoint : previousRoad->DownPoint)->transform.Position());
-    trigger.GetComponentInChildren<Car::CarJumpTrigger>(true)->Initialize(height, isUp);
+    Ref(trigger.GetComponentInChildren<Car::CarJumpTrigger>(true))->Initialize(height, isUp);
 }
 
 void Road::Join(const std::vector<Ref<Road>>& roads) {
