@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
@@ -26,6 +27,12 @@ private:
             if (IsComplete()) _run.Cancel();
         });
         Listen(Hub::ExitDungeon, [this] { _run.Cancel(); });
+        Listen(Hub::OpenDungeonRewards, [](const auto&, UI::Dungeon::GivenRewardType type) {
+            if (type == UI::Dungeon::GivenRewardType::Dungeon) NoteRewardsGiven();
+        });
+        Listen(Hub::StartGame, [this] {  // after a game that ended before they were claimed
+            if (!Hub::DungeonModeActive) CompleteRewardedLevel(*dungeonData);
+        });
         Listen(Hub::GetRemainingDungeonDuration, [this] { return _remainingSeconds; });
     }
     void OnDisabled() override { _run.Cancel(); }

@@ -2,7 +2,6 @@
 
 #include "core/data/items/BaseInventoryItem.h"
 #include "core/hub/SoundManager.h"
-#include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Sounds.h"
@@ -85,8 +84,7 @@ private:
     void Claim() {
         claimButton->SetInteractable(false);  // once
         if (std::exchange(_givenRewardType, {}) == UI::Dungeon::GivenRewardType::Dungeon) {
-            dungeonData->CompleteDungeonLevel();
-            Hub::SpendDungeonKey(1);
+            CompleteRewardedLevel(*dungeonData);
             LeaveDungeon();
             return Hub::DungeonLevelCompleted();
         }

@@ -76,7 +76,10 @@ void EventController::SaveDistance(float) {
 
 void EventController::Initialize() {
     if (!Orrick::IsInitialized() || IsForeign()) return;
-    if (Hub::WeekendEventLoaded && !_event.HasCompleted()) return Set(_event, StateOf(_event));
+    if (Hub::WeekendEventLoaded) {
+        if (!_event.HasCompleted()) Set(_event, StateOf(_event));
+        return;  // when it is over, `Run` brings the player home first
+    }
     const ActiveEventInstance today = schedule->GetCurrentEventInstance();
     if (FinishLastEvent(today.UniqueKey)) return;
     current->event = nullptr;

@@ -10,9 +10,11 @@
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
@@ -168,21 +170,28 @@ TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
     EXPECT_EQ(Hub::GetHardCurrency(), gold + (first + second) * 7);
 }
 
-TEST_F(EventTest, MidnightBringsThePlayerHomeFromAWeekend) {
+TEST_F(EventTest, MidnightBringsThePlayerHomeFromAWeekendWhateverHeDoes) {
+    constexpr void (*deeds[])() = {[] { Hub::ChangeScreen(ScreenType::EventPopup); },
+                                   [] { Hub::StartGame(); }, [] { Hub::StartIdleWithNewCar(); }};
     ComeBackOn(8, 23);
-    Open();
-    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
-    Play(5);
-    ASSERT_TRUE(Hub::WeekendEventLoaded);
-    Open();
-    Orrick::AddDay(1);
-    Play(6);
-    EXPECT_FALSE(Hub::WeekendEventLoaded);
-    EXPECT_EQ(Kind(), EventTypes::BlackMarket);
-    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
-    Orrick::AddDay(1);
-    Play(2);
-    EXPECT_EQ(Kind(), EventTypes::Challenge);
+    for (void (*deed)() : deeds) {
+        Open();
+        EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
+        Play(5);
+        ASSERT_TRUE(Hub::WeekendEventLoaded);
+        Orrick::AddDay(1);
+        deed();
+        Play(8);
+        EXPECT_FALSE(Hub::WeekendEventLoaded);
+        EXPECT_EQ(Kind(), EventTypes::BlackMarket);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+        EXPECT_EQ(Container::Root().Find<GenericParameter<std::string>>("gamePlace")->Value(), "idle");
+        Orrick::AddDay(1);
+        Play(2);
+        EXPECT_EQ(Kind(), EventTypes::Challenge);
+        Orrick::AddDay(5);
+        Play(2);
+    }
 }
 
 TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {

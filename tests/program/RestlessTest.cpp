@@ -5,14 +5,20 @@
 #include "ReachableButtons.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "economy/currency/CurrencyIndicators.h"
 #include "hall/HallDoor.h"
+#include "platform/app/Frame.h"
 #include "platform/injection/Container.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/text/Format.h"
@@ -133,15 +139,15 @@ protected:
         EXPECT_TRUE(CountersAreTrue());
     }
 
-    std::string deeds;  // for who looks for the reason
-
-private:
-    static constexpr glm::vec2 road{540, 1000};
-
     template <class T>
     static GenericParameter<T>& Parameter(std::string_view name) {
         return *Container::Root().Find<GenericParameter<T>>(name);
     }
+
+    std::string deeds;  // for who looks for the reason
+
+private:
+    static constexpr glm::vec2 road{540, 1000};
 
     const SceneObject& MostCurious(std::vector<Button*> buttons, Random& random) {
         random.Shuffle(buttons);
@@ -174,6 +180,39 @@ TEST_F(RestlessTest, WhoeverPressesAnythingFindsOutOfTheHall) {
         for (int i = 0; i < 40; i++) TapAnywhere(random);  // the floor, cars, panels
         GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
+    }
+}
+
+TEST_F(RestlessTest, WhoeverPressesAnythingFindsBackFromWhereverHeGoes) {
+    const std::map<std::string, void (*)()> places{
+        {"a weekend event",
+         [] {
+             EventManager::ChangeScreen(ScreenType::EventPopup);
+             Frame::RunFor(1);
+             EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
+         }},
+        {"the dungeon",
+         [] {
+             EventManager::ChangeScreen(ScreenType::DungeonMenu);
+             Frame::RunFor(0.5);
+             EXPECT_TRUE(Taps::Press("DungeonMenu/Panel/Enter"));
+         }},
+        {"a race against a rival",
+         [] {
+             Parameter<RaceMode>("RaceMode").SetValue(RaceMode::Rivalry);
+             EventManager::BuildRace();
+         }},
+    };
+    date = {2026, 3, 7, 12};  // a Saturday
+    for (const int seed : Damager::Seeds(1)) {
+        for (const auto& [place, enter] : places) {
+            Random random(seed);
+            Begin(2 + 4 * random.Range(0, 5));
+            enter();
+            Play(6);
+            GoOnUntilDriving(random);
+            ASSERT_FALSE(HasFailure()) << "in " << place << " with seed " << seed << ", after this:" << deeds;
+        }
     }
 }
 

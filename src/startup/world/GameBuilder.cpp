@@ -170,6 +170,7 @@ Task<> GameBuilder::RestartBuild() {
 }
 
 Task<> GameBuilder::NewCarBuild(NewCar reason) {
+    while (reason.exitEvent && _restartProcess) co_await NextFrame();  // nobody asks for it again
     if (_restartProcess) co_return;
     {
         const Busy process(_restartProcess);
