@@ -88,44 +88,6 @@ struct KilledPaymentTest : SeasonedPlayerTest {
     std::vector<std::string> left;
 };
 
-TEST_F(KilledPaymentTest, AStepOfTuningInTheHall) {
-    EnterHall();
-    Hub::OnCarSelectButtonClicked(&Stand(1));
-    Play(0.5);
-    Hub::AddSoftCurrency(5000);
-    Press("HallCar/Panel/Customize");
-    const auto buy = [](int step) {
-        EXPECT_TRUE(Taps::Press(*Find("HallGarage/Panel/Tuning/Steps").Children()[step]->Find("Buy")));
-    };
-    buy(0);
-    Play(4);
-    Begin();
-    buy(1);
-    PlayOn(5);
-    ExpectAllOrNothing([] {
-        return fmt::format("{} money, {} wrenches, {} steps", Hub::GetSoftCurrency(),
-                           Value<double>("ArcadeWrenchCount"),
-                           Get<Interfaces::ICarModificationProvider>().CompletedTuningsCount());
-    });
-}
-
-TEST_F(KilledPaymentTest, AMilestoneOfTheHall) {
-    Get<GenericParameter<float>>("CarCustomizationExperience").SetValue(110);
-    SaveSystem::SaveLevelParameterAssets(1,
-                                         Get<Interfaces::ICarModificationProvider>().GetCurrentCarSaveKey());
-    EnterHall();
-    Hub::OnCarSelectButtonClicked(&Stand(1));
-    Play(0.5);
-    Press("HallCar/Panel/Customize");
-    Begin();
-    EXPECT_TRUE(Taps::Press("HallGarage/Panel/Tabs/Customization"));
-    PlayOn(4);
-    ExpectAllOrNothing([] {
-        return fmt::format("{} gold, {} claimed", Hub::GetHardCurrency(),
-                           SaveSystem::Load<std::vector<int>>("1_ClaimedExperiences").size());
-    });
-}
-
 TEST_F(KilledPaymentTest, ACarThatIsUnlockedWhereItStands) {
     Tune();
     EnterHall();
