@@ -9,7 +9,9 @@
 
 namespace {
 constexpr double largestStep = 0.5, smallestStep = 0.05;  // metres between samples
-constexpr float farthest = 10000;                         // metres that a point may lie from the origin
+
+/// Metres that a point may lie from the origin.
+constexpr float farthest = 10000;
 
 /// A cubic from one point to the next. The fourth component is the roll.
 struct Segment {
