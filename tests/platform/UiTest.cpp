@@ -198,6 +198,39 @@ TEST_F(UiTest, ATapReachesWhatIsInFront) {
     EXPECT_TRUE(Ui::Raycast({5, 5}).front() == &cover);
 }
 
+TEST_F(UiTest, AThumbBesideASmallButtonMeansIt) {
+    Counter& small = Add<Button>("small", {0, 0}, {60, 60}).AddComponent<Counter>();
+    const auto taps = [&](glm::vec2 off) {
+        Taps::Tap(middle + off);
+        return std::exchange(small.clicks, 0);
+    };
+    EXPECT_EQ(taps({80, 0}), 1);
+    EXPECT_EQ(taps({0, -80}), 1);
+    EXPECT_EQ(taps({95, 0}), 0);
+
+    Counter& neighbour = AddButton("neighbour", {150, 0});
+    EXPECT_EQ(taps({80, 0}), 0);
+    EXPECT_EQ(neighbour.clicks, 1);
+    EXPECT_EQ(taps({45, 0}), 1);  // the gap between them belongs to the nearer one
+
+    small.GetComponent<Button>()->SetInteractable(false);
+    EXPECT_EQ(taps({0, 80}), 0);
+    small.GetComponent<Button>()->SetInteractable(true);
+    Add<Image>("panel", {0, 0}, {400, 400});
+    EXPECT_EQ(taps({0, 80}), 0);
+}
+
+TEST_F(UiTest, AButtonGivesWayToTheFinger) {
+    AddButton("button", {0, 0});
+    const RectTransform& rect = RectOf(*World::Find<Button>());
+    Input::TouchChanged(1, TouchPhase::Began, middle);
+    Frame::Run(0.01);
+    EXPECT_LT(rect.parts.drawnSize, 1);
+    Input::TouchChanged(1, TouchPhase::Ended, middle);
+    for (int i = 0; i < 60; i++) Frame::Run(0.01);
+    EXPECT_EQ(rect.parts.drawnSize, 1);
+}
+
 TEST_F(UiTest, AClickNeedsBothEndsOnOneUsableWidget) {
     Counter& button = AddButton("button", {0, 0});
     Counter& other = AddButton("other", {0, 300});

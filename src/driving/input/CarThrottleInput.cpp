@@ -54,7 +54,7 @@ bool CarThrottleInput::IsDriving() const {
 void CarThrottleInput::OnFrame() {
     if (!IsDriving()) return;
     if (::Input::MouseDown()) {
-        _isNewFinger = Ui::Raycast(::Input::MousePosition()).empty();
+        _isNewFinger = !Ui::Front(::Input::MousePosition());
     } else if (!::Input::MouseHeld()) {
         _isNewFinger = false;
     }

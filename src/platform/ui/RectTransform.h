@@ -80,6 +80,7 @@ public:
         Canvas* canvas = nullptr;
         CanvasGroup* group = nullptr;
         Mask* mask = nullptr;
+        float drawnSize = 1;  // it gives way to a finger; what it covers and where it is pressed stays
     };
     Parts parts;
     /// Grows when its size or pivot changes.

@@ -68,6 +68,11 @@ glm::mat3 Sheets::Shown::ToScreen(const RectTransform& rect) const {
     return Canvas::ToScreen(rect.Place().WorldMatrix(), inWorld);
 }
 
+glm::mat3 Sheets::Shown::DrawnToScreen(const RectTransform& rect) const {
+    if (drawnSize == 1) return ToScreen(rect);
+    return glm::mat3({drawnSize, 0, 0}, {0, drawnSize, 0}, {drawnShift, 1}) * ToScreen(rect);
+}
+
 void Sheets::Enter(const RectTransform& rect, Shown& shown) {
     if (const CanvasGroup* group = rect.parts.group; group && group->IsRunning()) {
         if (group->IgnoresParentGroups()) shown.alpha = 1, shown.takesPresses = true;
@@ -94,6 +99,11 @@ void Sheets::Walk(const Canvas& canvas, Visitor& visitor) {
 
 void Sheets::Below(RectTransform& rect, Shown shown, Visitor& visitor) {
     Enter(rect, shown);
+    if (const float size = rect.parts.drawnSize; size != 1) {
+        if (const auto corners = rect.ScreenCorners(shown.ToScreen(rect)))
+            shown.drawnShift += shown.drawnSize * (1 - size) * Area::Around(*corners).Centre();
+        shown.drawnSize *= size;
+    }
     if (!rect.parts.graphics.empty()) visitor.Visit(rect, shown);
     if (rect.parts.mask && rect.parts.mask->IsRunning()) {
         const auto corners = rect.ScreenCorners(shown.ToScreen(rect));

@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/mat3x3.hpp>
+#include <glm/vec2.hpp>
 #include <vector>
 
 #include "platform/math/Area.h"
@@ -17,8 +18,13 @@ struct Sheets {
         bool takesPresses = true;
         Area clip;  // in pixels
         bool inWorld = false;
+        // Pixels of what gives way to a finger: all on it shrinks towards its middle.
+        float drawnSize = 1;
+        glm::vec2 drawnShift{0};
 
         glm::mat3 ToScreen(const RectTransform& rect) const;
+        /// The same as it is drawn.
+        glm::mat3 DrawnToScreen(const RectTransform& rect) const;
     };
     struct Visitor {
         virtual void Visit(RectTransform& rect, const Shown& shown) = 0;

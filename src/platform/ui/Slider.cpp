@@ -17,7 +17,7 @@ void Slider::OnCreated() {
 }
 
 void Slider::MakeLook() {
-    constexpr float thickness = 36, knob = 72;
+    constexpr float thickness = 56, knob = 72;
     AddComponent<Image>().SetColour({0, 0, 0, 0});  // all of it can be pressed
     Image& track = Style::AddImage(Object(), "Track", Style::track);
     const int across = isVertical ? 0 : 1;

@@ -9,7 +9,8 @@ class SceneObject;
 namespace Ui {
 /// Every object with something that takes presses at a pixel, the foremost first.
 std::vector<SceneObject*> Raycast(glm::vec2 pixel);
-/// The first of them, or none.
+/// What a finger presses there: the first of them, or a small button beside it where nothing else can be
+/// pressed. None on the open road.
 SceneObject* Front(glm::vec2 pixel);
 
 /// The step of the frame in which everything finds its place.

@@ -49,6 +49,7 @@ struct UiDrawing::Signing final : Sheets::Visitor {
         Add(rect.Version());
         Add(shown.alpha);
         Add(shown.clip);
+        Add(shown.drawnSize);
         // A flat rectangle changes its place with its transform only; how a panel looks is up to the camera,
         // too.
         if (shown.inWorld) {
@@ -66,7 +67,7 @@ struct UiDrawing::Painting final : Sheets::Visitor {
     bool hidesAll = false;
 
     void Visit(RectTransform& rect, const Sheets::Shown& shown) override {
-        const glm::mat3 toScreen = shown.ToScreen(rect);
+        const glm::mat3 toScreen = shown.DrawnToScreen(rect);
         const auto corners = rect.ScreenCorners(toScreen);
         if (!corners || shown.alpha <= 0) return;
         hidesAll |= !shown.inWorld && shown.alpha >= 1 && FillsScreen(*corners, shown.clip) &&

@@ -12,7 +12,7 @@ namespace RaceMechanics::Scripts::Managers {
 REGISTER(InputManager)
 
 glm::vec2 InputManager::GetTouchPosition() { return Input::MousePosition(); }
-bool InputManager::IsPointerOverUIObject() { return !Ui::Raycast(GetTouchPosition()).empty(); }
+bool InputManager::IsPointerOverUIObject() { return Ui::Front(GetTouchPosition()) != nullptr; }
 
 void InputManager::OnFrame() {
     const bool wasTouching = Touching;
