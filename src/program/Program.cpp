@@ -17,6 +17,7 @@
 #include "core/parameters/ParameterAsset.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/screens/GarageDoor.h"
 #include "hall/HallDoor.h"
 #include "platform/app/Frame.h"
 #include "platform/assets/Assets.h"
@@ -61,6 +62,7 @@ Task<> OpenOnTheRoad(ScreenType screen) {
     co_await Until([] { return Managers::EventManager::GameStarted; });
     co_await NextFrame();
     if (screen == ScreenType::Hall) co_return Container::Root().Find<HallDoor>()->Enter();
+    if (screen == ScreenType::Garage) co_return GarageDoor::Enter();
     // Those of races show only in one.
     const bool isRivalRace = screen == ScreenType::RaceScreenMechanics;
     if (!isRivalRace && screen != ScreenType::RaceScreen)
