@@ -68,8 +68,8 @@ private:
     Tween SlideTo(float x) const;
     Tween Fill(float share) const;
 
-    static constexpr float hidden = -1800, shown = -520;  // where the box stands
-    static constexpr float slow = 0.5f, quick = 0.2f;     // seconds
+    static constexpr float hidden = -1260, shown = 20;  // where the box stands, from the middle
+    static constexpr float slow = 0.5f, quick = 0.2f;   // seconds
 
     TutorialDataSO* _tutorialData = nullptr;
     CancelSource chat;
