@@ -27,7 +27,7 @@ Task<> ChestOfferTimer::WaitForGarage() {
 
 Task<> ChestOfferTimer::OfferChest() {
     const bool isPopup = !gameSettings->CustomizationChestStack();
-    if (isPopup) co_await Until([this] { return !throttle->Value() && IsIdleScreenClear(); });
+    if (isPopup) co_await Until([this] { return !carThrottleInput->Value() && IsIdleScreenClear(); });
     _running = false;
     if (!isPopup) {
         EventManager::ShowChestOffer();

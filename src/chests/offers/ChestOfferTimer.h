@@ -26,7 +26,7 @@ protected:
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
 
 private:
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     void GrantReward() { _running = true; }
     bool _running = true;  // no offer is open
 };

@@ -107,7 +107,7 @@ Task<> TuningSection::AskForRating() const {
     if (_tuningCost <= 0 || gameSettings->IsTutorialSkipped()) co_return;
     if (EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning)) co_return;
     EventManager::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
-    co_await Until([this] { return EventManager::IsTuningCameraResetted && !throttle->Value(); });
+    co_await Until([this] { return EventManager::IsTuningCameraResetted && !carThrottleInput->Value(); });
     PipwhistleAPI::ShowRateUsPopUp();
 }
 

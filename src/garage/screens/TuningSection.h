@@ -57,7 +57,7 @@ private:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
-    Inject<GenericParameter<bool>> throttle{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     // For analytics.
     Inject<GenericParameter<int>> tuningUpgradeCount{this, "tuningUpgradeCount"};
     Inject<GenericParameter<int>> tuningUpgradeId{this, "tuningUpgradeId"};
