@@ -112,20 +112,9 @@ EventTypes CollectionBookFunnel::GetEventTypeForEntryPoint(CollectionEntryPoint 
 }
 
 std::string CollectionBookFunnel::GetPlaceName(CollectionEntryPoint entryPoint) {
-    switch (entryPoint) {
-        case CollectionEntryPoint::Dungeon:
-            return "restoRush";
-        case CollectionEntryPoint::EventTokyoStreets:
-            return "tokyoGarage";
-        case CollectionEntryPoint::EventGermanAutobahn:
-            return "germanGarage";
-        case CollectionEntryPoint::EventDubaiDeserts:
-            return "dubaiGarage";
-        case CollectionEntryPoint::EventAmericanCountryside:
-            return "americaGarage";
-        default:
-            return "idle";
-    }
+    if (entryPoint == CollectionEntryPoint::Dungeon) return "restoRush";
+    const WeekendEvent* weekend = WeekendEvent::Find(&WeekendEvent::collectionEntry, entryPoint);
+    return weekend ? weekend->collectionPlace : "idle";
 }
 
 // What the player has.
@@ -156,7 +145,8 @@ std::vector<int>& CollectionBookFunnel::GetListForEntryPoint(CollectionEntryPoin
         &Progress::unlockedEventTokyoLevels, &Progress::unlockedEventGermanLevels,
         &Progress::unlockedEventDubaiLevels, &Progress::unlockedEventAmericanLevels};
     const auto index = static_cast<size_t>(entryPoint);
-    return _cachedProgress.*lists[index < SectionCount ? index : 0];
+    if (index < std::size(lists)) return _cachedProgress.*lists[index];
+    return _cachedProgress.unlockedLaterLevels[entryPoint];
 }
 
 /// Cars that were complete before the book existed, or while nobody listened.

@@ -6,6 +6,7 @@
 #include "core/data/tables/TableAsset.h"
 #include "core/interfaces/ICollectionBookFunnel.h"
 #include "core/parameters/GenericParameter.h"
+#include "platform/data/OrderedMap.h"
 
 namespace Interfaces {
 class ICustomerGarageDataProvider;
@@ -34,12 +35,13 @@ public:
     struct CollectionBookProgressData {
         std::vector<int> unlockedMainLevels, unlockedDungeonLevels, unlockedEventTokyoLevels,
             unlockedEventGermanLevels, unlockedEventDubaiLevels, unlockedEventAmericanLevels;
+        OrderedMap<CollectionEntryPoint, std::vector<int>> unlockedLaterLevels;  // of newer sections
         std::vector<CollectionRaceCompletionKey> completedRaces;
         std::vector<CollectionCarRewardKey> claimedCarRewards;
         std::vector<RewardAreaType> claimedAreaRewards;
         FIELDS(unlockedMainLevels, unlockedDungeonLevels, unlockedEventTokyoLevels, unlockedEventGermanLevels,
                unlockedEventDubaiLevels, unlockedEventAmericanLevels, completedRaces, claimedCarRewards,
-               claimedAreaRewards)
+               claimedAreaRewards, unlockedLaterLevels)
     };
     static constexpr const char* SaveKey = "CollectionBookProgress";
 

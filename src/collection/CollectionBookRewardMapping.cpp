@@ -1,5 +1,6 @@
 #include "collection/CollectionBookRewardMapping.h"
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/rows/Races.h"
 #include "platform/assets/BindAsset.h"
@@ -47,16 +48,9 @@ std::optional<RewardAreaType> CollectionBookRewardMapping::GetCategoryAreaForEnt
             return static_cast<RewardAreaType>(garageIndex1Based);
         case CollectionEntryPoint::Dungeon:
             return RewardAreaType::DungeonComplete;
-        case CollectionEntryPoint::EventTokyoStreets:
-            return RewardAreaType::EventTokyoComplete;
-        case CollectionEntryPoint::EventGermanAutobahn:
-            return RewardAreaType::EventGermanComplete;
-        case CollectionEntryPoint::EventDubaiDeserts:
-            return RewardAreaType::EventDubaiComplete;
-        case CollectionEntryPoint::EventAmericanCountryside:
-            return RewardAreaType::EventAmericanComplete;
         default:
-            return {};
+            const WeekendEvent* weekend = WeekendEvent::Find(&WeekendEvent::collectionEntry, entryPoint);
+            return weekend ? std::optional(weekend->collectionReward) : std::nullopt;
     }
 }
 

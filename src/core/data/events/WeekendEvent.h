@@ -27,7 +27,9 @@ public:
     AssetKey hallDecor;         // a model
     AssetKey hallPicture;       // a texture, for the billboard
     CollectionBook::CollectionEntryPoint collectionEntry = CollectionBook::CollectionEntryPoint::None;
-    std::string region;  // as players read it: "TOKYO"
+    std::string collectionPlace;                        // what analytics call its part of the collection book
+    CollectionBook::RewardAreaType collectionReward{};  // for all of that part
+    std::string region;                                 // as players read it: "TOKYO"
     Scriptables::LeagueSpriteMapping league;
 
     // The chest for the driver that only this event has.
@@ -52,9 +54,9 @@ public:
     Scriptables::UIEventBgMapping look;  // of its screens
 
     FIELDS(event, turn, place, analyticsName, environment, hasSandSmoke, hallDecor, hallPicture,
-           collectionEntry, region, league, chest, chestReward, chestSprite, chestSource, carChestSource,
-           shopChest, shopChestX10, shopLook, passProduct, pass, passReward, passSprite, passButton,
-           challenges, look)
+           collectionEntry, collectionPlace, collectionReward, region, league, chest, chestReward,
+           chestSprite, chestSource, carChestSource, shopChest, shopChestX10, shopLook, passProduct, pass,
+           passReward, passSprite, passButton, challenges, look)
 
     /// In the order of their `turn`.
     static const std::vector<AssetRef<WeekendEvent>>& All();
