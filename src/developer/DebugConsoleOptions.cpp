@@ -138,11 +138,8 @@ void DebugConsoleOptions::OnStarted() {
     ShowAdConfig();
 }
 
-/// What still runs would save its old state again: from here on it only does so in memory, and the next start
-/// is that of a new player.
 void DebugConsoleOptions::ClearData() {
-    Preferences::DeleteAll();
-    Preferences::Close();
+    Preferences::Wipe();
     Log::Info("All progress is deleted. Start the game again.");
 }
 

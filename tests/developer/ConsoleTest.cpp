@@ -1,4 +1,6 @@
 #include "GameTest.h"
+#include "core/data/levels/CollectionBookData.h"
+#include "core/data/tables/rows/Races.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Cards.h"
@@ -11,6 +13,7 @@
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -96,6 +99,16 @@ TEST_F(ConsoleTest, WinsRacesAndCompletesWhatIsAsked) {
     Play(0.5);
     Do("Next Dungeon Level");
     EXPECT_EQ(Parameter<int>("CurrentDungeonLevelID").Value(), level + 1);
+    Hub::ChangeScreen(ScreenType::Idle);
+
+    Do("Collection: Toggle Unlock All Cars");
+    Hub::ChangeScreen(ScreenType::CollectionBookScreen);
+    Play(1);
+    Do("Collection: Complete Selected Car Race");
+    auto& book = Get<CollectionBook::ICollectionBookFunnel>();
+    constexpr auto section = CollectionBook::CollectionEntryPoint::MainFunnel;
+    const auto& carRaces = book.GetDataForEntryPoint(section).GetRivalsForLevel(1);
+    EXPECT_TRUE(book.IsRaceCompleted(section, 1, carRaces.front().RaceFunnelId));
     Hub::ChangeScreen(ScreenType::Idle);
 
     auto& cars = Get<Interfaces::ICarModificationProvider>();

@@ -5,10 +5,12 @@
 #include <string>
 
 #include "platform/injection/Container.h"
+#include "platform/log/Log.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
+#include "platform/time/PerformanceTimer.h"
 
 namespace {
 
@@ -96,6 +98,19 @@ TEST(Frame, GameTimeDoesNotJumpAfterALongPauseButRealTimeDoes) {
     EXPECT_NEAR(Clock::UnscaledTime(), 1.0 / 3, 1e-6);
     EXPECT_EQ(Clock::RealTime(), 8 * 3600);
     EXPECT_EQ(Clock::UtcNow(), DateTime(2026, 3, 1, 8));
+}
+
+TEST(PerformanceTimer, CountsUntilItIsStopped) {
+    const LogCapture quiet;
+    EXPECT_EQ(PerformanceTimer::Stop("road"), -1);
+    EXPECT_EQ(quiet.Count("No timer found for key: road"), 1);
+    PerformanceTimer::Start("road");
+    Frame::Run(0.25);
+    EXPECT_EQ(PerformanceTimer::Stop("road"), 250);
+    Frame::Run(1);
+    EXPECT_EQ(PerformanceTimer::GetElapsed("road"), 250);
+    PerformanceTimer::ClearAll();
+    EXPECT_EQ(PerformanceTimer::GetElapsed("road"), -1);
 }
 
 }  // namespace

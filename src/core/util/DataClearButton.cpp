@@ -9,8 +9,7 @@ public:
     FIELDS(_clearButton)
 
 private:
-    void OnEnabled() override { Listen(_clearButton->onClick, &DataClearButton::Clear); }
-    void Clear() { Preferences::DeleteAll(); }
+    void OnEnabled() override { Listen(_clearButton->onClick, &Preferences::Wipe); }
 };
 
 REGISTER(DataClearButton)

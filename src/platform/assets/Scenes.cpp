@@ -1,5 +1,7 @@
 #include "platform/assets/Scenes.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 #include <charconv>
 
@@ -7,6 +9,7 @@
 #include "platform/assets/ContentReader.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
+#include "platform/time/PerformanceTimer.h"
 
 namespace {
 /// "scenes/2 Main" for 2.
@@ -59,8 +62,12 @@ Task<> Scenes::Run(std::shared_ptr<SceneLoad> load, std::string key, Mode mode) 
     const char* afterIndex = std::from_chars(name.data(), name.data() + name.size(), index).ptr;
     if (index >= 0) name.erase(0, static_cast<size_t>(afterIndex - name.data()) + 1);
     load->scene = &World::AddScene(name, index);
+    if (DEVELOPER_BUILD) PerformanceTimer::Start(key);
     try {
         co_await BuildAndWake(*load, key, mode);
+        if (DEVELOPER_BUILD)
+            Log::Info("[PerformanceTimer] Scene loaded: {} | Mode: {} | Load time: {} ms", name,
+                      mode == Mode::Alone ? "Single" : "Additive", PerformanceTimer::Stop(key, false));
     } catch (const std::exception& error) {
         Log::Error("{}: {}", key, error.what());
         if (load->scene) World::RemoveScene(*load->scene);

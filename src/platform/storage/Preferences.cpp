@@ -159,6 +159,11 @@ void Preferences::DeleteAll() {
     for (auto& row : store.entries) Change(row, {}, false);
 }
 
+void Preferences::Wipe() {
+    DeleteAll();
+    Close();
+}
+
 void Preferences::Flush() { store.flushAsked = true; }
 
 void Preferences::EndFrame(double now) {

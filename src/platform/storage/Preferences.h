@@ -27,6 +27,9 @@ void Set(std::string_view key, AnyNumber number);
 void Set(std::string_view key, std::same_as<int> auto number) { Set(key, AnyNumber(number)); }
 void Delete(std::string_view key);
 void DeleteAll();
+/// The same for the whole rest of this run, which goes on in memory: what still runs would save its old state
+/// again. The next start is that of a new player.
+void Wipe();
 
 /// What has been written is durable from the end of this frame on, however the program ends; and so, at once,
 /// is all else that the frame writes. A reward and the mark that it was taken are never parted.
