@@ -46,6 +46,11 @@ void EnergyManager::Note(const char* pattern, const Args&... args) const {
     if (isLogsEnabled) Log::Error("[EnergyManager] {}", Text::Format(pattern, args...));
 }
 
+std::string MinutesAndSeconds(double seconds) {
+    const int whole = static_cast<int>(seconds);
+    return Text::Format("{0:D2}:{1:D2}", whole / 60, whole % 60);
+}
+
 // How much there is.
 
 double EnergyManager::SegmentSeconds() const {
@@ -70,8 +75,7 @@ bool EnergyManager::HasSegmentDecreased() const {
 std::string EnergyManager::TimeToNextSegment() const {
     const double left = _data.regenRemainingSeconds;
     if (left <= shortest || left >= RegenSeconds() || !HasSegmentDecreased()) return "";
-    const int seconds = static_cast<int>(left);
-    return Text::Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60);
+    return MinutesAndSeconds(left);
 }
 
 void EnergyManager::SetRemaining(double seconds) {

@@ -26,6 +26,9 @@ struct EnergyData {
            oneTimeBonusActive)
 };
 
+/// "19:59".
+std::string MinutesAndSeconds(double seconds);
+
 /// The fuel: seconds of driving, which show as segments. It drains while the player drives outside of races
 /// and the dungeon, and comes back a segment at a time, also while he is away. The car drives on without it.
 ///
@@ -46,7 +49,7 @@ public:
     int EffectiveMaxSegments() const;
     double GetEffectiveMaxSeconds() const;
     bool HasSegmentDecreased() const;
-    /// "19:59"; empty while the tank is full.
+    /// As minutes and seconds; empty while the tank is full.
     std::string TimeToNextSegment() const;
     bool CanRefill() const { return IsRunning() && GetRemainingSeconds() < GetEffectiveMaxSeconds(); }
 

@@ -56,4 +56,23 @@ private:
 };
 REGISTER(EnergyPanelController)
 
+/// A segment of its own, and the time until it is full. The panel shows the tank as one bar and has none.
+class SegmentView final : public Component {
+public:
+    Ref<Image> fillImage, frameImage;
+    Ref<Label> countdownText;
+    FIELDS(fillImage, frameImage, countdownText)
+
+    void SetFill01(float v) const { fillImage->SetFillAmount(std::clamp(v, 0.0f, 1.0f)); }
+    void SetActiveVisual(bool active) const {
+        frameImage->SetEnabled(active);
+        countdownText->Object().SetActive(active);
+    }
+    void SetCountdown(double remainingSec) const {
+        countdownText->SetText(MinutesAndSeconds(std::max(remainingSec, 0.0)));
+    }
+    void ClearCountdown() const { countdownText->SetText(""); }
+};
+REGISTER(SegmentView)
+
 }  // namespace EnergySystem

@@ -7,6 +7,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
+#include "platform/ui/LayoutElement.h"
 #include "tutorials/BaseTutorial.h"
 
 namespace Hub = Managers::EventManager;
@@ -35,6 +36,7 @@ private:
                    IsReady();
         });
         co_await Seconds(0.5);
+        co_await Until([] { return !Hub::IsTutorialRunning; });  // or it would shine beside another's chat
         Reveal();
         HighlightAutoProceed();
         TriggerTutorial();
@@ -55,3 +57,25 @@ class EnergySystemActivatedTutorial final : public FuelTutorial {
     void Begin() override { featureData->FeatureUnlocked(FeatureType::EnergySystem); }
 };
 REGISTER(EnergySystemActivatedTutorial)
+
+/// Variants that are switched off. They leave what they stand on as it is, and in the layout.
+class RestingFuelTutorial : public BaseTutorial {
+public:
+    Ref<LayoutElement> layoutElement;
+    FIELDS_AFTER(BaseTutorial, layoutElement)
+
+private:
+    void OnEnabled() override {
+        if (!gameSettings->IsTutorialSkipped()) SetEnabled(false);
+    }
+    void OnDestroyed() override {
+        BaseTutorial::OnDestroyed();
+        if (layoutElement) layoutElement->ignoreLayout = false;
+    }
+};
+class EnergySystemTutorial3 final : public RestingFuelTutorial {};
+class EnergySystemActivatedTutorial2 final : public RestingFuelTutorial {};
+class EnergySystemActivatedTutorial3 final : public RestingFuelTutorial {};
+REGISTER(EnergySystemTutorial3)
+REGISTER(EnergySystemActivatedTutorial2)
+REGISTER(EnergySystemActivatedTutorial3)
