@@ -93,6 +93,24 @@ TEST_F(WorkshopTest, UpgradesLeadToAnOfferThatWaitsUntilACarIsBought) {
     EXPECT_EQ(TextOf("Garage/Upgrades/Stats/Card/Name"), "Badger");
 }
 
+TEST_F(WorkshopTest, WhoHasAllCarsGoesOnWithTheNext) {
+    for (CarData& car : cars.Cars) cars.Unlock(car);
+    CarData& first = cars.Cars.front();
+    first.CarLevel() = 3;
+    const int full = first.GetUpgradeAmount();
+    first.CurrentHandlingLevel() = full;
+    first.CurrentTopSpeedLevel() = full;
+    first.CurrentAccelerationLevel() = full - 1;
+    money.SetMoneyAmount(1000);
+    Tap("Start/Upgrades");
+    Play(1);
+    Tap("Upgrades/Buttons/Acceleration/Buy");
+    EXPECT_EQ(TextOf("Garage/Upgrades/Stats/Card/Name"), "Magnolia");
+    EXPECT_EQ(TextOf("Garage/Upgrades/Tier/Now"), "TIER 1");
+    EXPECT_EQ(AlphaOf("Upgrades"), 1);
+    EXPECT_TRUE(Find("Garage/Upgrades/Buttons/Handling/Buy").GetComponent<Button>()->IsInteractable());
+}
+
 TEST_F(WorkshopTest, TheGarageListsWhatIsOwnedAndMarksWhatIsNew) {
     auto& colors = CarColorDataSO::Instance();
     colors.Unlock(colors.Colors[4]);

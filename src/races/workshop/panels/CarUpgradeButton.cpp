@@ -122,12 +122,10 @@ void CarUpgradeButton::ButtonAction() {
         std::ranges::all_of(stats, [this](const Stat& stat) { return (_currentCar->*stat.isMaximized)(); });
     if (!isFull) return;
     LevelUp();
-    if (!_currentCar->IsUpgradeMaximized()) {
-        ShowLevelUp();
-    } else if (CarDataSO::Instance().GetNextCarToUnlock()) {
-        RaceHub::OnChangeScreen(UIScreenType::NULL_);
-        RaceHub::ShowCarOffer();
-    }
+    if (!_currentCar->IsUpgradeMaximized()) return ShowLevelUp();
+    if (!CarDataSO::Instance().GetNextCarToUnlock()) return GoToUpgradeArea();  // with the next of his cars
+    RaceHub::OnChangeScreen(UIScreenType::NULL_);
+    RaceHub::ShowCarOffer();
 }
 
 void CarUpgradeButton::LevelUp() {
