@@ -280,11 +280,13 @@ TEST_F(HallTest, TheCustomerTakesHisCarsBeforeThoseOfTheNextOneCome) {
     EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 9");
 }
 
-TEST_F(HallTest, RewardsOfANewCarWaitUntilItDrives) {
+TEST_F(HallTest, RewardsOfEachNewCarWaitUntilItDrives) {
     EnterWith(2);
-    Tune(2);
-    Stand(3).Unlock();
-    Play(7);
+    for (const int car : {3, 4}) {
+        Tune(car - 1);
+        Stand(car).Unlock();
+        Play(7);
+    }
     Press("HallCar/Panel/Back");
     const auto driveOffIn = [this](int car) {
         Hub::OnCarSelectButtonClicked(&Stand(car));
@@ -293,8 +295,12 @@ TEST_F(HallTest, RewardsOfANewCarWaitUntilItDrives) {
         return Hub::IsScreenActive(ScreenType::LevelRewards);
     };
     EXPECT_FALSE(driveOffIn(1));
-    EnterWith(3);
-    EXPECT_TRUE(driveOffIn(3));
+    for (const int car : {4, 3}) {
+        EnterWith(4);
+        EXPECT_TRUE(driveOffIn(car)) << car;
+        Press("LevelRewards/Panel/Claim");
+        Play(3);
+    }
 }
 
 TEST_F(HallTest, DevelopersGetAllCarsAtOnce) {
