@@ -130,17 +130,17 @@ std::string LevelRewardsSO::PromiseKey() const {
                        GetCurrentLevelID());
 }
 
+LevelRewardsSO::Promise LevelRewardsSO::GetPromise() const {
+    return static_cast<Promise>(Preferences::GetInt(PromiseKey()));
+}
+
 void LevelRewardsSO::SetPromise(Promise promise) const {
     Preferences::Set(PromiseKey(), static_cast<int>(promise));
     Preferences::Flush();
 }
 
-bool LevelRewardsSO::AreRewardsDue() const {
-    return static_cast<Promise>(Preferences::GetInt(PromiseKey())) != Promise::None;
-}
-
 bool LevelRewardsSO::TakeOpeningBonus() {
-    if (static_cast<Promise>(Preferences::GetInt(PromiseKey())) == Promise::WithoutBonus) return false;
+    if (GetPromise() == Promise::WithoutBonus) return false;
     SetPromise(Promise::WithoutBonus);
     return true;
 }

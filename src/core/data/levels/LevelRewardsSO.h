@@ -30,7 +30,7 @@ public:
     void LoadCompletedLevelRewards() override;
     bool IsLevelCompleteRewardClaimed() const override;
     void PromiseRewards() override { SetPromise(Promise::Whole); }
-    bool AreRewardsDue() const override;
+    bool AreRewardsDue() const override { return GetPromise() != Promise::None; }
     bool TakeOpeningBonus() override;
 
 private:
@@ -42,6 +42,7 @@ private:
 
     enum class Promise { None, Whole, WithoutBonus };
     std::string PromiseKey() const;
+    Promise GetPromise() const;
     void SetPromise(Promise promise) const;
 
     using Parameter = Inject<GenericParameter<int>>;
