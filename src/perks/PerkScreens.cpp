@@ -209,13 +209,16 @@ REGISTER(MiniPerk)
 class LearnedPerksScreenController final : public Component, public Interfaces::IInitializable {
 public:
     Ref<SceneObject> miniPerksParent;
+    Ref<SceneObject> nothingYet;
     Ref<PerkDetailsItem> perkDetailsItem;
     Ref<Button> closeButton;
-    FIELDS(miniPerksParent, perkDetailsItem, closeButton)
+    FIELDS(miniPerksParent, nothingYet, perkDetailsItem, closeButton)
 
     void Initialize() override {
         perkDetailsItem->Object().SetActive(false);
         _miniPerks.Release();
+        miniPerksParent->SetActive(!manager->Learned().empty());
+        nothingYet->SetActive(manager->Learned().empty());
         for (const PerkItem* perk : manager->Learned()) {
             MiniPerk& badge = _miniPerks.Add(*miniPerksParent);
             badge.Initialize(*perk);

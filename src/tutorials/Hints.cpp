@@ -2,6 +2,7 @@
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
@@ -19,6 +20,7 @@
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
+#include "platform/ui/Ui.h"
 #include "tutorials/TutorialDataSO.h"
 
 namespace EventManager = Managers::EventManager;
@@ -63,15 +65,28 @@ public:
            fadeDuration)
 
 private:
-    void OnEnabled() override { Listen(EventManager::ShowLockedButtonInfo, &LockedButtonInfoPool::ShowInfo); }
-    void ShowInfo(const std::string& message) { Rise(message).Forget(); }
+    void OnEnabled() override {
+        Listen(EventManager::ShowLockedButtonInfo, &LockedButtonInfoPool::ShowInfo);
+        Listen(EventManager::OnScreenChanged, [this] { Hide(); });
+    }
+    void ShowInfo(const std::string& message) {
+        Hide();
+        Rise(message).Forget();
+    }
+    /// Another text takes its place, or a screen that has nothing to do with it.
+    void Hide() {
+        if (_last) _last->GetComponent<CanvasGroup>()->SetAlpha(0);
+    }
     Task<> Rise(std::string message);
+
+    Ref<SceneObject> _last;
 };
 REGISTER(LockedButtonInfoPool)
 
 Task<> LockedButtonInfoPool::Rise(std::string message) {
     const Ref<SceneObject> object =
         &ProjectBuilder::GetObjectFromPool(objectKey, {.parent = parentTransform});
+    _last = object;
     object->transform.SetLocalScale(1);
     RectTransform& place = RectTransform::On(*object);
     place.SetAnchoredPosition({0, startYPosition});
@@ -139,7 +154,7 @@ private:
 };
 REGISTER(HighlightAutoRemover)
 
-/// Tells a new player to hold the screen. The first touch that finds it ends it for good.
+/// Tells a new player to hold the screen. The first touch on the road ends it for good.
 class TapToStartPanel final : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;
@@ -162,7 +177,7 @@ private:
         if (Preferences::GetInt(saveKey) != 1) canvasGroup->SetAlpha(1);
     }
     void OnFrame() override {
-        if (canvasGroup->Alpha() == 0 || !Input::MouseHeld()) return;
+        if (canvasGroup->Alpha() == 0 || !Input::MouseDown() || Ui::Front(Input::MousePosition())) return;
         canvasGroup->SetAlpha(0);
         Preferences::Set(saveKey, 1);
     }

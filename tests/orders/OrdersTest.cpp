@@ -15,6 +15,7 @@
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/objects/Copy.h"
+#include "platform/ui/CanvasGroup.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -109,7 +110,8 @@ TEST_F(OrdersTest, ANewPlayerMeetsHisFirstCustomerBeforeHeDrives) {
     }
     Press("Order/Panel/Play", 3);
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
-    EXPECT_TRUE(World::FindObject("Idle/Panel/TapToStart"));
+    // No tap on the way here has ended the hint to hold the screen.
+    EXPECT_EQ(World::FindObject("Idle/Panel/TapToStart")->GetComponent<CanvasGroup>()->Alpha(), 1);
     Kill();
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
     Drive(4);

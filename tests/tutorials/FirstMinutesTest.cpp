@@ -130,11 +130,16 @@ TEST_F(FirstMinutesTest, WhoHoldsOnWithoutStaminaIsToldToRestAndWhenToGoOn) {
     }
 }
 
-TEST_F(FirstMinutesTest, TheHintToHoldTheScreenEndsForGoodWithTheFirstTouch) {
+TEST_F(FirstMinutesTest, TheHintToHoldTheScreenEndsForGoodWithTheFirstTouchOnTheRoad) {
     PlayToTheRoad();
     const auto* hint = Find("Idle/Panel/TapToStart").GetComponent<CanvasGroup>();
     EXPECT_EQ(hint->Alpha(), 1);
-    Taps::Tap({270, 500});
+    Taps::Press("Idle/Panel/Settings");
+    Play(1);
+    Taps::Press("Settings/Panel/Close");
+    Play(1);
+    EXPECT_EQ(hint->Alpha(), 1);
+    Taps::Tap(Input::ScreenSize() * 0.5f);
     EXPECT_EQ(hint->Alpha(), 0);
     Restart();
     PlayToTheRoad();

@@ -77,6 +77,7 @@ void TuningSection::UpdateButtonActivity() {
 }
 
 void TuningSection::TellWhatPaysWrenches() const {
+    if (EventManager::ApplyingTuning) return;  // nothing covers the new part
     const LevelData* level = carModification->GetCurrentLevelData();
     const LevelUpgradeData* limits =
         level ? levelUpgradeSettings->GetLevelUpgradeSettings(level->LevelID) : nullptr;
