@@ -55,7 +55,13 @@ TEST_F(ChestTest, AChestIsOfferedAfterTimeOnTheRoadButNeverWhileThePlayerIsBusy)
     EXPECT_TRUE(Taps::Press("ChestOfferPopup/Panel/Close"));
     Play(90);
     EXPECT_FALSE(IsOffered());
-    Play(8);
+    // Not while he holds on.
+    auto& request = Get<GenericParameter<bool>>("ReleaseInputRequest");
+    request.SetValue(true);
+    Play(6.5);
+    EXPECT_FALSE(IsOffered());
+    request.SetValue(false);
+    Play(0.1);
     EXPECT_TRUE(IsOffered());
 }
 

@@ -2,6 +2,7 @@
 
 #include "SeasonedPlayer.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
@@ -90,6 +91,24 @@ TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
     const Colour before = Paint();
     Hub::ApplyCustomization(&Item(CustomizationType::BodyPaint, 2), false);
     EXPECT_NE(Paint(), before);
+}
+
+TEST_F(GameTest, TheRequestForARatingWaitsUntilTheFirstPaintWasSeen) {
+    PlayToTheRoad();
+    Play(0.1);
+    Hub::CompleteTutorial(TutorialType::FirstTuning);
+    static int requests = 0;
+    PipwhistleAPI::ShowRateUsPopUp.Add(+[] { requests++; });
+    Container::Root().Find<GenericParameter<int>>("StaminaUpgradeLevel")->SetValue(5);
+    Hub::AddWrench(1);
+    Hub::OnPanelChanged(PanelType::Tuning);
+    Play(0.1);
+    EXPECT_TRUE(Taps::Press(*Find("Idle/Panel/Tuning/Steps").Children()[1]->Find("Buy")));
+    Play(3);
+    EXPECT_EQ(requests, 0);
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    Play(4);
+    EXPECT_EQ(requests, 1);
 }
 
 TEST_F(GarageTest, ATunedCarUnlocksTheNextWhichThenDrives) {

@@ -24,6 +24,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
+#include "driving/traffic/NpcIdentifier.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/tuning/TuningController.h"
 #include "garage/world/GarageCarPoint.h"
@@ -344,6 +345,33 @@ TEST_F(GarageWorldTest, WhoGoesToTheGarageWhileTheCameraMovesMissesNothing) {
     EXPECT_TRUE(Hub::IsTuningCameraResetted);
     const CarCustomizationSO& items = *Cars().GetSelectedCarCustomization(Level().CarType);
     EXPECT_EQ(items.GetEquippedItem(Level(), CustomizationType::BodyPaint)->ID, 3);
+}
+
+TEST_F(GarageWorldTest, WhoDrivesOnAtOnceSeesTheNewPartForASecond) {
+    Hub::ApplyTuning(&PaintStep());
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    for (int frame = 0; Hub::ApplyingTuning && frame < 300; frame++) Play(1.0 / 60);
+    const glm::vec3 way = CameraView::Current()->Place().Position() - Car().transform.Position();
+    Play(1);
+    EXPECT_LT(glm::distance(CameraView::Current()->Place().Position() - Car().transform.Position(), way), 1);
+    EXPECT_FALSE(Hub::IsTuningCameraResetted);
+    Play(3.5);
+    EXPECT_TRUE(Hub::IsTuningCameraResetted);
+}
+
+TEST_F(GarageWorldTest, TrafficMakesRoomForTheCameraOfANewPart) {
+    auto& truck = SceneObject::New("Truck");
+    truck.AddComponent<Mechanic::Traffic::NpcIdentifier>();
+    auto& view = truck.AddComponent<ModelView>();
+    Hub::ApplyTuning(&PaintStep());
+    Play(1);
+    const glm::vec3 car = Car().transform.Position();
+    truck.transform.SetPosition(glm::mix(car, CameraView::Current()->Place().Position(), 0.6f));
+    Play(1.0 / 60);
+    EXPECT_FALSE(view.IsEnabled());
+    truck.transform.SetPosition(car + glm::vec3(0, 0, 40));
+    Play(1.0 / 60);
+    EXPECT_TRUE(view.IsEnabled());
 }
 
 TEST_F(GarageWorldTest, TheCarStaysInViewWhileTheCameraGoesAroundIt) {

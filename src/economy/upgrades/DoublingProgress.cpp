@@ -37,13 +37,20 @@ void DoublingBanner::Play(Label& title, Graphic& banner, Way way) {
     const auto slide = [&banner, y](float from, float to) {
         return Tween::Value(&banner.Rect(), &RectTransform::SetAnchoredPosition, {from, y}, {to, y}, 0.5f);
     };
+    // Outside its box it would lie on others.
+    const auto fade = [&banner](float from, float to) {
+        return Tween::Value(&banner, &Graphic::SetAlpha, from, to, 0.3f);
+    };
     banner.Rect().SetAnchoredPosition({way.from, y});
+    banner.SetAlpha(0);
     sequence =
         Sequence()
             .Append(Tween::Value(&title, &Label::SetAlpha, 1, 0, 0.3f))
             .Append(slide(way.from, way.rest).Ease(Ease::OutBack))
+            .Join(fade(0, 1).Ease(Ease::InCubic))
             .Interval(0.5f)
             .Append(
                 slide(way.rest, way.to).OnComplete(&banner, [&banner] { banner.Object().SetActive(false); }))
+            .Join(fade(1, 0).Ease(Ease::OutCubic))
             .Append(Tween::Value(&title, &Label::SetAlpha, 0, 1, 0.3f));
 }

@@ -1,5 +1,6 @@
 #include "garage/world/TuningCameraController.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 #include <utility>
 
@@ -8,14 +9,23 @@
 #include "core/hub/events/Tuning.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/camera/CameraController.h"
+#include "driving/traffic/NpcIdentifier.h"
 #include "platform/data/Registry.h"
+#include "platform/drawing/ModelView.h"
 #include "platform/math/Angles.h"
 #include "platform/math/SmoothDamp.h"
+#include "platform/objects/World.h"
 #include "platform/time/Clock.h"
 
 namespace EventManager = Managers::EventManager;
 
 REGISTER(TuningCameraController)
+
+namespace {
+void ShowTraffic(const Component& car, bool isShown) {
+    for (ModelView* view : car.Object().GetComponentsInChildren<ModelView>(true)) view->SetEnabled(isShown);
+}
+}  // namespace
 
 void TuningCameraController::OnEnabled() {
     Listen(EventManager::OnPanelChanged, &TuningCameraController::OnPanelChanged);
@@ -100,6 +110,8 @@ void TuningCameraController::OnLateFrame() {
     customizationCamera->Place().SetLocalPosition(position - Before(rotation));
     customizationCamera->Place().SetLocalRotation(RotationFrom(rotation));
 
+    ClearView();
+
     const float distance = glm::distance(position, _targetPosition);
     const float fov = _resetting ? mainCamera->fieldOfView : distance < 0.5f ? targetFov : startFov;
     customizationCamera->fieldOfView = SmoothDamp(customizationCamera->fieldOfView, fov, _currentFovVelocity,
@@ -117,7 +129,18 @@ void TuningCameraController::Arrive() {
     EventManager::TuningActionCompleted();
 }
 
+void TuningCameraController::ClearView() const {
+    const glm::vec3 from = customizationCamera->Place().Position(), way = Place().Position() - from;
+    for (const auto* car : World::FindAll<Mechanic::Traffic::NpcIdentifier>()) {
+        constexpr float carsOwnRoom = 0.8f;  // what comes after it on the way is beside the car, or behind
+        const glm::vec3 there = car->Place().Position() - from;
+        const float nearest = std::clamp(glm::dot(there, way) / glm::dot(way, way), 0.0f, carsOwnRoom);
+        ShowTraffic(*car, glm::distance(there, nearest * way) > 1.2f + car->npcLength / 2);
+    }
+}
+
 void TuningCameraController::SwitchOff() {
+    for (const auto* car : World::FindAll<Mechanic::Traffic::NpcIdentifier>(true)) ShowTraffic(*car, true);
     customizationCamera->SetEnabled(false);
     _leaving = _resetting = false;
     EventManager::IsTuningCameraResetted = true;

@@ -36,6 +36,8 @@ private:
     /// From a camera that is turned like this to the point around which it turns.
     glm::vec3 Before(glm::vec3 degrees) const;
     void Follow();
+    /// No car of the traffic shows that drives between it and the player's car.
+    void ClearView() const;
     void Arrive();
     void SwitchOff();
     /// Who waits for it goes on.
