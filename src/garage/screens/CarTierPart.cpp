@@ -18,6 +18,8 @@ void CarTierPart::Initialize(const LevelData* levelData) {
     carNameText->SetText("CAR " + std::to_string(id));
     carImage->SetSprite(carSpriteHolder->GetCarSprite(levelData->CarType));
     carImage->Object().SetActive(isUnlocked);
+    silhouette->SetSprite(carSpriteHolder->GetCarSprite(levelData->CarType));
+    silhouette->Object().SetActive(!isUnlocked);
 }
 
 void CarTierPart::OnButtonClicked() {

@@ -12,9 +12,10 @@ class CarTierPart : public Component {
 public:
     Ref<Image> carImage, backgroundImage;
     Ref<SceneObject> lockIcon;
+    Ref<Image> silhouette;  // of one that is locked
     Ref<Label> carNameText;
     Sprite selectedBackgroundSprite, unselectedBackgroundSprite;
-    FIELDS(carImage, backgroundImage, lockIcon, carNameText, selectedBackgroundSprite,
+    FIELDS(carImage, silhouette, backgroundImage, lockIcon, carNameText, selectedBackgroundSprite,
            unselectedBackgroundSprite)
 
     void Initialize(const LevelData* levelData);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <utility>
 
 #include "core/util/PlayerCarKeysHolder.h"
 #include "driving/effects/CarAssembly.h"
@@ -48,8 +49,8 @@ public:
     }
 
 private:
-    static constexpr float cell = 0.1f, margin = 0.3f;  // metres
-    static constexpr float steepest = 5;                // metres down for each to the side
+    static constexpr float cell = 0.13f, margin = 0.3f;  // metres
+    static constexpr float steepest = 5;                 // metres down for each to the side
 
     static size_t CountOf(float length) { return static_cast<size_t>((length + 2 * margin) / cell) + 2; }
     float& Height(size_t column, size_t row) { return heights[row * columns + column]; }
@@ -99,6 +100,7 @@ private:
 }  // namespace
 
 void CarCover::LieOver(CarType car) {
+    if (std::exchange(_car, car) == car) return;
     const auto body = Assets::Load<Template>(Generated::PlayerCarKeysHolder::GetPlayerCarKeys(car).File());
     const auto* assembly = body ? body->Root().GetComponentInChildren<CarAssembly>(true) : nullptr;
     if (assembly) GetComponent<ModelView>()->SetMesh(Cloth(assembly->model->GetMesh()).MakeMesh());

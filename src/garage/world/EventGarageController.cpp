@@ -13,6 +13,7 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/world/CarCover.h"
 #include "garage/world/Garage.h"
 #include "garage/world/GarageBillboardAnimation.h"
 #include "garage/world/StandingCar.h"
@@ -28,7 +29,7 @@ namespace EventManager = Managers::EventManager;
 class EventGarageController final : public Garage {
 public:
     std::vector<Ref<GarageCarPoint>> carPoints;  // by level
-    std::vector<Ref<SceneObject>> carCovers;     // by level
+    std::vector<Ref<CarCover>> carCovers;        // by level
     Ref<ModelView> decor;
     Ref<GarageBillboardAnimation> garageBillboardAnimation;
     FIELDS_AFTER(Garage, carPoints, carCovers, decor, garageBillboardAnimation)
@@ -107,8 +108,10 @@ void EventGarageController::LoadOwnItems() {
 void EventGarageController::UpdateCarCovers() {
     const auto levels = currentLevel->GetGarageCars();
     const auto isUnlocked = [this](Level level) { return currentLevel->IsLevelUnlocked(level->LevelID); };
-    for (size_t i = 0; i < carCovers.size(); i++)
-        carCovers[i]->SetActive(i >= levels.size() || !isUnlocked(levels[i]));
+    for (size_t i = 0; i < carCovers.size(); i++) {
+        carCovers[i]->Object().SetActive(i >= levels.size() || !isUnlocked(levels[i]));
+        if (i < levels.size()) carCovers[i]->LieOver(levels[i]->CarType);
+    }
     for (SceneObject* car : _completedCars) {
         const auto* looks = car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true);
         car->SetActive(looks && isUnlocked(looks->GetLevelData()));

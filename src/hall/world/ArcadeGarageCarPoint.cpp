@@ -166,7 +166,8 @@ void ArcadeGarageCarPoint::StopDriveIn() {
 void ArcadeGarageCarPoint::UpdateVisuals() {
     UIInteractionArea->SetActive(_isUnlocked);
     carPlatform->SetActive(_isUnlocked);
-    carCover->SetActive(!_isUnlocked);
+    carCover->Object().SetActive(!_isUnlocked);
+    if (!_isUnlocked && LevelData) carCover->LieOver(LevelData->CarType);
     ShowQuest();
     const bool isReachable = GarageArea && GarageArea->IsUnlocked() &&
                              (!unlockDependentPoint || unlockDependentPoint->IsUnlocked());

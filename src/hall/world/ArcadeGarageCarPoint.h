@@ -1,6 +1,7 @@
 #pragma once
 #include "core/parameters/GenericParameter.h"
 #include "driving/ICarContext.h"
+#include "garage/world/CarCover.h"
 #include "garage/world/GarageCarPoint.h"
 #include "hall/walking/Interaction.h"
 #include "platform/motion/Tween.h"
@@ -28,7 +29,7 @@ class ArcadeGarageCarPoint : public Component,
                              public IInfoMessageDisplayer {
 public:
     Ref<SceneObject> carPlatform;   // what shows around the player's cars
-    Ref<SceneObject> carCover;      // stands for those to come
+    Ref<CarCover> carCover;         // stands for those to come
     Ref<GarageCarPoint> carHolder;  // tells the camera how to go around it
     Ref<SceneObject> questNotification;
     Ref<Label> carNameText;
