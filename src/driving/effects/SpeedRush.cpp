@@ -11,7 +11,7 @@ class SpeedRush : public Component {
 public:
     float from = 90, to = 220;  // km/h
     std::vector<Ref<ParticleSystem>> wind;
-    float windRate = 30;  // of each, at the highest speed
+    float windRate = 120;  // of each, at the highest speed
     FIELDS(from, to, wind, windRate)
 
 private:
