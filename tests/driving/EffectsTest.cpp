@@ -6,6 +6,7 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Worlds.h"
@@ -13,6 +14,7 @@
 #include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Driving.h"
+#include "core/vocabulary/Screens.h"
 #include "driving/CarParameterSets.h"
 #include "driving/DrivingTest.h"
 #include "driving/effects/CameraFollower.h"
@@ -305,6 +307,18 @@ TEST_F(EffectsTest, WeatherFollowsTheEnvironmentTheDeviceAndTheSpeed) {
     rig->Speed->SetValue(210);
     EXPECT_EQ(rain->rate, 500);
     EXPECT_EQ(rain->velocity.z, -20);
+    // On the usual road the light changes by itself, and slowly.
+    EventManager::RecentMainScreen = ScreenType::Idle;
+    const Colour drizzle = sky.skyTop;
+    for (int step = 0; weather.Find("RainSlow")->IsActive() && step < 300; step++) Play(1);
+    EXPECT_FALSE(weather.Find("RainSlow")->IsActive());
+    EXPECT_NEAR(sky.skyTop.b, drizzle.b, 0.05);
+    Play(25);
+    EXPECT_EQ(sky.skyTop, environments.GetLightningSettings()->environment.skyTop);
+    EXPECT_NE(sky.skyTop, drizzle);
+
+    environments.GetEnvironmentAssetReferenceKey(EnvironmentType::Idle_3);
+    EventManager::EnvironmentInitialized();
     EventManager::OnGarageOpened();
     EXPECT_FALSE(car->Find("FrontLight")->IsActive());
 }

@@ -13,6 +13,7 @@ REGISTER(CarLightProps)
 
 void CarLightProps::OnEnabled() {
     Listen(EventManager::EnvironmentInitialized, &CarLightProps::Apply);
+    Listen(EventManager::WeatherChanged, &CarLightProps::Apply);
     Listen(EventManager::OnGarageOpened, &CarLightProps::SwitchOff);
     // A car that is built later than its road has missed the word.
     EventManager::IsGarageOpened ? SwitchOff() : Apply();

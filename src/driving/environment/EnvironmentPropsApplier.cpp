@@ -12,6 +12,7 @@ REGISTER(EnvironmentPropsApplier)
 
 void EnvironmentPropsApplier::OnEnabled() {
     Listen(Managers::EventManager::EnvironmentInitialized, &EnvironmentPropsApplier::Apply);
+    Listen(Managers::EventManager::WeatherChanged, &EnvironmentPropsApplier::Apply);
     Listen(RaceMechanics::Scripts::Managers::EventManager::RacePreStarted, &EnvironmentPropsApplier::Apply);
 }
 

@@ -34,7 +34,7 @@ private:
         const LevelData* level = currentLevel->GetCurrentLevelData();
         nameText->SetText(level ? carSpriteHolder->GetCarName(level->CarType) : "");
         banner->SetTrigger("Celebrate");
-        Managers::SoundManager::PlaySound(SoundType::CardLegendary);
+        Managers::SoundManager::PlaySound(SoundType::Fanfare);
         if (cover && level) Unveil(level->CarType);
         for (ParticleSystem* burst : confetti) burst->Play();
         co_await Seconds(secondsToFly);

@@ -47,6 +47,19 @@ std::string EnvironmentSettingsSO::GetEnvironmentAssetReferenceKey(EnvironmentTy
     return current ? current->assetReferenceKey : "Map_v03";
 }
 
+bool EnvironmentSettingsSO::ChangeWeather() {
+    const auto& idle = idleFunnelEnvironments;
+    const auto present = std::ranges::find(idle, currentEnvironmentType);
+    if (present == idle.end()) return false;
+    const EnvironmentType next = present + 1 == idle.end() ? idle.front() : present[1];
+    const auto mapOf = [this](EnvironmentType type) {
+        return environmentSettings.Get(type).assetReferenceKey;
+    };
+    if (next == *present || mapOf(next) != mapOf(*present)) return false;
+    currentEnvironmentType = next;
+    return true;
+}
+
 const LightningSettings* EnvironmentSettingsSO::GetLightningSettings() const {
     const EnvironmentSettings* current = environmentSettings.Find(currentEnvironmentType);
     return current ? &current->lightningSettings : nullptr;

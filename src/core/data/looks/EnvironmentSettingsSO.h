@@ -42,6 +42,8 @@ public:
     EnvironmentType GetCurrentEnvironmentType();
     /// `Default` is that of the level.
     std::string GetEnvironmentAssetReferenceKey(EnvironmentType type);
+    /// On the usual road, goes on to the light of the next environment there. Answers whether it did.
+    bool ChangeWeather();
     /// Of the environment that was asked for last, or none.
     const LightningSettings* GetLightningSettings() const;
 

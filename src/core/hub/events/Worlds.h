@@ -22,6 +22,7 @@ inline Event<> BuildForIdle;
 inline Event<> NewLevelStarted;
 inline Event<> CloseFinishLine;
 inline Event<> EnvironmentInitialized;
+inline Event<> WeatherChanged;  // on the same road
 inline Event<> LoadParameterAssets;
 
 inline const LevelData* CurrentLevelData = nullptr;
