@@ -102,8 +102,10 @@ struct ButtonTutorial::Conditions {
         return IsIdling(button) && hasRaced && Completed<TutorialType::InventoryButtonForce>(button) &&
                (!button.HasOnboarding() || Completed<TutorialType::RivalRaceButton>(button));
     }
+    /// And has seen the last new part.
     static bool IsUpgrading(Button) {
-        return !EventManager::ApplyingTuning && EventManager::CurrentPanelType == PanelType::Upgrade;
+        return !EventManager::ApplyingTuning && EventManager::IsTuningCameraResetted &&
+               EventManager::CurrentPanelType == PanelType::Upgrade;
     }
 };
 

@@ -76,11 +76,6 @@ void TuningSection::UpdateButtonActivity() {
     if (missingButton) missingButton->Object().SetActive(!canPay && _item && !_item->IsCompleted);
 }
 
-void TuningSection::HideTuningButton() {
-    SetUsable(false);
-    if (missingButton) missingButton->Object().SetActive(false);  // its words would lie over what is new
-}
-
 void TuningSection::TellWhatPaysWrenches() const {
     if (EventManager::ApplyingTuning) return;  // nothing covers the new part
     const LevelData* level = carModification->GetCurrentLevelData();

@@ -46,7 +46,7 @@ private:
     void UpdateVisuals();
     void ShowCompleted(bool completed);
     void SetUsable(bool usable);
-    void HideTuningButton();
+    void HideTuningButton() { SetUsable(false); }
     void OnButtonClick();
     void TellWhatPaysWrenches() const;
     /// The first tuning that the player buys by himself is a good moment to ask for a rating, once he has
