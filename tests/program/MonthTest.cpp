@@ -1,0 +1,68 @@
+#include <map>
+
+#include "SeasonedPlayer.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Offers.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrentEventProvider.h"
+#include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Container.h"
+#include "platform/time/Clock.h"
+
+namespace Hub = Managers::EventManager;
+
+namespace {
+
+/// A month in which the player comes once a day. Between his visits the game is closed, or in the background.
+struct MonthTest : SeasonedPlayerTest, testing::WithParamInterface<bool> {
+    void SleepTillTomorrow() {
+        if (GetParam()) {
+            date = date.AddDays(1);
+            Restart();
+            PlayToTheRoad();
+        } else {
+            World::Pause(true);
+            Clock::Advance(24 * 3600);
+            World::Pause(false);
+        }
+    }
+    /// How often he is welcomed back in so many seconds.
+    int Welcomes(int seconds) {
+        int welcomes = 0;
+        for (int second = 0; second < seconds; second++) {
+            Play(1);
+            if (Hub::RecentPopupScreen == ScreenType::None) continue;
+            if (Hub::RecentPopupScreen == ScreenType::OfflineEarning) {
+                welcomes++;
+                EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
+            }
+            Hub::ChangeScreen(ScreenType::Idle);  // whatever else has come
+        }
+        return welcomes;
+    }
+};
+
+TEST_P(MonthTest, EachDayBringsWhatIsDueOnce) {
+    Welcomes(45);
+    std::map<EventTypes, int> events;
+    for (int day = 0; day < 28; day++) {
+        SCOPED_TRACE(testing::Message() << "day " << day);
+        SleepTillTomorrow();
+        EXPECT_EQ(Welcomes(40), 1);
+        EXPECT_EQ(Hub::GetDungeonKeyAmount(), 2);
+        Hub::SpendDungeonKey(1);
+        EXPECT_EQ(Hub::GetDungeonKeyAmount(), 1);
+        events[Container::Root().Find<Events::Interface::ICurrentEventProvider>()->GetCurrentEventType()]++;
+    }
+    EXPECT_EQ(events[EventTypes::BlackMarket], 4);
+    EXPECT_EQ(events[EventTypes::Challenge], 4);
+    EXPECT_EQ(events[EventTypes::Milestone], 8);
+    EXPECT_EQ(events[EventTypes::None], 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Nights, MonthTest, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Closed" : "InTheBackground"; });
+
+}  // namespace
