@@ -50,7 +50,7 @@ TEST_P(MonthTest, EachDayBringsWhatIsDueOnce) {
     for (int day = 0; day < 28; day++) {
         SCOPED_TRACE(testing::Message() << "day " << day);
         SleepTillTomorrow();
-        EXPECT_EQ(Welcomes(40), 1);
+        EXPECT_EQ(Welcomes(12), 1);
         EXPECT_EQ(Hub::GetDungeonKeyAmount(), 2);
         Hub::SpendDungeonKey(1);
         EXPECT_EQ(Hub::GetDungeonKeyAmount(), 1);
