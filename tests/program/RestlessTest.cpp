@@ -38,6 +38,7 @@ protected:
         game.reset();
         std::filesystem::remove_all(folder);
         isNewPlayer = level % 4 == 0;
+        date = level % 3 == 0 ? DateTime{2026, 3, 7, 12} : DateTime{2026, 3, 2, 12};  // a Saturday, a Monday
         Restart();
         PlayToTheRoad();
         for (const char* name : {"ReachedMaxLevelID", "LastSelectedActiveCarID"})
