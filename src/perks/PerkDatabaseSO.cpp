@@ -119,6 +119,20 @@ PerkDatabaseSO::Perks PerkDatabaseSO::Learned() {
     return learned;
 }
 
+int PerkDatabaseSO::LearnedLevels() const {
+    int levels = 0;
+    for (const auto& [build, perks] : perkItems)
+        for (const PerkItem& perk : perks) levels += perk.level;
+    return levels;
+}
+
+bool PerkDatabaseSO::IsAnyLeft() const {
+    for (const auto& [build, perks] : perkItems)
+        for (const PerkItem& perk : perks)
+            if (!perk.ReachedMaxLevel()) return true;
+    return false;
+}
+
 PerkDatabaseSO::Perks PerkDatabaseSO::Roll(size_t count, Random& random) {
     const auto canLearn = [this](const PerkItem& perk) {
         const PerkItem* first = Find(perk.connectedPerkType);

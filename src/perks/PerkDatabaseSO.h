@@ -36,6 +36,9 @@ public:
     using Perks = std::vector<PerkItem*>;
     Perks All();
     Perks Learned();
+    /// Of all perks together: one for each choice that the player has made.
+    int LearnedLevels() const;
+    bool IsAnyLeft() const;
     /// What is left to learn, up to `count` of different kinds.
     Perks Roll(size_t count, Random& random);
     /// Those that the table wants at this level, for this choice; none for the dice.

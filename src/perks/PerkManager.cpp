@@ -55,11 +55,7 @@ void PerkManager::Save() const {
 
 void PerkManager::ForgetAll() { SaveSystem::Delete(savedKey); }
 
-int PerkManager::Choices() const {
-    int choices = 0;
-    for (const PerkItem* perk : Learned()) choices += perk->level;
-    return choices;
-}
+int PerkManager::Choices() const { return database->LearnedLevels(); }
 
 PerkDatabaseSO::Perks PerkManager::Offer(size_t count) const {
     const PerkDatabaseSO::Perks scripted =
@@ -92,15 +88,13 @@ void PerkManager::OnEarned(double amount) {
 
 double PerkManager::Collected() const {
     double collected = progress->Value();
-    for (int choice = 0; choice < Choices(); choice++)
+    for (int choice = Choices(); choice-- > 0;)
         collected -= database->Target(currentLevelID->Value(), choice).value_or(0);
     return std::max(0.0, collected);
 }
 
 std::optional<double> PerkManager::Target() const {
-    const bool isAnyLeft =
-        std::ranges::any_of(All(), [](const PerkItem* perk) { return !perk->ReachedMaxLevel(); });
-    return isAnyLeft ? database->Target(currentLevelID->Value(), Choices()) : std::nullopt;
+    return database->IsAnyLeft() ? database->Target(currentLevelID->Value(), Choices()) : std::nullopt;
 }
 
 }  // namespace PerkSystem

@@ -190,7 +190,7 @@ void ButtonTutorial::OnEnabled() {
     Listen(EventManager::OnScreenChanged, &ButtonTutorial::OnScreenChanged);
     Listen(EventManager::OnUpgraded, &ButtonTutorial::StartCheck);
     Listen(EventManager::OnWrenchCountChanged, &ButtonTutorial::StartCheck);
-    Listen(EventManager::OnSoftCurrencyChanged, &ButtonTutorial::StartCheck);
+    if (rule == FirstTuning) Listen(EventManager::OnSoftCurrencyChanged, &ButtonTutorial::StartCheck);
     Listen(EventManager::OnSpesificTutorialCompleted, &ButtonTutorial::OnCompletedWithoutChat);
     if (OwnRule().hasDependency) {
         Listen(EventManager::TriggerTutorial, &ButtonTutorial::Reveal);

@@ -97,7 +97,9 @@ void SaveSystem::SaveLevelParameterAssets(int levelID, std::string_view) {
         Log::Warning("Level {} is to be saved before it was loaded: nothing is written", levelID);
         return;
     }
-    for (ParameterAsset* parameter : ofLevel) Save(parameter->SaveKey + *loadedLevel, *parameter);
+    std::string key;  // one for all, since each payment on the road comes here
+    for (ParameterAsset* parameter : ofLevel)
+        Save(key.assign(parameter->SaveKey).append(*loadedLevel), *parameter);
 }
 
 void SaveSystem::LoadCommonParameterAssets() {

@@ -75,8 +75,9 @@ bool FeatureDataSO::IsFeatureUnlocked(FeatureType featureType) const {
 
 bool FeatureDataSO::IsFeatureUnlocked(TutorialType tutorialType) const {
     if (tutorialType == TutorialType::EnergySystem) return false;  // fuel may come before its tutorial
-    return std::ranges::any_of(FeaturesOf(tutorialType),
-                               [this](FeatureType feature) { return IsFeatureUnlocked(feature); });
+    return std::ranges::any_of(unlocks, [&](const auto& each) {
+        return each.tutorial == tutorialType && IsFeatureUnlocked(each.feature);
+    });
 }
 
 void FeatureDataSO::RemoveUnlockedFeature(FeatureType featureType) {
