@@ -52,17 +52,19 @@ struct RivalRaceTest : GameTest {
     float finish = 0;
 };
 
-TEST_F(RivalRaceTest, FromTheCountdownToTheFinish) {
-    const int race = Next();
-    Begin();
-    EXPECT_NEAR(RaceHub::GetTrackLength(), 1700, 1);
-    Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.3f));
-    for (int second = 0; second < 200 && !RaceHub::RaceFinishedBool; second++) Play(1);
-    EXPECT_TRUE(RaceHub::RaceFinishedBool);
-    Play(4);
-    EXPECT_FALSE(Parameter<bool>("RaceActive").Value());
-    EXPECT_TRUE(RaceHub::StopCarMovement);
-    EXPECT_NE(Next(), race);
+TEST_F(RivalRaceTest, WhoHoldsBeatsTheFirstRivalAndWhoRestsDoesNot) {
+    for (const bool holds : {false, true}) {
+        const int race = Next();
+        Begin();
+        EXPECT_NEAR(RaceHub::GetTrackLength(), 1700, 1);
+        if (holds) Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.3f));
+        for (int second = 0; second < 200 && !RaceHub::RaceFinishedBool; second++) Play(1);
+        EXPECT_TRUE(RaceHub::RaceFinishedBool);
+        Play(4);
+        EXPECT_FALSE(Parameter<bool>("RaceActive").Value());
+        EXPECT_TRUE(RaceHub::StopCarMovement);
+        EXPECT_EQ(Next() != race, holds);
+    }
 }
 
 TEST_F(RivalRaceTest, TheFirstOneInTheFinishDecides) {

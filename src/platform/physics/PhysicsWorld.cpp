@@ -52,8 +52,12 @@ struct PointCollector : btCollisionWorld::ContactResultCallback {
 /// Tells the components of an object that handle such a touch, as long as the other one is there.
 template <class Handler, class Call>
 void TellObject(const SceneObject& object, const Ref<Collider>& other, const Call& call) {
-    const std::vector<Component*> components = object.Components();  // the handlers may change them
-    for (Component* component : components) {
+    // The handlers may change them, and lead to another touch.
+    static std::vector<Component*> told;
+    const size_t first = told.size();
+    told.insert(told.end(), object.Components().begin(), object.Components().end());
+    for (size_t i = first, end = told.size(); i < end; i++) {
+        Component* component = told[i];
         if (!other || !component->Life().Alive() || !component->IsRunning()) continue;
         auto* handler = dynamic_cast<Handler*>(component);
         if (!handler) continue;
@@ -64,6 +68,7 @@ void TellObject(const SceneObject& object, const Ref<Collider>& other, const Cal
                 Log::Error("{} failed to handle a touch: {}", component->Describe(), *reason);
         }
     }
+    told.resize(first);
 }
 
 /// Those on the collider's object, then those on its body's.
@@ -432,10 +437,12 @@ void PhysicsWorld::Tell() {
             own, other, [&](TriggerHandler& handler, Collider& touched) { (handler.*method)(touched); });
     };
     isTelling = true;
-    for (const News& one : std::exchange(news, {})) {
+    telling.swap(news);
+    for (const News& one : telling) {
         tell(one.a, one.b, one, one.wayOfA);
         tell(one.b, one.a, one, one.wayOfB);
     }
+    telling.clear();
     isTelling = false;
 }
 

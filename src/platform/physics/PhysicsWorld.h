@@ -116,7 +116,7 @@ private:
     std::vector<Touch> near;        // pairs to look at
     std::vector<Touch> found;       // of them, those that touch now
     std::vector<glm::vec3> points;  // at which a pair touches
-    std::vector<News> news;
+    std::vector<News> news, telling;
     uint32_t lastNumber = 0;
     uint32_t knownChanges = 0;
     bool isTelling = false;

@@ -112,7 +112,7 @@ void AIDriver::Steer() {
 SceneObject* AIDriver::GetCleanLane() {
     if (rays.empty()) return nullptr;
     const int lanes = static_cast<int>(rays.size());
-    const int fewest = std::ranges::min(rays, {}, &AIRaycastGroup::Hits).Hits();
+    const int fewest = std::ranges::min_element(rays, {}, &AIRaycastGroup::Hits)->Hits();
     _candidates.clear();
     if (_lastLaneIndex < 0) {
         for (int lane = 0; lane < lanes; lane++) {
