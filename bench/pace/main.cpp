@@ -15,6 +15,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
 #include "platform/text/Parse.h"
@@ -24,7 +25,7 @@
 //
 //     build/game/bench/pace hour [CAR]...    how fast purchases follow each other, and the cars
 //     build/game/bench/pace feel [CAR]...    what upgrades change on the road
-//     build/game/bench/pace race [CAR]...    how races for time and money end, and what they bring
+//     build/game/bench/pace race [CAR]...    how races for time and money end
 //     build/game/bench/pace road [CAR]...    that nothing touches and nothing brakes the car, at any frame
 //     rate
 
@@ -161,15 +162,13 @@ void DriveRaces(int car) {
     };
     for (const float share : {0.0f, 0.3f, 0.6f, 1.0f}) {
         Drive drive(car);
-        Purse purse;
         const auto& limits = *Container::Root().Find<Interfaces::ILevelUpgradeSettingsProvider>();
         const int level =
             std::max(1, static_cast<int>(share * limits.GetLevelUpgradeSettings(car)->MaxUpgradeAmount));
         for (const char* upgrade : upgrades)
             Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(level);
         EventManager::CalculateReachableSpeed();
-        for (double now = 0; now < 60; now += drive.frame) drive.Frame();
-        const double perMinute = purse.earned;
+        Managers::SaveSystem::SaveLevelParameterAssets(car, "");  // the race loads the car anew
 
         EventManager::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);  // it would stop the race
         Container::Root().Find<Race::TimeRaces>()->Enter();
@@ -180,9 +179,8 @@ void DriveRaces(int car) {
             if (!EventManager::RaceLaunch && launched == 0) launched = -now;
             if (EventManager::RaceLaunch && launched <= 0) launched = now;
         }
-        const double money = purse.earned - perMinute;
-        fmt::print("{:3}  {:5}    {:5.1f}    {:5.2f}    {:7.0f}    {:7.1f}\n", car, level, now - launched,
-                   parameter("RaceProgress"), parameter("MoneyRaceScore"), money / perMinute);
+        fmt::print("{:3}  {:5}    {:5.1f}    {:5.2f}    {:7.0f}\n", car, level, now - launched,
+                   parameter("RaceProgress"), parameter("MoneyRaceScore"));
     }
 }
 
@@ -206,8 +204,8 @@ const struct {
      Feel,
      {1, 2, 3, 8, 9, 12, 16, 17, 20, 21, 24}},
     {"race",
-     "car  level    ends     way      score      money, as\n"
-     "              after, s                     min of driving\n",
+     "car  level    ends     way      score\n"
+     "              after, s\n",
      DriveRaces,
      {1, 8, 16, 24}},
     {"road",

@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "Photographer.h"
+#include "../Photographer.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Races.h"
@@ -16,11 +16,13 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/objects/World.h"
 #include "platform/partners/standins/TestAdMediation.h"
+#include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/RectTransform.h"
@@ -32,9 +34,11 @@ namespace EventManager = Managers::EventManager;
 
 namespace {
 
-bool IsOn(const char* parameter) {
-    return Container::Root().Find<GenericParameter<bool>>(parameter)->Value();
+template <class T>
+T ValueOf(const char* parameter) {
+    return Container::Root().Find<GenericParameter<T>>(parameter)->Value();
 }
+bool IsOn(const char* parameter) { return ValueOf<bool>(parameter); }
 
 std::string PathOf(const SceneObject& object) {
     return object.Parent() ? PathOf(*object.Parent()) + "/" + object.name : object.name;
@@ -116,6 +120,8 @@ Player::Diary Player::PlayMinute() {
         if (Button* button = Choose()) {
             Press(*button);
             Wait(0.5);
+        } else if (EventManager::RaceLaunch && ValueOf<RaceMode>("RaceMode") == RaceMode::TimeAgainst) {
+            Race();
         } else {
             Drive();
         }
@@ -127,6 +133,17 @@ Player::Diary Player::PlayMinute() {
 void Player::OnEarned(double money) {
     minute.earned += money;
     minute.sources[IsOn("CarThrottleInput") ? "driving" : SourceOf(lastPressed)] += money;
+}
+
+void Player::OnRaced() {
+    minute.races++;
+    if (!taste.isTalkative) return;
+    int upgrades = -3;  // each begins at level 1
+    for (const char* level : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
+        upgrades += ValueOf<int>(level);
+    fmt::print("      {:6.1f} raced with car {}, {} upgrades: {:.1f}% of the way, score {:.0f}\n",
+               Clock::RealTime(), ValueOf<int>("CurrentLevelID"), upgrades,
+               100 * ValueOf<float>("RaceProgress"), ValueOf<float>("MoneyRaceScore"));
 }
 
 void Player::OnScreen(ScreenType screen) { minute.screens[std::string(NameOf(screen))]++; }
@@ -167,6 +184,16 @@ void Player::Drive() {
     if (camera && ++drives % roadInterval == 1) camera->Shoot("road");
     Input::TouchChanged(1, TouchPhase::Ended, road);
     Wait(0.5);
+}
+
+void Player::Race() {
+    const glm::vec2 road = FreeRoad();
+    Input::TouchChanged(1, TouchPhase::Began, road);
+    Wait(0.5);
+    while (EventManager::RaceLaunch && IsOn("CarThrottleInput")) Step();
+    Input::TouchChanged(1, TouchPhase::Ended, road);
+    const float rested = Container::Root().Find<Random>()->Range(0.1f, 0.6f);
+    while (EventManager::RaceLaunch && ValueOf<float>("StaminaValue") > rested) Step();
 }
 
 void Player::Press(Button& button) {

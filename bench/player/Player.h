@@ -43,7 +43,7 @@ private:
     void OnSpent(double) { minute.purchases++, spending++; }
     void OnTuned(double) { minute.tunings++, spending++; }
     void OnOvertake(Mechanic::Traffic::TrafficSlot*) { minute.overtakes++; }
-    void OnRaced() { minute.races++; }
+    void OnRaced();
     void OnFinishReached() { minute.finishes++; }
     void OnScreen(ScreenType screen);
     void OnAd();
@@ -51,6 +51,8 @@ private:
     void Step();
     void Wait(double seconds);
     void Drive();
+    /// Against the clock: he holds until the car is exhausted, and lets it rest for a while.
+    void Race();
     void Press(Button& button);
 
     /// None when he would rather drive.

@@ -5,9 +5,9 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "../Photographer.h"
 #include "../Weekend.h"
 #include "../Wishes.h"
-#include "Photographer.h"
 #include "Player.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
@@ -26,10 +26,10 @@
 //     build/game/bench/player minutes=5 data=/tmp/player away=8      comes back after 8 hours
 //     build/game/bench/player event=TokyoStreets             on a weekend
 //     build/game/bench/player level=8 races=0                for who never races
-//     build/game/bench/player minutes=2400 ads=5 brief=1     an ad every 5 minutes (ads=-1: none), a line for
-//     each car build/game/bench/player days=40 minutes=8 brief=1      five visits of 8 minutes a day xvfb-run
-//     -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest xvfb-run -a
-//     build/game/bench/player minutes=9 pictures=/tmp/film film=0.2 from=484 to=492
+//     build/game/bench/player minutes=2400 brief=1 ads=5     a line for each car, an ad every 5 minutes
+//     build/game/bench/player days=40 minutes=8 brief=1      five visits of 8 minutes a day, no ads: ads=-1
+//     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
+//     xvfb-run -a build/game/bench/player minutes=9 pictures=/tmp/film film=0.2 from=484 to=492
 
 namespace EventManager = Managers::EventManager;
 
@@ -92,18 +92,10 @@ int main(int count, char** arguments) {
 
     const std::string data =
         wishes["data"].empty() ? "/tmp/player-" + std::to_string(getpid()) : wishes["data"];
-    std::unique_ptr<Photographer> camera;
-    if (!wishes["pictures"].empty()) {
-        camera = std::make_unique<Photographer>(wishes["pictures"], wishes["only"],
-                                                wishes.Size("size", {540, 960}));
-        camera->every = Parse<double>(wishes["film"]).value_or(0);
-        camera->from = wishes.Number("from", 0);
-        camera->to = wishes.Number("to", 60 * wishes.Number("minutes", 20));
-    }
+    const std::unique_ptr<Photographer> camera = Photographer::Of(wishes);
     std::optional<SoundRecorder> recorder;
     if (!wishes["sound"].empty()) Sound::SetOutput(&recorder.emplace(wishes["sound"]));
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
-    options.isNewPlayer = wishes["level"].empty();
     options.isNewPlayer = wishes["level"].empty();
     if (const int level = wishes.Number("level", 0)) {
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "../Photographer.h"
 #include "../Wishes.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/GameFlow.h"
@@ -35,6 +36,7 @@
 //
 //     build/game/bench/rivals races=200 level=1 driver=well strength=0 verbose=1
 //     build/game/bench/rivals workshop=3     a level of the workshop
+//     xvfb-run -a build/game/bench/rivals races=1 driver=well strength=0 pictures=/tmp/film film=0.2
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 using RaceMechanics::Scripts::Car::CarController;
@@ -45,6 +47,12 @@ namespace {
 
 constexpr float lanes[] = {-3.5f, -1.2f, 1.2f, 3.5f};
 constexpr double frame = 1.0 / 60;
+
+std::unique_ptr<Photographer> camera;
+void Step(Program& game) {
+    game.Step(frame);
+    if (camera) camera->Film();
+}
 
 /// What somebody is like.
 struct Driver {
@@ -152,7 +160,7 @@ void Begin(Program& game) {
     Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
     RaceHub::RaceStartedBool = false;
     Managers::EventManager::BuildRace();
-    while (!RaceHub::RaceStartedBool) game.Step(frame);
+    while (!RaceHub::RaceStartedBool) Step(game);
 }
 /// A level of the workshop, counted from 1. It begins with the first touch.
 void BeginInWorkshop(Program& game, int level) {
@@ -172,7 +180,7 @@ Result Drive(Program& game, const Driver& driver, Random& random) {
     float seconds = 0;
     for (; !RaceHub::RaceFinishedBool && seconds < 200; seconds += frame) {
         thumb.Step();
-        game.Step(frame);
+        Step(game);
         for (int i = 0; i < 2; i++) {
             if (cars[i]->IsCrashed && !wasCrashed[i]) crashes[i]++;
             wasCrashed[i] = cars[i]->IsCrashed;
@@ -180,6 +188,7 @@ Result Drive(Program& game, const Driver& driver, Random& random) {
     }
     const float metres = z(0) - z(1);
     const float speed = CarController::KmhToMs(cars[0]->GetMaxForwardSpeed());
+    for (double toResult = 8; camera && toResult > 0; toResult -= frame) Step(game);
     return {metres > 0, std::abs(metres) / speed, seconds, crashes[0], crashes[1]};
 }
 
@@ -208,6 +217,7 @@ int main(int count, char** arguments) {
         options.parameters.emplace_back(name, std::to_string(wishes.Number("level", 1)));
     const int workshop = wishes.Number("workshop", 0);
     if (workshop) options.scene = SceneType::Workshop;
+    camera = Photographer::Of(wishes);
     {
         Program game(options);
         while (!Managers::EventManager::GameStarted) game.Step(frame);
@@ -233,5 +243,6 @@ int main(int count, char** arguments) {
         }
         fmt::print("{} errors\n", Log::ErrorCount());
     }
+    camera.reset();
     std::filesystem::remove_all(data);
 }

@@ -2,23 +2,35 @@
 #include <fmt/core.h>
 
 #include <filesystem>
-#include <glm/vec2.hpp>
+#include <memory>
 #include <string>
 
+#include "Wishes.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
+#include "platform/text/Parse.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/Renderer.h"
 #include "platform/window/Window.h"
 
-/// A picture of each new thing on the screen, while there is a window.
+/// Takes pictures of the game that a bench plays, when it is told `pictures=/tmp/folder size=540x960`. With
+/// `film=0.2 from=484 to=492` it takes one every so many seconds of that time, and no others.
 class Photographer {
 public:
-    Photographer(std::string folder, std::string only, glm::ivec2 size)
-        : folder(std::move(folder)), only(std::move(only)), window("Player", size) {
+    /// None when nobody wants pictures.
+    static std::unique_ptr<Photographer> Of(Wishes& wishes) {
+        return wishes["pictures"].empty() ? nullptr : std::make_unique<Photographer>(wishes);
+    }
+    explicit Photographer(Wishes& wishes)
+        : folder(wishes["pictures"]),
+          only(wishes["only"]),
+          every(Parse<double>(wishes["film"]).value_or(0)),
+          from(wishes.Number("from", 0)),
+          to(wishes.Number("to", 1'000'000)),
+          window("Bench", wishes.Size("size", {540, 960})) {
         window.Read();
-        std::filesystem::create_directories(this->folder);
+        std::filesystem::create_directories(folder);
     }
     void Shoot(const std::string& name) {
         if (every > 0 || name.find(only) == name.npos) return;
@@ -28,17 +40,17 @@ public:
     }
     void Look() { Stage::Fill(picture); }
 
-    // A film instead: a picture every so many seconds.
-    double every = 0, from = 0, to = 0;
+    /// In each frame.
     void Film() {
         if (every <= 0 || Clock::RealTime() < from || Clock::RealTime() > to) return;
         Stage::Fill(picture);
         renderer.Screenshot(picture, &Ui::Draw(), fmt::format("{}/{:07.2f}.png", folder, Clock::RealTime()));
-        from += every;
+        from = Clock::RealTime() + every;
     }
 
 private:
     std::string folder, only;
+    double every, from, to;
     Window window;
     Renderer renderer{window};
     Picture picture;
