@@ -4,13 +4,17 @@
 #include <filesystem>
 
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Races.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Races.h"
+#include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/memory/CountAllocations.h"
 #include "program/Program.h"
+#include "races/entry/TimeRaces.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
@@ -54,19 +58,36 @@ void Race(benchmark::State& state) {
 BENCHMARK(Race)->Iterations(2000);
 
 /// To the start and back to the road. Each one should leave the memory as it was.
-void GoToRaceAndBack(benchmark::State& state) {
-    RaceGame game;
-    const auto race = [&] {
-        game.Begin();
-        Managers::EventManager::StartIdleWithNewCar();
-        game.Play(3);
-    };
+template <class Race>
+void GoAndComeBack(benchmark::State& state, const Race& race) {
     for (int i = 0; i < 10; i++) race();
     const size_t before = mallinfo2().uordblks;
     for (auto _ : state) race();
     const auto grown = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
     state.counters["bytes"] = benchmark::Counter(grown, benchmark::Counter::kAvgIterations);
 }
+void GoToRaceAndBack(benchmark::State& state) {
+    RaceGame game;
+    GoAndComeBack(state, [&game] {
+        game.Begin();
+        Managers::EventManager::StartIdleWithNewCar();
+        game.Play(3);
+    });
+}
 BENCHMARK(GoToRaceAndBack)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+void GoToTimeRaceAndBack(benchmark::State& state) {
+    RaceGame game;
+    Managers::EventManager::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);  // it would stop the race
+    auto& races = *Container::Root().Find<::Race::TimeRaces>();
+    GoAndComeBack(state, [&] {
+        races.Enter();
+        while (!Managers::EventManager::RaceLaunch) game.Play(0.1);
+        game.Play(5);
+        races.Leave();
+        game.Play(3);
+    });
+}
+BENCHMARK(GoToTimeRaceAndBack)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -47,11 +47,13 @@ public:
     }
 
 private:
+    void OnEnabled() override { Listen(RaceHub::RacePreStarted, &RaceScreen::Initialize); }
+
     Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
 };
 REGISTER(RaceScreen)
 
-/// How far the race is, as a bar. Near the end it also tells the metres, large.
+/// How far the race is, as a bar. Near the end it also tells the metres, large, and then how it ended.
 class RaceProgressIndicator final : public Component {
 public:
     Ref<Image> fillerImage;
@@ -70,6 +72,10 @@ private:
         Listen(Hub::RaceLaunched, &RaceProgressIndicator::RaceLaunched);
         Listen(RaceHub::RacePreStarted, [this] { RaceStarted(0); });
         Listen(RaceHub::RaceStarted, &RaceProgressIndicator::RaceLaunched);
+        Listen(Hub::StopAllCars, [this] {
+            _isOver = true;
+            UpdateProgress();
+        });
     }
     void OnDisabled() override {
         // A popup above the screen must not leave the panels half faded.
@@ -81,6 +87,7 @@ private:
 
     void RaceStarted(float distance) {
         _distance = raceFunnel->GetAvailableFunnelData() ? distance : 0;
+        _isOver = false;
         if (rivalRectTransform) rivalRectTransform->Object().SetActive(IsRivalry());
         fillerImage->SetFillAmount(0);
         for (const Ref<CanvasGroup>& panel : {raceTopPanel, raceLeftPanel})
@@ -107,8 +114,11 @@ private:
         if (!lastMetersLabel) return;
         constexpr float nearTheEnd = 200;  // metres
         const float left = (1 - raceProgress->Value()) * _distance;
-        lastMetersLabel->Object().SetActive(_distance > 0 && left <= nearTheEnd);
-        lastMetersLabel->SetText(left > 0 ? Text::Format("{0} M", std::ceil(left / 10) * 10) : "FINISH!");
+        const bool hasFinished = _distance > 0 && left <= 0;
+        lastMetersLabel->Object().SetActive(_isOver || (_distance > 0 && left <= nearTheEnd));
+        lastMetersLabel->SetText(hasFinished ? "FINISH!"
+                                 : _isOver   ? "TIME'S UP!"
+                                             : Text::Format("{0} M", std::ceil(left / 10) * 10));
     }
 
     Inject<GenericParameter<float>> raceProgress{this, "RaceProgress"};
@@ -116,6 +126,7 @@ private:
     Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
     Inject<RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnel{this};
     float _distance = 0;  // metres; 0 without a finish line
+    bool _isOver = false;
     Tween _fadeTween, _leftFadeTween;
 };
 REGISTER(RaceProgressIndicator)
