@@ -5,10 +5,12 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/time/IStopwatch.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
@@ -168,6 +170,20 @@ TEST_F(TimeRaceTest, OneRaceAfterTheOther) {
         Close(button);
         Road().SetLoopId(Road().GetLoopId() + 1);  // a lap later
     }
+}
+
+TEST_F(TimeRaceTest, TheNextOneWaitsAlsoInAnotherLifeUnlessAnAdBuysIt) {
+    Race(100);
+    Close("NoThanks");
+    Restart();
+    PlayToTheRoad();
+    ASSERT_TRUE(TimeRaces::Cooldown());
+    EXPECT_NEAR(TimeRaces::Cooldown()->RemainingTime().TotalSeconds(), 150, 15);
+    Hub::ChangeScreen(ScreenType::RaceProgressPopup);
+    Play(5);  // until there is an ad
+    EXPECT_FALSE(World::FindObject("RaceProgressPopup/Panel/Scores/Race"));
+    EXPECT_TRUE(Taps::Press("RaceProgressPopup/Panel/Scores/RaceForAd"));
+    PlayUntil([] { return Hub::RaceLaunch; });
 }
 
 struct Seen {
