@@ -144,8 +144,11 @@ TEST_F(WorkshopTest, AnItemComesAfterAsManyWinsAsContentSays) {
             Play(3);
             EXPECT_EQ(AlphaOf("ItemReward"), won == wins) << won << " of " << wins;
         }
-        EXPECT_EQ(items.GetCurrentProgress(), 0);
+        Open();  // the game ends before he has chosen
+        RaceHub::OnChangeScreen(UIScreenType::ITEMPROGRESSPANEL);
+        Play(3);
         Tap("ItemReward/Lose");
+        EXPECT_EQ(items.GetCurrentProgress(), 0);
         Play(2);
         EXPECT_EQ(AlphaOf("Upgrades"), 1);
     }

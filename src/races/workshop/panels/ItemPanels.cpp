@@ -47,9 +47,7 @@ private:
     }
 
     void GoOn() {
-        auto progress = ItemProgressDataSO::Instance().GetCurrentProgress();
-        if (progress < 100) return GoToUpgradeArea();
-        progress = 0;
+        if (ItemProgressDataSO::Instance().GetCurrentProgress() < 100) return GoToUpgradeArea();
         RaceHub::OnChangeScreen(UIScreenType::ITEMREWARDPANEL);
     }
 };
@@ -121,6 +119,8 @@ void ItemRewardPanel::OnRewarded(bool isWatched) {
 }
 
 void ItemRewardPanel::Leave() {
+    ItemProgressDataSO::Instance().GetCurrentProgress() =
+        0;  // if the game ends before, the next win leads here
     claimButton->Withdraw();
     Retire(*loseItButton);
     Tween::After(1).Of(this).OnComplete([] { GoToUpgradeArea(); });
