@@ -15,6 +15,7 @@
 #include "races/rival/traffic/TrafficCar.h"
 #include "races/workshop/data/CarDataSO.h"
 #include "races/workshop/data/CurrencyDataSO.h"
+#include "races/workshop/data/ItemProgressDataSO.h"
 #include "races/workshop/data/LevelDataSO.h"
 #include "races/workshop/hud/CurrencyTweener.h"
 #include "races/workshop/road/Obstacle.h"
@@ -162,10 +163,11 @@ TEST_F(WorkshopRaceTest, AWonRacePaysWhenTheGameEndsBefore) {
     Race();
     Put(Racer(true), 5);
     while (!LevelDataSO::Instance().LevelID()) Play(0.02);
-    Open();
-    EXPECT_EQ(CurrencyDataSO::Instance().MoneyAmount(), 100);
-    Open();
-    EXPECT_EQ(CurrencyDataSO::Instance().MoneyAmount(), 100);
+    for (int start = 0; start < 2; start++) {
+        Open();
+        EXPECT_EQ(CurrencyDataSO::Instance().MoneyAmount(), 100);
+        EXPECT_EQ(Scriptables::ItemProgressDataSO::Instance().GetCurrentProgress(), 25);
+    }
 }
 
 TEST_F(WorkshopRaceTest, EachPlaceHasItsMoneyAndChangesTheRivals) {

@@ -24,16 +24,27 @@ public:
     FIELDS(progressImage, percentageText, newItemText)
 
 private:
+    /// A won race that didn't come here, since the game ended before, counts all the same.
+    static Scriptables::Stored<bool> IsMissing() { return {"ItemProgressIsMissing"}; }
+
+    void OnCreated() override {
+        if (IsMissing()) Count();
+    }
     void OnEnabled() override {
+        Listen(RaceHub::LevelCompleted, [] { IsMissing() = true; });
         Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
             if (newScreen == UIScreenType::ITEMPROGRESSPANEL) ShowProgress();
         });
+    }
+    static void Count() {
+        ItemProgressDataSO::Instance().AddProgress();
+        IsMissing() = false;
     }
 
     void ShowProgress() {
         auto& data = ItemProgressDataSO::Instance();
         const float before = std::clamp<float>(data.GetCurrentProgress(), 0, 100);
-        data.AddProgress();
+        Count();
         const auto show = [this](float percent) {
             progressImage->SetFillAmount(percent / 100);
             percentageText->SetText(Text::Format("{0}%", static_cast<int>(percent)));
