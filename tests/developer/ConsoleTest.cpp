@@ -7,12 +7,14 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Sounds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICollectionBookFunnel.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
@@ -174,6 +176,13 @@ TEST_F(ConsoleTest, OpensScreensAndSwitchesTestsOn) {
     Do("Crash Analytics Auth Token");
     Play(0.5);
     EXPECT_EQ(log.Count("an auth token was received"), 1);
+
+    Parameter<bool>("Vibration").SetValue(true);
+    for (const char* logs : {"on", "off"}) {
+        Do("Change Haptic Log State");
+        Hub::HapticPulse(QX::Haptic::HapticType::Light);
+        EXPECT_EQ(log.Count("TriggerHaptic: Light"), 1) << logs;
+    }
 }
 
 TEST_F(ConsoleTest, ClearDataLeavesANewPlayer) {
