@@ -20,9 +20,6 @@ namespace RaceMechanics::Scripts::UI {
 REGISTER(SettingsPanel)
 
 namespace {
-void Click() {
-    if (const auto* audio = Audio::AudioManager::Instance()) audio->PlayEffect(Audio::SFXType::CLICK);
-}
 void PlaceKnob(RectTransform& knob, bool isOn) {
     constexpr float on = 81.2f;  // from the middle of its switch
     knob.SetAnchoredPosition({isOn ? on : -on, 0});
@@ -39,7 +36,6 @@ void SettingsPanel::OnCreated() {
         Listen(button.onClick, [this, isEnabled, show] {
             isEnabled() = !isEnabled();
             (this->*show)();
-            Click();
         });
     };
     toggles(*musicButton, IsMusicEnabled, &SettingsPanel::ShowMusic);
@@ -73,7 +69,6 @@ void SettingsPanel::ShowVibration() {
 }
 
 void SettingsPanel::Open() {
-    Click();
     const auto* race = RaceManager::Instance();
     RaceHub::OnChangeScreen(race && race->RaceStarted ? UIScreenType::PAUSE : UIScreenType::SETTINGS);
     _pause.emplace(0);
@@ -85,13 +80,11 @@ void SettingsPanel::Close() {
     if (_currentScreen == UIScreenType::PAUSE) RaceHub::OnChangeScreen(UIScreenType::GAME);
     _pause.reset();
     if (IsSoundEnabled()) _silence.reset();
-    Click();
 }
 
 void SettingsPanel::Restart() {
     SceneLoader::LoadRace();
     _pause.reset();
-    Click();
 }
 
 void SettingsPanel::OnChangeScreen(UIScreenType screen) {
