@@ -42,13 +42,17 @@ REGISTER(NamedCardStat)
 /// Lists what the player's cards do.
 class CardStatsPanel final : public CardPanelBase {
 public:
-    Ref<SceneObject> content;
-    FIELDS_AFTER(CardPanelBase, content)
+    Ref<SceneObject> content, nothingYet;
+    FIELDS_AFTER(CardPanelBase, content, nothingYet)
 
 private:
     void Initialize() override {
-        for (const auto& [type, card] : *EventManager::GetCardUpgrades())
-            if (EventManager::IsCardUnlocked(type)) _statItems.Add(*content).Initialize(type);
+        nothingYet->SetActive(true);
+        for (const auto& [type, card] : *EventManager::GetCardUpgrades()) {
+            if (!EventManager::IsCardUnlocked(type)) continue;
+            nothingYet->SetActive(false);
+            _statItems.Add(*content).Initialize(type);
+        }
     }
     void Hidden() override { _statItems.Release(); }
 
