@@ -6,6 +6,7 @@
 #include "driving/path/CameraPathFollower.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Template.h"
+#include "platform/input/Input.h"
 #include "platform/math/Angles.h"
 
 namespace EventManager = Managers::EventManager;
@@ -21,6 +22,7 @@ struct CameraTest : DrivingTest {
         SceneObject& rig = Copy(Assets::Load<Template>("driving/CameraRig")->Root());
         follower = rig.GetComponent<Mechanic::Path::CameraPathFollower>();
         camera = follower->cameraController;
+        Input::SetScreen({1080, 2400});
         EventManager::StartGame();
     }
     /// What the player's car does in a frame.
@@ -72,4 +74,10 @@ TEST_F(CameraTest, LooksUpWhileTheThrottleIsHeld) {
     Set("CarThrottleInput", true);
     Follow(4.3);
     EXPECT_NEAR(Pitch(), camera->tpsPitch - 2, 0.01f);
+}
+
+TEST_F(CameraTest, KeepsTheCarAboveTheButtonsOfAShortScreen) {
+    Input::SetScreen({1080, 1920});
+    Follow(0.1);
+    EXPECT_GT(Pitch(), camera->tpsPitch + 1);
 }

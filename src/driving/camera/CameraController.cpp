@@ -11,6 +11,7 @@
 #include "driving/ICarContext.h"
 #include "driving/path/CameraPathFollower.h"
 #include "platform/data/Registry.h"
+#include "platform/input/Input.h"
 #include "platform/math/Angles.h"
 #include "platform/time/Clock.h"
 
@@ -73,8 +74,15 @@ void CameraController::Adjust() {
     Transform& place = Place();
     place.SetLocalPosition({0, height, place.LocalPosition().z});
     glm::vec3 angles = DegreesOf(place.LocalRotation());
-    angles.x = pitch;
+    angles.x = pitch + Bow();
     place.SetLocalRotation(RotationFrom(angles));
+}
+
+float CameraController::Bow() const {
+    constexpr float tall = 9 / 20.0f, small = 9 / 16.0f, most = 0.055f;  // of the picture's height
+    const glm::vec2 screen = Input::ScreenSize();
+    const float share = std::clamp((screen.x / screen.y - tall) / (small - tall), 0.0f, 1.0f);
+    return view ? share * most * view->fieldOfView : 0;
 }
 
 void CameraController::OnReachableSpeed() {

@@ -29,6 +29,8 @@ private:
     void OnThrottle(bool held);
     void Rest();
     void Adjust();
+    /// Degrees by which it looks down more on a short screen, where the buttons below reach higher.
+    float Bow() const;
 
     Inject<GenericParameter<float>> speed{this, "Speed"};                                      // km/h
     Inject<GenericParameter<float>> playerCurrentDriftAngle{this, "PlayerCurrentDriftAngle"};  // degrees
