@@ -9,6 +9,12 @@ REGISTER(QXButton)
 
 void QXButton::OnStarted() { Listen(onClick, &QXButton::OnClicked); }
 
+void QXButton::OnPointerDown(const PointerEvent& event) {
+    Button::OnPointerDown(event);
+    if (!IsInteractable() && soundType != SoundType::None)
+        Managers::SoundManager::PlaySound(SoundType::Locked);
+}
+
 void QXButton::OnClicked() {
     PlaySound();
     SendAnalyticEvent();

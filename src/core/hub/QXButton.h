@@ -9,7 +9,8 @@ inline namespace Enums {
 enum class SoundType;
 }
 
-/// The game's button: it sounds when it is tapped, and notes for analytics which one it was.
+/// The game's button: it sounds when it is tapped, dull if it can't be used now, and notes for analytics
+/// which one it was.
 class QXButton : public Button {
 public:
     SoundType soundType{};
@@ -22,6 +23,7 @@ public:
 protected:
     /// A class that overrides it calls it.
     void OnStarted() override;
+    void OnPointerDown(const PointerEvent& event) override;
 
 private:
     void OnClicked();
