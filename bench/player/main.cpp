@@ -96,7 +96,7 @@ int main(int count, char** arguments) {
     std::optional<SoundRecorder> recorder;
     if (!wishes["sound"].empty()) Sound::SetOutput(&recorder.emplace(wishes["sound"]));
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
-    options.isNewPlayer = wishes["level"].empty();
+    options.isNewPlayer = wishes["level"].empty() && wishes["event"].empty();
     if (const int level = wishes.Number("level", 0)) {
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
             options.parameters.emplace_back(name, std::to_string(level));
