@@ -179,11 +179,11 @@ void CarUpgradeAreaController::ShowOffer() {
         SceneObject& car = PutCar(*data.CarModel, *offerCarPoints[i], {5.57f * side, 0, -8.67f});
         car.transform.SetLocalRotation(RotationFrom({0, -60 * side, 0}));
         car.Need<Car::CarBodyUpgradeHandler>().UpdateCarBodyVisuals(data.CarLevel());
-        const auto* looks = car.GetComponent<Car::CarCustomizationController>();
+        const auto& looks = car.Need<Car::CarCustomizationController>();
         if (const auto* color = CarColorDataSO::Instance().GetCarDependentItem(data.SaveName))
-            looks->Paint(color->Color1, color->Color2, color->Metallic, color->Smoothness);
+            looks.Paint(color->Color1, color->Color2, color->Metallic, color->Smoothness);
         if (const auto* wheel = WheelDataSo::Instance().GetCarDependentItem(data.SaveName))
-            looks->UpdateWheels(wheel->WheelObject->Root(), wheel->ShopColor);
+            looks.UpdateWheels(wheel->WheelObject->Root(), wheel->ShopColor);
         _createdOfferModels.emplace_back(&car);
         OfferDrivesIn(i, _offer.Token()).Forget();
     }

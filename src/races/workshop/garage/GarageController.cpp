@@ -67,7 +67,7 @@ void GarageController::DisplayCurrentEquipedCar() {
 void GarageController::UpdateCar(const Template& carModel, glm::vec3 position) {
     if (_currentCar) World::DestroyNow(_currentCar);
     _currentCar = &PutCar(carModel, *carPoint, position);
-    Looks()->ApplyAllCustomization();
+    _currentCar->Need<Car::CarCustomizationController>().ApplyAllCustomization();
     _currentCar->Need<Car::CarBodyUpgradeHandler>().UpdateCarBodyVisualsWithoutAnimation(true);
     RaceHub::UpdateCarStatsPanel();
 }

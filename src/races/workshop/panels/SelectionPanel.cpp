@@ -78,12 +78,11 @@ class SelectionPanel : public CustomizationSelectionPanelBase {
             if (item.Unlocked()) unlocked.push_back(&item);
         std::ranges::stable_sort(unlocked, {}, [](Item* item) -> int { return item->OrderIndex(); });
         for (Item* item : unlocked) {
-            auto* button =
-                Copy(selectButton->Root(), content).template GetComponent<CustomizationSelectButton>();
-            button->SaveName = item->SaveName;
-            ShowIcon(*item, *button->displayImage);
-            Listen(button->button->onClick, [this, item] { ButtonAction(*item); });
-            _buttons.emplace_back(button);
+            auto& button = Copy(selectButton->Root(), content).template Need<CustomizationSelectButton>();
+            button.SaveName = item->SaveName;
+            ShowIcon(*item, *button.displayImage);
+            Listen(button.button->onClick, [this, item] { ButtonAction(*item); });
+            _buttons.emplace_back(&button);
         }
         RefreshButtons();
     }

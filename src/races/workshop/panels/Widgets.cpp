@@ -23,7 +23,7 @@ void GoToUpgradeArea() {
 
 void Reveal(Button& button) {
     constexpr float wait = 1, fade = 1;  // seconds
-    auto* words = button.Object().GetComponentInChildren<Label>(true);
+    const Ref words(button.Object().GetComponentInChildren<Label>(true));
     Tween::KillAll(&button);
     Tween::KillAll(words);
     button.SetInteractable(false);

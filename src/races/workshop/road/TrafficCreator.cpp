@@ -56,9 +56,9 @@ void TrafficCreator::CreateCars() {
             SceneObject& car = Copy(cars[_createdCars.size()]->Root(), carHolder);
             car.transform.JumpTo(Place().Position() + glm::vec3(lane.XPosition, 0, z));
             car.transform.SetRotation(alongTheRoad);
-            auto* driver = car.GetComponent<TrafficCar>();
-            driver->Initialize();
-            _createdCars.push_back(driver);
+            auto& driver = car.Need<TrafficCar>();
+            driver.Initialize();
+            _createdCars.emplace_back(&driver);
         }
     }
 }

@@ -84,7 +84,8 @@ private:
         engine.TopSpeedBase = static_cast<float>(car->GetCurrentTopSpeed());
         engine.AccelerationBase = car->GetCurrentAcceleration() * kmhPerAcceleration;
 
-        World::Find<Car::Input::PlayerCarInput>()->GetComponent<Car::CarController>()->horizontalLerpSpeed =
+        const Ref input(World::Find<Car::Input::PlayerCarInput>());
+        input->Need<Car::CarController>().horizontalLerpSpeed =
             quicknessPerHandling * static_cast<float>(car->GetCurrentHandling());
 
         World::DestroyNow(player->Car);  // the race must not find its wheels
