@@ -9,6 +9,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Sounds.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/util/PlayerCarKeysHolder.h"
@@ -100,6 +101,11 @@ TEST_F(EffectsTest, TheBodyLeansAndRocksWithItsLimits) {
     EXPECT_NEAR(DegreesOf(car->Find("Wheels")->transform.Rotation()).x, 0, 0.01f);  // stay on the road
     rig->ThrottleInput->SetValue(false);  // while it still rocks: back to rest, not over
     Play(0.7);
+    EXPECT_NEAR(rock(), 0, 0.1f);
+    EventManager::OnUpgraded();
+    Play(0.12);
+    EXPECT_GT(rock(), 2);
+    Play(0.5);
     EXPECT_NEAR(rock(), 0, 0.1f);
     EventManager::OnCarBrake(true);
     rig->ThrottleInput->SetValue(true);

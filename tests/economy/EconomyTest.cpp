@@ -78,6 +78,7 @@ TEST_F(EconomyTest, AnUpgradeIsPaidOnceIsFeltAndStays) {
     EXPECT_EQ(StaminaLevel(), 2);
     EXPECT_EQ(Money(), 5);
     EXPECT_NE(TextOf("Idle/Panel/Upgrades/Stamina/valueText"), value);
+    EXPECT_EQ(TextOf("Idle/Panel/Upgrades/Stamina/Gain"), "+0.3 s");
     Taps::Press(stamina);  // too expensive now
     EXPECT_EQ(StaminaLevel(), 2);
     Restart();
