@@ -38,7 +38,6 @@ protected:
         game.reset();
         std::filesystem::remove_all(folder);
         isNewPlayer = level % 4 == 0;
-        date = level % 3 == 0 ? DateTime{2026, 3, 7, 12} : DateTime{2026, 3, 2, 12};  // a Saturday, a Monday
         Restart();
         PlayToTheRoad();
         for (const char* name : {"ReachedMaxLevelID", "LastSelectedActiveCarID"})
@@ -167,6 +166,7 @@ private:
 TEST_F(RestlessTest, WhoeverPressesAnythingCanDriveOn) {
     for (const int seed : Damager::Seeds(3)) {
         Random random(seed);
+        date = seed % 3 == 0 ? DateTime{2026, 3, 7, 12} : DateTime{2026, 3, 2, 12};  // a Saturday, a Monday
         Begin(random.Range(1, 20));
         GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
