@@ -49,7 +49,7 @@ private:
     }
     void ColorAnimation() {
         if (!colorAnimation) return;
-        auto* label = GetComponent<Label>();
+        auto* label = &Need<Label>();
         const auto blink = [label](const Colour& to, float time) {
             return Tween::Value(label, &Label::GetColour, &Label::SetColour, to, time).Ease(Ease::Linear);
         };

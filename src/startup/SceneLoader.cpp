@@ -49,7 +49,7 @@ Task<> SceneLoader::Start() {
     main->AllowActivation();
     World::SetActiveScene(*main->GetScene());
     _loadedScenes.push_back(SceneType::Main);
-    World::Find<Builder::Builder>()->BuildForIdle();
+    Ref(World::Find<Builder::Builder>())->BuildForIdle();
     LoadGarage();
 }
 

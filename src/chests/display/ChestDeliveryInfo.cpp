@@ -55,7 +55,7 @@ private:
         SceneObject& toast =
             ProjectBuilder::GetObjectFromPool(deliveryInfoPoolKey, {.parent = animationInitialParent});
         toast.Need<RectTransform>().SetAnchoredPosition({0, 0});
-        auto* info = toast.GetComponent<ChestDeliveryInfoItem>();
+        auto* info = &toast.Need<ChestDeliveryInfoItem>();
         info->chestImage->SetSprite(chest->chestSprite);
         info->chestNameLabel->SetText(std::string(NameOf(chestType)) + " CHEST");
         info->chestNameLabel->SetColour(tierMapping->GetChestColor(chestType));

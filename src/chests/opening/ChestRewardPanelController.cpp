@@ -116,7 +116,7 @@ Task<> ChestRewardPanelController::Deal(const Cards& drawn, CancelToken token) {
         SceneObject& object =
             ProjectBuilder::GetObjectFromPool(_assetKey, {.parent = &rewardContainer->Object()});
         object.SetAsLastSibling();
-        auto* card = cards.emplace_back(object.GetComponent<ItemCardView>()).Get();
+        auto* card = cards.emplace_back(&object.Need<ItemCardView>()).Get();
         card->Need<TurningCard>().Cover();
         card->canvasGroup->SetAlpha(1);
     }

@@ -83,7 +83,7 @@ Task<> TurningCard::Turn(CustomizationCardData card, Pace& pace, CancelToken tok
     co_await pace.Play(
         0.1f, [=, this](float share) { Pose(1 - share, lifted + 0.08f * share, 0); }, token);
     back->SetActive(false);
-    auto* face = GetComponent<ItemCardView>();
+    auto* face = &Need<ItemCardView>();
     face->Setup(card);
     face->SetExtraItemEffect(card.isExtraItem);
     sparks->Burst(pace.IsSkipped() ? 0 : turning.sparks);

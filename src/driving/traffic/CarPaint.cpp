@@ -8,7 +8,7 @@ namespace Mechanic::Traffic {
 REGISTER(CarPaint)
 
 void CarPaint::OnEnabled() {
-    auto* view = GetComponent<ModelView>();
+    auto* view = &Need<ModelView>();
     view->materials = view->model->materials;
     view->materials.at(0).colour = random->Pick(colours);
 }

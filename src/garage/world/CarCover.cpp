@@ -103,5 +103,5 @@ void CarCover::LieOver(CarType car) {
     if (std::exchange(_car, car) == car) return;
     const auto body = Assets::Load<Template>(Generated::PlayerCarKeysHolder::GetPlayerCarKeys(car).File());
     const auto* assembly = body ? body->Root().GetComponentInChildren<CarAssembly>(true) : nullptr;
-    if (assembly) GetComponent<ModelView>()->SetMesh(Cloth(assembly->model->GetMesh()).MakeMesh());
+    if (assembly) Need<ModelView>().SetMesh(Cloth(assembly->model->GetMesh()).MakeMesh());
 }

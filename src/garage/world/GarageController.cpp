@@ -151,5 +151,5 @@ void GarageController::SetCarCoverActivity(bool isActive) {
     if (carCoverMaterials.empty()) return;
     const size_t level = std::max(0, currentLevel->GetRealLevelID());
     const MaterialAsset* material = carCoverMaterials[level % carCoverMaterials.size()];
-    if (material) carCover->GetComponent<ModelView>()->OwnMaterial(0) = *material;
+    if (material) carCover->Need<ModelView>().OwnMaterial(0) = *material;
 }

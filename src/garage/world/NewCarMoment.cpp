@@ -42,7 +42,7 @@ private:
         for (ParticleSystem* burst : confetti) burst->Stop();
     }
     void Unveil(CarType car) const {
-        cover->GetComponent<CarCover>()->LieOver(car);
+        cover->Need<CarCover>().LieOver(car);
         cover->OwnMaterial(0) = stillCover->OwnMaterial(0);
         cover->Object().SetActive(true);
         cover->Place().SetLocalPosition({0, 0, 0});

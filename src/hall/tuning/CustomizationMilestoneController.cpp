@@ -101,7 +101,7 @@ void CustomizationMilestoneController::MakePoints(const CustomizationProgressDat
     _maxExperience = milestones.MaxExperience();
     for (const auto& [needed, reward] : milestones.Milestones) {
         SceneObject& object = Copy(milestone->Root(), visibleObject);
-        auto* point = object.GetComponent<MilestonePoint>();
+        auto* point = &object.Need<MilestonePoint>();
         const int index = milestones.GetRewardIndex(needed);
         point->Initialize(needed, reward, customizationProgressData->IsRewardClaimed(index));
         RectTransform::On(object).SetAnchoredPosition({progressBarWidth * needed / _maxExperience, 0});

@@ -248,7 +248,7 @@ void ArcadeGarageController::FocusOn(glm::vec3 position, float zoom) {
     focus->transform.JumpTo(position);
     if (CameraView::Current() == garageMainCamera->GetComponent<CameraView>())
         nearest->Place().LookAt(driver->Place().Position());
-    auto* view = nearest->GetComponent<CameraView>();
+    auto* view = &nearest->Need<CameraView>();
     view->fieldOfView = glm::degrees(2 * std::atan(zoom / 2 / distance(nearest)));
     LookThrough(view);
 }

@@ -167,7 +167,7 @@ void ChestOpeningPanel::MakeRoomFor(int cards) {
 }
 
 void ChestOpeningPanel::ShowItem(const BaseInventoryItem& item, bool isExtraItem) {
-    auto* card = Copy(itemTemplate->Root(), &_contentPanel->Object()).GetComponent<ChestItemDisplay>();
+    auto* card = &Copy(itemTemplate->Root(), &_contentPanel->Object()).Need<ChestItemDisplay>();
     card->Initialize(item);
     card->SetExtraItemEffect(isExtraItem);
     CanvasUtilities::LayoutArranger(_contentPanel.Get());

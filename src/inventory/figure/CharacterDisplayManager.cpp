@@ -30,7 +30,7 @@ private:
         _stage = &Copy(stage->Root());
         World::KeepForever(*_stage);
         _figure = _stage->Find("Figure");
-        _camera = _stage->Find("Camera")->GetComponent<CameraView>();
+        _camera = Ref(_stage->Find("Camera"))->GetComponent<CameraView>();
     }
     void OnDestroyed() override {
         if (_stage) World::Destroy(_stage.Get());

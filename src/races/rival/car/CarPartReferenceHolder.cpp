@@ -12,7 +12,7 @@ REGISTER(RivalOutfit)
 REGISTER(CarColorHolder)
 
 void RivalOutfit::PutOn() {
-    auto* looks = GetComponent<::Interfaces::ICarModificationLoader>();
+    auto* looks = &Need<::Interfaces::ICarModificationLoader>();
     looks->SetLevelData(&level);
     looks->ApplyRandomCustomizations();
 }

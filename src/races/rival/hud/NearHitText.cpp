@@ -32,7 +32,7 @@ class NearHitText final : public Component {
         text->Need<RectTransform>().SetAnchoredPosition({0, 0});
         text->transform.SetLocalScale(0);
         text->Need<Label>().SetText(_inARow > 1 ? Text::Format("NEAR MISS x{0}", _inARow) : "NEAR MISS");
-        auto* group = text->GetComponent<CanvasGroup>();
+        auto* group = &text->Need<CanvasGroup>();
         group->SetAlpha(1);
         Sequence()
             .Append(Tween::Scale(text, 1, 0.35f).Ease(Ease::OutBack))

@@ -172,7 +172,7 @@ void CarUpgradeAreaController::ShowOffer() {
     if (_currentCar) MoveTo(*_currentCar, 0, outside, 1);
     ShowStand(false);
     _offeredCars = CarDataSO::Instance().GetCarsToOffer();
-    UI::CarOfferPanel::Instance()->Initialize(_offeredCars);
+    Ref(UI::CarOfferPanel::Instance())->Initialize(_offeredCars);
     for (size_t i = 0; i < _offeredCars.size(); i++) {
         CarData& data = *_offeredCars[i];
         const float side = i == 0 ? 1 : -1;

@@ -87,7 +87,7 @@ private:
         Retire(*tapToContinueButton);
         rwButton->Withdraw();
         CurrencyTweener::Owed() = 0;  // from now on its coins are
-        CurrencyTweener::Instance()->Animate(icon, money);
+        Ref(CurrencyTweener::Instance())->Animate(icon, money);
         Tween::After(1.5f).Of(this).OnComplete(this, [] {
             if (Scriptables::ItemProgressDataSO::TotalAvailableItemCount() > 0)
                 return RaceHub::OnChangeScreen(UIScreenType::ITEMPROGRESSPANEL);

@@ -47,7 +47,7 @@ void CarOfferButton::ButtonAction() {
     money.SetMoneyAmount(money.MoneyAmount() - _carData->UnlockPrice);
     RaceHub::UnlockCar(_carData->SaveName);
     CarDataSO::Instance().OfferActive() = false;
-    Garage::CarUpgradeAreaController::Instance()->CarUnlockRoutine(_carData->SaveName);
+    Ref(Garage::CarUpgradeAreaController::Instance())->CarUnlockRoutine(_carData->SaveName);
 }
 
 void CarOfferPanel::OnEnabled() {

@@ -86,7 +86,7 @@ void CarUpgradeButton::OnEnabled() {
 void CarUpgradeButton::UpdateUpgradeButton() {
     _currentCar = CarDataSO::Instance().GetUpgradableCar();
     UpdateButtonVisuals();
-    UpgradeAreaPanel::Instance()->UpdateLevelDisplayImages();
+    Ref(UpgradeAreaPanel::Instance())->UpdateLevelDisplayImages();
     RaceHub::UpdateCarStatsPanel();
 }
 
@@ -131,7 +131,7 @@ void CarUpgradeButton::ButtonAction() {
 void CarUpgradeButton::LevelUp() {
     _currentCar->CarLevel() += 1;
     for (const Stat& stat : stats) (_currentCar->*stat.level)() = 0;
-    UpgradeAreaPanel::Instance()->UpdateLevelDisplayImages();
+    Ref(UpgradeAreaPanel::Instance())->UpdateLevelDisplayImages();
 }
 
 void CarUpgradeButton::ShowLevelUp() {

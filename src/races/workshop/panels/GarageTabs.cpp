@@ -55,7 +55,7 @@ void GarageNavigationButton::OnEnabled() {
 }
 
 void GarageNavigationButton::ButtonAction() {
-    GarageNavigationController::Instance()->OnMenuButtonClicked(*this);
+    Ref(GarageNavigationController::Instance())->OnMenuButtonClicked(*this);
 }
 
 void GarageNavigationButton::OnSelected() const {

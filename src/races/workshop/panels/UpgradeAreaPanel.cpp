@@ -30,7 +30,7 @@ void UpgradeAreaPanel::OnEnabled() {
     Listen(openGarageButton->onClick, [] { OpenGarageButtonAction(); });
     Listen(tapToContinueButton->onClick, [] { LeaveUpgradeArea(); });
     Listen(moneyRWButton->OnRewarded, [this](bool isWatched) {
-        if (isWatched) CurrencyTweener::Instance()->Animate(*rwButtonMoneyIcon, videoMoney);
+        if (isWatched) Ref(CurrencyTweener::Instance())->Animate(*rwButtonMoneyIcon, videoMoney);
     });
     Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
         if (newScreen != UIScreenType::UPGRADEAREA) return moneyRWButton->Withdraw();

@@ -84,8 +84,7 @@ private:
         engine.TopSpeedBase = static_cast<float>(car->GetCurrentTopSpeed());
         engine.AccelerationBase = car->GetCurrentAcceleration() * kmhPerAcceleration;
 
-        const Ref input(World::Find<Car::Input::PlayerCarInput>());
-        input->Need<Car::CarController>().horizontalLerpSpeed =
+        Ref(World::Find<Car::Input::PlayerCarInput>())->Need<Car::CarController>().horizontalLerpSpeed =
             quicknessPerHandling * static_cast<float>(car->GetCurrentHandling());
 
         World::DestroyNow(player->Car);  // the race must not find its wheels
