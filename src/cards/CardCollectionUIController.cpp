@@ -150,7 +150,8 @@ void CardCollectionUIController::ShowNewLevel() {
 
 void CardCollectionUIController::StopMotion() {
     _progressSequence.Kill();
-    for (SceneObject* part : {&progressText->Object(), levelTransform.Get(), nextLevelTransform.Get()})
+    for (const Ref<SceneObject> part :
+         {&progressText->Object(), levelTransform.Get(), nextLevelTransform.Get()})
         part->transform.SetLocalScale(1);
 }
 

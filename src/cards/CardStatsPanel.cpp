@@ -48,7 +48,7 @@ public:
 private:
     void Initialize() override {
         nothingYet->SetActive(true);
-        for (const auto& [type, card] : *EventManager::GetCardUpgrades()) {
+        for (const auto& [type, card] : *Ref(EventManager::GetCardUpgrades())) {
             if (!EventManager::IsCardUnlocked(type)) continue;
             nothingYet->SetActive(false);
             _statItems.Add(*content).Initialize(type);

@@ -79,7 +79,7 @@ void CardUpgradePanel::ShowCard(CardUpgradeData* card) {
     afterText->SetText(EffectText(type, EventManager::GetNextCardUpgradeMultiplier(type)));
     costText->SetText(ToLocalText(card->cost));
     upgradeText->SetText(isMaxed ? "MAXED" : "UPGRADE");
-    for (SceneObject* next : {&afterText->Object(), costObject.Get(), arrowObject.Get()})
+    for (const Ref<SceneObject> next : {&afterText->Object(), costObject.Get(), arrowObject.Get()})
         next->SetActive(!isMaxed);
     SetUpgradeState();
 }

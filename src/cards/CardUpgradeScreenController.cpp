@@ -33,7 +33,7 @@ void CardUpgradeScreenController::Initialize() {
 
 void CardUpgradeScreenController::CreateCards() {
     std::vector<CardUpgradeData*> cards;
-    for (const auto& [type, card] : *EventManager::GetCardUpgrades()) cards.push_back(card);
+    for (const auto& [type, card] : *Ref(EventManager::GetCardUpgrades())) cards.push_back(card);
     // The player's own come first, and of these the rarest.
     std::ranges::stable_sort(cards, std::greater(), [this](const CardUpgradeData* card) {
         return std::pair(EventManager::IsCardUnlocked(card->upgradeType),

@@ -64,7 +64,7 @@ public:
 private:
     void OnStarted() override { stateIDText->Object().SetActive(false); }
     void Show(const SceneObject* icon) {
-        for (SceneObject* each : {lockedIcon.Get(), unlockedIcon.Get(), currentStateIcon.Get()})
+        for (const Ref<SceneObject> each : {lockedIcon.Get(), unlockedIcon.Get(), currentStateIcon.Get()})
             each->SetActive(each == icon);
     }
 

@@ -79,7 +79,7 @@ private:
         infoButton->Object().SetActive(highest <= ChestType::LEGENDARY);  // beyond, all is rare
         for (const Ref<Image>& display : tierDisplays)
             display->SetColour(tierMapping->GetChestColor(highest));
-        for (const QXButton* button : {openX1Button.Get(), openAllButton.Get()})
+        for (const Ref<QXButton> button : {openX1Button.Get(), openAllButton.Get()})
             button->Need<Image>().SetSprite(tierMapping->GetButtonSprite(highest));
     }
 

@@ -110,7 +110,7 @@ void CarSuspension::ResetSuspensions() {
     _shiftUpTween.Kill();
     _shiftUpNorm = 0;
     _bumperAnimationRunning = false;
-    for (SceneObject* turned : {Object().Parent(), &Object(), wheels.Get()}) {
+    for (const Ref<SceneObject> turned : {Object().Parent(), &Object(), wheels.Get()}) {
         if (turned) turned->transform.SetLocalRotation({1, 0, 0, 0});
     }
 }

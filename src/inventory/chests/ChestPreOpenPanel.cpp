@@ -45,7 +45,7 @@ private:
         _chestCountText->SetText(Text::Format("x{0}", Hub::GetQueuedChestCount()));
         _chestIcon->SetSprite(visual.ChestSprite);
         for (const Ref<Image>& image : _tierDisplayImages) image->SetColour(visual.ChestColor);
-        for (const QXButton* button : {_openX1Button.Get(), _openAllButton.Get()})
+        for (const Ref<QXButton> button : {_openX1Button.Get(), _openAllButton.Get()})
             button->Need<Image>().SetSprite(visual.ButtonBGSprite);
     }
     void CloseButtonAction() { EventManager::ChangeScreen(EventManager::RecentMainScreen); }

@@ -52,7 +52,7 @@ void CarAnimationController::Drop(float height) {
     Tween::LocalRotation(Object(), RotationFrom({0, 0, roll}), 1);
     Height(height).Ease(Ease::InQuart).OnComplete(this, [this] {
         SuspensionEffect();
-        for (SceneObject* part : {_carModel.Get(), &Object()})
+        for (const Ref<SceneObject> part : {_carModel.Get(), &Object()})
             Tween::LocalRotation(part, {1, 0, 0, 0}, 0.15f);
         Jumping = false;
     });
@@ -83,12 +83,12 @@ void CarAnimationController::PlayLandSFX() {
 }
 
 void CarAnimationController::CompleteTweens() {
-    for (SceneObject* part : {_carBase.Get(), _carModel.Get(), &Object()})
+    for (const Ref<SceneObject> part : {_carBase.Get(), _carModel.Get(), &Object()})
         if (part) Tween::CompleteAll(part);
 }
 
 void CarAnimationController::KillTweens() {
-    for (SceneObject* part : {_carBase.Get(), _carModel.Get(), &Object()})
+    for (const Ref<SceneObject> part : {_carBase.Get(), _carModel.Get(), &Object()})
         if (part) Tween::KillAll(part);
 }
 
