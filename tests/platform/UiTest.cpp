@@ -218,6 +218,9 @@ TEST_F(UiTest, AThumbBesideASmallButtonMeansIt) {
     small.GetComponent<Button>()->SetInteractable(true);
     Add<Image>("panel", {0, 0}, {400, 400});
     EXPECT_EQ(taps({0, 80}), 0);
+    Counter& onThePanel = Add<Button>("onThePanel", {0, 0}, {40, 40}).AddComponent<Counter>();
+    EXPECT_EQ(taps({0, 80}), 0);
+    EXPECT_EQ(onThePanel.clicks, 1);
 }
 
 TEST_F(UiTest, AButtonGivesWayToTheFinger) {

@@ -26,12 +26,16 @@ private:
     glm::vec2 pixel;
 };
 
-/// Finds the small widget that a thumb means which comes down beside it.
-class Nearest final : public Sheets::Visitor {
+/// Finds the small widgets that a thumb may mean which comes down beside them.
+class Beside final : public Sheets::Visitor {
 public:
-    explicit Nearest(glm::vec2 pixel) : pixel(pixel) {}
-    const Selectable* found = nullptr;
-    glm::vec2 edge{0};  // its nearest pixel
+    explicit Beside(glm::vec2 pixel) : pixel(pixel) {}
+    struct Found {
+        const Selectable* widget;
+        glm::vec2 edge;  // its nearest pixel
+        float distance;
+    };
+    std::vector<Found> found;
 
 private:
     void Visit(RectTransform& rect, const Sheets::Shown& shown) override {
@@ -45,16 +49,12 @@ private:
         if (!local) return;
         const glm::vec2 inside = glm::clamp(*local, area.min + 1.0f, area.max - 1.0f);
         const glm::vec2 off = glm::abs(*local - inside);
-        const float distance = glm::length(off);
-        if (glm::any(glm::greaterThan(off, glm::max(margin, 1.0f))) || distance >= nearest) return;
+        if (glm::any(glm::greaterThan(off, glm::max(margin, 1.0f)))) return;
         const Selectable* widget = rect.GetComponent<Selectable>();
-        if (!widget || !widget->IsRunning() || !widget->IsInteractable()) return;
-        nearest = distance;
-        found = widget;
-        edge = toScreen * glm::vec3(inside, 1);
+        if (widget && widget->IsRunning() && widget->IsInteractable())
+            found.push_back({widget, toScreen * glm::vec3(inside, 1), glm::length(off)});
     }
     glm::vec2 pixel;
-    float nearest = INFINITY;
 };
 
 SceneObject* Foremost(glm::vec2 pixel) {
@@ -80,11 +80,14 @@ std::vector<SceneObject*> Ui::Raycast(glm::vec2 pixel) {
 SceneObject* Ui::Front(glm::vec2 pixel) {
     SceneObject* front = Foremost(pixel);
     if (IsPressable(front)) return front;
-    Nearest nearest(pixel);
-    for (const Canvas* canvas : Sheets::InOrder()) Sheets::Walk(*canvas, nearest);
-    SceneObject* beside = nearest.found ? Foremost(nearest.edge) : nullptr;
-    const bool shows = beside && beside->GetComponentInParent<Selectable>() == nearest.found;
-    return shows ? beside : front;
+    Beside beside(pixel);
+    for (const Canvas* canvas : Sheets::InOrder()) Sheets::Walk(*canvas, beside);
+    std::ranges::sort(beside.found, {}, &Beside::Found::distance);
+    for (const Beside::Found& near : beside.found) {
+        SceneObject* there = Foremost(near.edge);
+        if (there && there->GetComponentInParent<Selectable>() == near.widget) return there;  // not covered
+    }
+    return front;
 }
 
 void Ui::Arrange() {
