@@ -11,6 +11,7 @@
 #include "platform/input/Input.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/flow/Lanes.h"
+#include "races/rival/flow/RaceManager.h"
 #include "races/rival/traffic/TrafficCar.h"
 
 namespace Hub = Managers::EventManager;
@@ -78,6 +79,16 @@ TEST_F(RivalRaceTest, TheFirstOneInTheFinishDecides) {
         Play(8);
         EXPECT_EQ(Next() != race, wins);
     }
+}
+
+TEST_F(RivalRaceTest, WhoComesInLateDoesNotEndTheNextRace) {
+    Begin();
+    auto& race = *World::Find<RaceMechanics::Scripts::RaceManager>();
+    race.CarReachedFinishline(*rival);
+    Play(0.5);
+    RaceHub::RaceFinishedBool = false;  // he has pressed "Try again"
+    race.CarReachedFinishline(*player);
+    EXPECT_FALSE(RaceHub::RaceFinishedBool);
 }
 
 TEST_F(RivalRaceTest, WhoIsHitGoesAheadAndWhoIsJustMissedCounts) {

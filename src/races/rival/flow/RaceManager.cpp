@@ -37,6 +37,7 @@ void RaceManager::OnEnabled() {
 
 void RaceManager::CreatePlayer() {
     playerEnteredRaceOnce->SetValue(true);
+    _isDecided = false;
     _levelCars.clear();
     for (Car::CarController* car : World::FindAll<Car::CarController>()) _levelCars.push_back(car);
     if (raceMode->Value() == RaceMode::Rivalry) {
@@ -80,7 +81,9 @@ int RaceManager::GetRank(const Car::CarController& car) const {
 // Who wins.
 
 void RaceManager::CarReachedFinishline(Car::CarController& car) {
-    if (!RaceHub::RaceFinishedBool) Decide(car.IsPlayer ? GetRank(car) : 0).Forget();
+    // Who comes in while the next race is being built comes in late.
+    if (RaceHub::RaceFinishedBool || std::exchange(_isDecided, true)) return;
+    Decide(car.IsPlayer ? GetRank(car) : 0).Forget();
 }
 
 Task<> RaceManager::Decide(int playerRank) {

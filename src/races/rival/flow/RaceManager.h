@@ -64,6 +64,7 @@ private:
     Inject<CollectionBook::ICollectionBookFunnel> collectionBookFunnel{this};
 
     std::vector<Ref<Car::CarController>> _levelCars;
+    bool _isDecided = false;
     float _trackLength = 0;
     const RaceRivalData* _rivalData = nullptr;
 };
