@@ -232,6 +232,19 @@ TEST_F(AdTest, AdsForOurOtherGamesComeFirst) {
     EXPECT_EQ(PipwhistleAPI::RewardedCounts().session, 2);
 }
 
+TEST_F(AdTest, AdsForOurOtherGamesAreAskedForAgainWhenNobodyAnswers) {
+    Configs().crossPromo.useCrossPromoAds = true;
+    Configs().crossPromo.crossPromoRewardedAndroidId = "ours";
+    TestCrossPromotionAds& ours = partners.crossPromotion.rewarded;
+    ours.hasCampaign = true;
+    ours.silentLoads = 1;
+    StartKit();
+    Play(30);
+    EXPECT_FALSE(ours.IsLoaded("ours", true));
+    Play(40);
+    EXPECT_TRUE(ours.IsLoaded("ours", true));
+}
+
 TEST_F(AdTest, AdsForOurOtherGamesAreAskedForLessAndLess) {
     struct Failures {
         void Note(const std::string&, const std::string&) {

@@ -7,6 +7,10 @@
 #include "platform/text/Format.h"
 #include "publishing/RunSafely.h"
 
+namespace {
+constexpr double longestAnswer = 60;  // seconds until a load, or a shown ad, counts as lost
+}  // namespace
+
 void ControlledAds::Begin(const char* name, ICrossPromotionAds& ads, const std::string& id, bool sandbox) {
     format = name;
     service = &ads;
@@ -25,16 +29,19 @@ bool ControlledAds::IsReady() const { return !unit.empty() && service->IsLoaded(
 
 void ControlledAds::Show(const PipwhistleAPI::AdCallbacks& wanted) {
     callbacks = wanted;
+    LoadLater(longestAnswer);
     service->Show(unit, !isSandbox);
 }
 
-Task<> ControlledAds::RunLoad(double seconds) {
-    co_await RealSeconds(seconds);
+Task<> ControlledAds::RunLoad(double seconds, CancelToken token) {
+    co_await RealSeconds(seconds, token);
     Load();
 }
 
 void ControlledAds::Load() {
-    if (!unit.empty()) service->Load(unit, !isSandbox);
+    if (unit.empty()) return;
+    LoadLater(longestAnswer);  // unless it answers
+    service->Load(unit, !isSandbox);
 }
 
 /// Twice as late each time, up to about a minute.
@@ -51,7 +58,9 @@ bool ControlledAds::IsOurs(const CrossPromotionAd& ad) const {
 }
 
 void ControlledAds::Loaded(const CrossPromotionAd& ad) {
-    if (IsOurs(ad)) retries = 0;
+    if (!IsOurs(ad)) return;
+    retries = 0;
+    pendingLoad.Renew();
 }
 void ControlledAds::LoadFailed(const std::string&, const std::string& reason) {
     Retry("load-failed: " + reason);

@@ -11,13 +11,17 @@ class ControlledAds : public Component, public IAdController {
 public:
     /// In the sandbox the unit has test ads, which are nobody's campaign. `format` is for the log.
     void Begin(const char* format, ICrossPromotionAds& service, const std::string& unit, bool isSandbox);
-    void LoadLater(double seconds) { RunLoad(seconds).Forget(); }
+    /// Whatever was to load earlier or later doesn't.
+    void LoadLater(double seconds) {
+        pendingLoad.Renew();
+        RunLoad(seconds, pendingLoad.Token()).Forget();
+    }
 
     bool IsReady() const override;
     void Show(const PipwhistleAPI::AdCallbacks& callbacks) override;
 
 private:
-    Task<> RunLoad(double seconds);
+    Task<> RunLoad(double seconds, CancelToken token);
     void Load();
     void Retry(const std::string& reason);
     bool IsOurs(const CrossPromotionAd& ad) const;
@@ -33,6 +37,7 @@ private:
     std::string format, unit;
     ICrossPromotionAds* service = nullptr;
     bool isSandbox = false;
+    CancelSource pendingLoad;
     int retries = 0;  // since an ad was loaded or closed
     PipwhistleAPI::AdCallbacks callbacks;
 };

@@ -9,7 +9,11 @@ constexpr const char* service = "cross-promotion";
 }  // namespace
 
 void TestCrossPromotionAds::Load(const std::string& unit, bool controlledOnly) {
-    RunLoad({unit, "Test ad", controlledOnly}).Forget();
+    if (silentLoads > 0) {
+        silentLoads--;
+    } else {
+        RunLoad({unit, "Test ad", controlledOnly}).Forget();
+    }
 }
 
 Task<> TestCrossPromotionAds::RunLoad(CrossPromotionAd ad) {

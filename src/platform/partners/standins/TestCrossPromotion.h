@@ -11,6 +11,7 @@ public:
 
     bool hasCampaign = false;
     bool failsToShow = false;
+    int silentLoads = 0;  // how many of the next ones are never heard of again
 
     void Load(const std::string& unit, bool controlledOnly) override;
     bool IsLoaded(const std::string& unit, bool controlledOnly) const override;
