@@ -66,7 +66,7 @@ std::string SourceOf(const std::string& pressed) {
 /// Where nothing lies over the road.
 glm::vec2 FreeRoad() {
     for (const glm::vec2 place : {glm::vec2(0.5, 0.55), {0.5, 0.7}, {0.7, 0.6}})
-        if (Ui::Raycast(Input::ScreenSize() * place).empty()) return Input::ScreenSize() * place;
+        if (!Ui::Front(Input::ScreenSize() * place)) return Input::ScreenSize() * place;
     return Input::ScreenSize() * glm::vec2(0.5, 0.55);
 }
 
