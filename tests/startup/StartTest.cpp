@@ -19,6 +19,7 @@
 #include "core/save/SaveSystem.h"
 #include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "driving/effects/CarAssembly.h"
@@ -303,6 +304,22 @@ TEST_F(StartTest, ABuildThatFailsEndsOnTheRoadAndLocksNothing) {
         EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
         EXPECT_TRUE(EventManager::GameStarted);
         EXPECT_EQ(World::ActiveScene().index, static_cast<int>(SceneType::Main));
+    }
+}
+
+TEST_F(StartTest, WhoseEventEndsWhileARaceIsBuiltComesHome) {
+    PlayToTheRoad();
+    for (const RaceMode mode : {RaceMode::Rivalry, RaceMode::TimeAgainst}) {
+        for (const double later : {0.0, 0.5, 0.7, 1.0}) {
+            Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(mode);
+            EventManager::BuildRace();
+            Play(later);
+            EventManager::ExitWeekendEvent();
+            Play(6);
+            EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle) << later;
+            EXPECT_EQ(World::ActiveScene().index, static_cast<int>(SceneType::Main)) << later;
+            EXPECT_FALSE(Parameter<bool>("RaceActive").Value()) << later;
+        }
     }
 }
 

@@ -89,8 +89,10 @@ void GameBuilder::BuildForRaceMechanics() { Run("BuildForRaceMechanics", RaceMec
 void GameBuilder::BuildForWeekendEvent() { Run("BuildForWeekendEvent", WeekendBuild()).Forget(); }
 
 Task<> GameBuilder::Run(const char* name, Task<> build) {
+    _running++;
     const bool failed = !co_await Try(name, std::move(build));
     if (failed) co_await Try("the way back to the road", NewCarBuild({}));
+    _running--;
 }
 
 Task<bool> GameBuilder::Try(const char* name, Task<> build) {
@@ -170,7 +172,8 @@ Task<> GameBuilder::RestartBuild() {
 }
 
 Task<> GameBuilder::NewCarBuild(NewCar reason) {
-    while (reason.exitEvent && _restartProcess) co_await NextFrame();  // nobody asks for it again
+    // Midnight ends an event whatever is being built for it, and asks only once.
+    if (reason.exitEvent) co_await Until([this] { return _running == 1; });
     if (_restartProcess) co_return;
     {
         const Busy process(_restartProcess);

@@ -126,5 +126,6 @@ private:
     Inject<GenericParameter<std::string>> rivRacePlace{this, "rivRacePlace"};
     Inject<GenericParameter<int>> rivRaceId{this, "rivRaceId"};
     Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
+    int _running = 0;              // builds
     bool _restartProcess = false;  // a restart or a build with a new car runs; others of the kind are dropped
 };
