@@ -104,9 +104,9 @@ private:
                         return collectionBookFunnel->IsRaceCompleted(entryPoint, level, race.RaceFunnelId);
                     }));
                 const int total = static_cast<int>(races.size());
-                _sections[place++]->Initialize(entryPoint, level,
-                                               collectionBookFunnel->IsLevelUnlocked(entryPoint, level),
-                                               IsCurrentCar(entryPoint, level), completed, total);
+                _sections.at(place++)->Initialize(entryPoint, level,
+                                                  collectionBookFunnel->IsLevelUnlocked(entryPoint, level),
+                                                  IsCurrentCar(entryPoint, level), completed, total);
                 areaCompleted += completed;
                 area += total;
             }

@@ -36,7 +36,7 @@ void BaseTutorial::Initialize(::TutorialType tutorialType, Button* targetButton,
     ButtonID = buttonID;
     HighlightObject = highlight;
     if (highlight) highlight->SetActive(false);
-    if (IsRunning()) Listen(targetButton->onClick, &BaseTutorial::OnClicked);
+    if (IsRunning()) Listen(TargetButton->onClick, &BaseTutorial::OnClicked);
 }
 
 void BaseTutorial::OnEnabled() {

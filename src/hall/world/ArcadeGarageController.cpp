@@ -45,7 +45,7 @@ using QuestSystem::QuestEventManager;
 REGISTER(ArcadeGarageController)
 
 void ArcadeGarageController::OnCreated() {
-    for (GarageArea* area : garageAreas)
+    for (const Ref<GarageArea> area : garageAreas)
         for (ArcadeGarageCarPoint* point : area->carPoints) completedCarPoints.push_back(point);
     carCameras = Object().GetComponentsInChildren<SecurityCameraFollow>();
     for (SecurityCameraFollow* camera : carCameras) camera->target = focus;
@@ -82,14 +82,16 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     cityDataHolder->LoadNextCityData();
     cityDataHolder->LoadGarageUnlocks();
     NoteReachedCars();
-    for (GarageArea* area : garageAreas) area->Initialize();
+    for (const Ref<GarageArea> area : garageAreas) area->Initialize();
     HighlightNextArea();
     if (nextGarageTriggerArea) nextGarageTriggerArea->Initialize();
     if (std::exchange(EventManager::ComingBackFromRivalRace, false)) EventManager::LoadParameterAssets();
     EventManager::CachedLevelData = currentLevel->GetCurrentLevelData();
-    for (ArcadeGarageCarPoint* point : completedCarPoints) co_await point->Initialize(isNewDivision);
-    for (GarageArea* area : garageAreas)
-        if (area->carPoints.front()->IsUnlocked()) OpenArea(*area);  // he has cars there already
+    for (const Ref<ArcadeGarageCarPoint> point : completedCarPoints)
+        co_await point->Initialize(isNewDivision);
+    for (const Ref<GarageArea> area : garageAreas)
+        // He has cars there already.
+        if (!area->carPoints.empty() && area->carPoints.front()->IsUnlocked()) OpenArea(*area);
     ground->Bake();
     driver->InitializeDriver(AllSlotsLocked());
     garageMainCamera->Jump();
@@ -141,7 +143,7 @@ void ArcadeGarageController::OpenArea(GarageArea& area) {
 /// Each gate sinks into the ground before the player's eyes.
 Task<> ArcadeGarageController::ShowNewAreas() {
     constexpr float secondsToLook = 0.8f, secondsToSink = 1, zoom = 9;
-    for (GarageArea* area : garageAreas) {
+    for (const Ref<GarageArea> area : garageAreas) {
         if (area->IsUnlocked() || !IsDue(*area)) continue;
         EventManager::ChangeScreen(ScreenType::None);
         SceneObject& gate = *area->lockedOverlay;
@@ -192,7 +194,7 @@ void ArcadeGarageController::HighlightNextArea() {
     using enum QuestSystem::QuestGroupRewardType;
     const auto reward = QuestEventManager::GetGroupReward(QuestSystem::TargetQuestOrder::Current);
     const bool opensOne = reward == Garage_C || reward == Garage_B || reward == Garage_A;
-    for (GarageArea* area : garageAreas) {
+    for (const Ref<GarageArea> area : garageAreas) {
         const bool isNext = opensOne && area->garageAreaID - 1 == garageAreaIDToUnlock->Value();
         if (area->IsHighlighted() == isNext) continue;
         area->SetHighlighted(isNext);
@@ -254,8 +256,8 @@ void ArcadeGarageController::FocusOn(glm::vec3 position, float zoom) {
 }
 
 void ArcadeGarageController::LookThrough(CameraView* view) {
-    std::vector<CameraView*> views{garageMainCamera->GetComponent<CameraView>(), garageCamera->mainCamera};
-    for (SecurityCameraFollow* camera : carCameras) views.push_back(camera->GetComponent<CameraView>());
+    std::vector<CameraView*> views{&garageMainCamera->Need<CameraView>(), garageCamera->mainCamera};
+    for (SecurityCameraFollow* camera : carCameras) views.push_back(&camera->Need<CameraView>());
     for (CameraView* each : views) each->priority = each == view ? 1 : 0;
     driver->figure->SetActive(view != garageCamera->mainCamera);
 }

@@ -103,7 +103,7 @@ REGISTER(HiddenButton)
 
 void SettingsScreenController::OnEnabled() {
     using Self = SettingsScreenController;
-    const std::pair<QXButton*, void (Self::*)()> actions[] = {
+    const std::pair<Ref<QXButton>, void (Self::*)()> actions[] = {
         {highButton, &Self::SetHigh},
         {midButton, &Self::SetMid},
         {lowButton, &Self::SetLow},
