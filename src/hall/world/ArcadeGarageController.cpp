@@ -35,6 +35,7 @@
 #include "hall/world/GarageArea.h"
 #include "hall/world/GarageDoors.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/motion/Tween.h"
 #include "platform/navigation/NavigationMesh.h"
 #include "platform/tasks/Waits.h"
@@ -45,6 +46,11 @@ using QuestSystem::QuestEventManager;
 REGISTER(ArcadeGarageController)
 
 void ArcadeGarageController::OnCreated() {
+    std::erase_if(garageAreas, [](const Ref<GarageArea>& area) {
+        const bool hasStands = area && !area->carPoints.empty();
+        if (!hasStands) Log::Error("The hall goes on without an area that has no stands");
+        return !hasStands;
+    });
     for (const Ref<GarageArea> area : garageAreas)
         for (ArcadeGarageCarPoint* point : area->carPoints) completedCarPoints.push_back(point);
     carCameras = Object().GetComponentsInChildren<SecurityCameraFollow>();
@@ -90,8 +96,7 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     for (const Ref<ArcadeGarageCarPoint> point : completedCarPoints)
         co_await point->Initialize(isNewDivision);
     for (const Ref<GarageArea> area : garageAreas)
-        // He has cars there already.
-        if (!area->carPoints.empty() && area->carPoints.front()->IsUnlocked()) OpenArea(*area);
+        if (area->carPoints.front()->IsUnlocked()) OpenArea(*area);  // he has cars there already
     ground->Bake();
     driver->InitializeDriver(AllSlotsLocked());
     garageMainCamera->Jump();
@@ -258,6 +263,6 @@ void ArcadeGarageController::FocusOn(glm::vec3 position, float zoom) {
 void ArcadeGarageController::LookThrough(CameraView* view) {
     std::vector<CameraView*> views{&garageMainCamera->Need<CameraView>(), garageCamera->mainCamera};
     for (SecurityCameraFollow* camera : carCameras) views.push_back(&camera->Need<CameraView>());
-    for (CameraView* each : views) each->priority = each == view ? 1 : 0;
+    for (const Ref<CameraView> each : views) each->priority = each == view ? 1 : 0;
     driver->figure->SetActive(view != garageCamera->mainCamera);
 }

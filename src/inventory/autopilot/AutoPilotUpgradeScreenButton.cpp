@@ -30,7 +30,7 @@ private:
     void Show(bool isAutopilot) {
         SetCanvasGroupsActive(inventoryScreenCanvasGroups, !isAutopilot);
         SetCanvasGroupsActive(autoPilotUpgradeScreenCanvasGroups, isAutopilot);
-        autoPilotUpgradeScreenCanvasGroups.front()->Object().SetActive(isAutopilot);
+        autoPilotUpgradeScreenCanvasGroups.at(0)->Object().SetActive(isAutopilot);
         if (driverDisplay)
             driverDisplay->SetAnchoredPosition({isAutopilot ? 245 : 0, driverDisplay->AnchoredPosition().y});
         _notificationDismissedThisSession |= isAutopilot;
