@@ -41,8 +41,8 @@ void CardUpgradeItem::Initialize(CardUpgradeData* card) {
     fillImage->SetFillAmount(isMaxed ? 1 : share);
     amountText->SetText(isMaxed ? "MAX" : Text::FormatLocal("{0}/{1}", progress, target));
 
-    for (SceneObject* object : unlockedObjects) object->SetActive(!isLocked);
-    for (SceneObject* object : lockedObjects) object->SetActive(isLocked);
+    for (const Ref<SceneObject> object : unlockedObjects) object->SetActive(!isLocked);
+    for (const Ref<SceneObject> object : lockedObjects) object->SetActive(isLocked);
     if (button) button->SetInteractable(!isLocked);
 }
 

@@ -28,7 +28,7 @@ void CustomerDialogue::Initialize() {
     messageText->SetText("");
     messageText->SetAlpha(0);
     skipButton->Object().SetActive(false);
-    for (QXButton* last : LastButtons()) last->Object().SetActive(false);
+    for (const Ref<QXButton> last : LastButtons()) last->Object().SetActive(false);
     Talk(_talk.Token()).Forget();
 }
 

@@ -95,7 +95,7 @@ void ProjectSection::SetDeliveryButtonActivity() {
 
 void ProjectSection::UpdateUIState(OrderState state) {
     for (const auto& [_, objects] : stateObjects) {
-        for (SceneObject* object : objects) object->SetActive(false);
+        for (const Ref<SceneObject> object : objects) object->SetActive(false);
     }
     for (SceneObject* object : stateObjects.Get(state)) object->SetActive(true);
 }

@@ -89,7 +89,7 @@ public:
             button->SetInteractable(true);
         });
     }
-    PerkItem& Perk() const { return *perkItem; }
+    PerkItem& Perk() const { return *Ref(perkItem); }
 
 private:
     void OnFrame() override {

@@ -156,12 +156,12 @@ void LevelRewardsScreenController::CountChestRewards() {
 }
 
 void LevelRewardsScreenController::UpdateVisuals() {
-    for (ChestRewardView* view : chestViews) view->Show(_chestRewardsCount.Get(view->chestType));
+    for (const Ref<ChestRewardView> view : chestViews) view->Show(_chestRewardsCount.Get(view->chestType));
 
     constexpr glm::vec2 belowFeatures{0, -31.82713f}, alone{0, 179};
     const bool hasPanel = HasFeaturePanel();
-    for (SceneObject* object : featureLockedObjects) object->SetActive(!hasPanel);
-    for (SceneObject* object : featureUnlockedObjects) object->SetActive(hasPanel);
+    for (const Ref<SceneObject> object : featureLockedObjects) object->SetActive(!hasPanel);
+    for (const Ref<SceneObject> object : featureUnlockedObjects) object->SetActive(hasPanel);
     chestRewardsArea->SetAnchoredPosition(hasPanel ? belowFeatures : alone);
     customerGarageUnlockInfo->SetActive(_isCustomerGarageFeatureUnlocked);
     customerGarageFeatureDisplay->SetActive(_isCustomerGarageFeatureUnlocked);

@@ -10,7 +10,7 @@ REGISTER(SceneController)
 
 void SceneController::OnCreated() {
     if (!isAdditive) return;
-    for (SceneObject* object : dynamicSceneObjects) object->SetActive(false);
+    for (const Ref<SceneObject> object : dynamicSceneObjects) object->SetActive(false);
 }
 
 void SceneController::OnEnabled() {

@@ -20,7 +20,7 @@ private:
         auto& view = Need<CameraView>();
         view.rush = Utilities::GameUtilities::Normalize(kmh, from, to, 0, 1);
         view.car = carContext->Car;
-        for (ParticleSystem* side : wind) side->rate = windRate * view.rush;
+        for (const Ref<ParticleSystem> side : wind) side->rate = windRate * view.rush;
     }
 
     Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};

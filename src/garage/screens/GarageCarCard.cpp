@@ -29,7 +29,8 @@ void GarageCarCard::Show(const LevelData& level, int number) {
     carRatingText->SetText(locked ? "???" : std::to_string(levelSettings->GetCarRating()));
     tuningProgressText->SetText(locked ? "???" : fmt::format("{}/{}", completed, steps));
     ShowStats();
-    for (Image* image : tierImages) image->SetColour(carSpriteHolder->GetCarTierColor(level.CarTier));
+    for (const Ref<Image> image : tierImages)
+        image->SetColour(carSpriteHolder->GetCarTierColor(level.CarTier));
     lockedCarInfo->SetActive(locked);
     unlockedCarInfo->SetActive(!locked);
     lockedCarInfoText->SetText(fmt::format("Complete Car {} to unlock", currentLevel->GetPreviousLevelID()));

@@ -145,7 +145,7 @@ public:
     void HideButtons(bool isInstant) {
         _run.Cancel();
         if (isInstant) {
-            for (GarageListButton* button : _garageButtons) button->Hide(true);
+            for (const Ref<GarageListButton> button : _garageButtons) button->Hide(true);
             return;
         }
         std::vector<Ref<GarageListButton>> lastFirst(_garageButtons.rbegin(), _garageButtons.rend());

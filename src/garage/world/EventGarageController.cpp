@@ -98,7 +98,7 @@ void EventGarageController::BuildCars() {
 void EventGarageController::DestroyCompletedCars() {
     for (SceneObject* car : _completedCars) StandingCar::Destroy(car);
     _completedCars.clear();
-    for (GarageCarPoint* stand : carPoints) stand->LevelData = nullptr;
+    for (const Ref<GarageCarPoint> stand : carPoints) stand->LevelData = nullptr;
 }
 
 void EventGarageController::LoadOwnItems() {

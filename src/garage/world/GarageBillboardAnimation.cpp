@@ -9,7 +9,7 @@
 REGISTER(GarageBillboardAnimation)
 
 void GarageBillboardAnimation::Initialize(const AssetRef<Texture>& picture) {
-    for (Decal* place : pictures) place->texture = picture;
+    for (const Ref<Decal> place : pictures) place->texture = picture;
     _initialized = true;
 }
 

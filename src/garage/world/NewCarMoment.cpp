@@ -36,10 +36,10 @@ private:
         banner->SetTrigger("Celebrate");
         Managers::SoundManager::PlaySound(SoundType::Fanfare);
         if (cover && level) Unveil(level->CarType);
-        for (ParticleSystem* burst : confetti) burst->Play();
+        for (const Ref<ParticleSystem> burst : confetti) burst->Play();
         co_await Seconds(secondsToFly);
         if (cover) cover->Object().SetActive(false);
-        for (ParticleSystem* burst : confetti) burst->Stop();
+        for (const Ref<ParticleSystem> burst : confetti) burst->Stop();
     }
     void Unveil(CarType car) const {
         cover->Need<CarCover>().LieOver(car);

@@ -24,8 +24,8 @@ ArcadeGarageCarPoint& UnlockCarSlotArea::CarPoint() const {
 void UnlockCarSlotArea::Initialize() {
     ArcadeGarageCarPoint& carPoint = CarPoint();
     const bool canUnlock = carPoint.CanUnlock();
-    for (SceneObject* object : lockedStateObjects) object->SetActive(!canUnlock);
-    for (SceneObject* object : unlockedStateObjects) object->SetActive(canUnlock);
+    for (const Ref<SceneObject> object : lockedStateObjects) object->SetActive(!canUnlock);
+    for (const Ref<SceneObject> object : unlockedStateObjects) object->SetActive(canUnlock);
     carNameText->SetText(fmt::format("Complete all tunings of CAR {} to unlock", carPoint.LevelID - 1));
     const double cost = carPoint.GetUnlockCost();
     wrenchProgressText->Object().SetActive(cost > 0);  // most stands ask for none

@@ -54,7 +54,7 @@ void ArcadeGarageController::OnCreated() {
     for (const Ref<GarageArea> area : garageAreas)
         for (ArcadeGarageCarPoint* point : area->carPoints) completedCarPoints.push_back(point);
     carCameras = Object().GetComponentsInChildren<SecurityCameraFollow>();
-    for (SecurityCameraFollow* camera : carCameras) camera->target = focus;
+    for (const Ref<SecurityCameraFollow> camera : carCameras) camera->target = focus;
 }
 
 void ArcadeGarageController::OnEnabled() {
@@ -64,7 +64,7 @@ void ArcadeGarageController::OnEnabled() {
     Listen(EventManager::ActivateArcadeTuning, [this] { Inspect(PanelType::Tuning); });
     Listen(EventManager::ActivateCustomization, [this] { Inspect(PanelType::Customization); });
     Listen(EventManager::UnlockAllCars, [this] {
-        for (ArcadeGarageCarPoint* point : completedCarPoints) point->Unlock();
+        for (const Ref<ArcadeGarageCarPoint> point : completedCarPoints) point->Unlock();
     });
     if (DEVELOPER_BUILD)
         Listen(DebugAction("Unlock All Cars", "GARAGE"), [] { EventManager::UnlockAllCars(); });
@@ -223,7 +223,7 @@ SceneObject* ArcadeGarageController::GetCurrentCarPlayerStandPoint() {
 void ArcadeGarageController::OnScreenChanged(ScreenType screen) {
     if (screen == ScreenType::HallCar) guideArrow->PointTo(nullptr);
     if (screen != ScreenType::Hall) return;
-    for (ArcadeGarageCarPoint* point : completedCarPoints) point->UpdateVisuals();
+    for (const Ref<ArcadeGarageCarPoint> point : completedCarPoints) point->UpdateVisuals();
     LookThrough(garageMainCamera->GetComponent<CameraView>());
     PointToNextCar();
 }

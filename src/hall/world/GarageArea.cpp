@@ -36,7 +36,7 @@ void GarageArea::Initialize() {
 }
 
 void GarageArea::UpdateVisuals() {
-    for (ArcadeGarageCarPoint* point : carPoints) point->GarageArea = this;
+    for (const Ref<ArcadeGarageCarPoint> point : carPoints) point->GarageArea = this;
     Show(lockedOverlay, !_isUnlocked);
     Show(unlockedOverlay, _isUnlocked);
     const bool showsQuests = !_isUnlocked && IsHighlighted();
@@ -50,7 +50,7 @@ void GarageArea::Unlock() {
     UpdateVisuals();
     EventManager::OnGarageAreaOpened();
     EventManager::NewGarageUnlocked();
-    for (ArcadeGarageCarPoint* point : carPoints) point->CheckForUnlock();
+    for (const Ref<ArcadeGarageCarPoint> point : carPoints) point->CheckForUnlock();
     garageID->SetValue(std::max(garageID->Value(), garageAreaID));  // who unlocks a garage counts there, too
     SaveSystem::SaveCommonParameterAssets();
 }

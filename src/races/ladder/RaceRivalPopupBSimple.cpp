@@ -201,7 +201,7 @@ void RaceRivalPopupBSimple::ShowGarage(ClanCarSeparatorMarker& marker, int tier)
 void RaceRivalPopupBSimple::SetupSeparators(const Races& races) const {
     const auto markers = content->Object().GetComponentsInChildren<ClanCarSeparatorMarker>(true);
     if (markers.empty()) return;
-    for (ClanCarSeparatorMarker* marker : markers) marker->Object().SetActive(false);
+    for (const Ref<ClanCarSeparatorMarker> marker : markers) marker->Object().SetActive(false);
     if (Hub::WeekendEventLoaded) {
         using Sprites = Scriptables::GenericSpriteMappingSo;
         const EventTypes event = currentEvent->GetCurrentEventType();

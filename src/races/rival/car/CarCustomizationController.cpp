@@ -78,7 +78,7 @@ void CarCustomizationController::Paint(const Colour& color1, const Colour& color
 }
 
 void CarCustomizationController::UpdateWheels(const SceneObject& wheelObject, const Colour& color) const {
-    for (WheelHolder* holder : wheelHolders) holder->UpdateWheel(wheelObject, color);
+    for (const Ref<WheelHolder> holder : wheelHolders) holder->UpdateWheel(wheelObject, color);
 }
 
 void CarCustomizationController::UpdateSpoiler(const SceneObject& spoilerObject, glm::vec3 spoilerPosition,

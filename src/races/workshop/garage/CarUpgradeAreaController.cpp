@@ -97,7 +97,7 @@ void CarUpgradeAreaController::CreateCar() {
     for (SceneObject* model : _createdOfferModels) World::DestroyNow(model);
     _createdOfferModels.clear();
     _offeredCars.clear();
-    for (SceneObject* confetti : vfxHolders) confetti->SetActive(false);
+    for (const Ref<SceneObject> confetti : vfxHolders) confetti->SetActive(false);
 
     CarDataSO& cars = CarDataSO::Instance();
     if (cars.OfferActive() && cars.GetNextCarToUnlock()) {
@@ -159,7 +159,7 @@ void CarUpgradeAreaController::SetStandRotation(Extensions::CarBodyPart bodyPart
 
 void CarUpgradeAreaController::SetStandState(bool state) const {
     if (!standActive) return;
-    for (Animator* animator : standAnimators) animator->Set("LiftUp", state);
+    for (const Ref<Animator> animator : standAnimators) animator->Set("LiftUp", state);
     if (!_currentCarWheels) return;
     glm::vec3 at = _currentCarWheels->transform.LocalPosition();
     at.y = state ? -0.1f : 0;  // they hang

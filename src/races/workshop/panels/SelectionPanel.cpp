@@ -143,7 +143,7 @@ private:
     void OnEnabled() override {
         Listen(RaceHub::OnChangeScreen, [this](UIScreenType newScreen) {
             if (newScreen != UIScreenType::GARAGE) return;
-            for (CustomizationSelectionPanelBase* panel : panels) panel->Initialize();
+            for (const Ref<CustomizationSelectionPanelBase> panel : panels) panel->Initialize();
         });
     }
 };
