@@ -74,7 +74,7 @@ void CardCollectionPanel::Initialize() {
     while (static_cast<int>(_items.size()) < totalLevels)
         _items.emplace_back(
             Copy(row->Root(), &scrollRect->content->Object()).GetComponent<CollectionInfoItem>());
-    for (int level = 1; CollectionInfoItem * item : _items) item->Initialize(level++);
+    for (int level = 1; const Ref<CollectionInfoItem> item : _items) item->Initialize(level++);
     ScrollToLevel(EventManager::GetCollectionLevel());
 }
 

@@ -204,7 +204,7 @@ void Landscape::Plant(const Row& row) {
     Random random(std::hash<std::string>()(row.model->Key()));
     const std::vector<glm::vec3> corners = CornersOf(row.model->GetMesh());
     const auto length = static_cast<float>(path->spline.Length());
-    const int count = static_cast<int>(length / row.spacing);
+    const int count = static_cast<int>(length / std::max(1.0f, row.spacing));
     const auto end = static_cast<int>(std::ceil(row.end * count));
     std::vector<Stretch> newlyTaken;
     for (int i = static_cast<int>(std::ceil(row.begin * count)); i < end; i++) {

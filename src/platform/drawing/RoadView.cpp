@@ -16,11 +16,11 @@ void RoadView::OnCreated() {
     const bool closed = path->spline.closed;
     if (closed) frames.pop_back();  // the mesh joins its ends itself
 
-    auto* look = GetComponent<ModelView>();
-    const auto length = static_cast<size_t>(std::max(longest / spacing, 1.0f));
+    auto& look = Need<ModelView>();
+    const auto length = static_cast<size_t>(std::max(longest / std::max(spacing, 0.1f), 1.0f));
     for (size_t from = 0; from < frames.size(); from += length) {
-        SceneryMesh piece(look->materials);
+        SceneryMesh piece(look.materials);
         piece.AddRoad(frames, bands, closed, from, from + length);
-        piece.ShowBy(from > 0 ? SceneObject::New("Piece", &Object()).AddComponent<ModelView>() : *look);
+        piece.ShowBy(from > 0 ? SceneObject::New("Piece", &Object()).AddComponent<ModelView>() : look);
     }
 }

@@ -191,7 +191,8 @@ double Spline::Nearest(glm::vec3 point) const {
 
 std::vector<SplineFrame> Spline::Frames(double spacing) const {
     const double length = Length();
-    const auto count = static_cast<size_t>(std::max(std::ceil(length / spacing - 1e-6), 1.0));
+    const auto count =
+        static_cast<size_t>(std::max(std::ceil(length / std::max(smallestStep, spacing) - 1e-6), 1.0));
     std::vector<SplineFrame> frames;
     frames.reserve(count + 1);
     for (size_t i = 0; i <= count; i++) {
