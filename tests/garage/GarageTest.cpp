@@ -127,7 +127,7 @@ TEST_F(GarageTest, ATunedCarUnlocksTheNextWhichThenDrives) {
     EXPECT_FALSE(Find("Garage/Panel").Find("Unlock")->IsActive());
     Press("Garage/Panel/Next");
     EXPECT_EQ(Level().LevelID, 1);
-    Press("Garage/Panel/Cars/2");
+    Press("Garage/Panel/Cars/Content/2");
     EXPECT_TRUE(isCovered());
     Press("Garage/Panel/Unlock");
     EXPECT_FALSE(isCovered());
@@ -211,8 +211,8 @@ TEST_F(GarageTest, AListOfGaragesThatClosesAtOnceStaysClosed) {
 TEST_F(GarageTest, ALockedCarIsNoDeadEnd) {
     for (const bool byKey : {false, true}) {
         Press("Idle/Panel/GarageButton");
-        Press("Garage/Panel/Cars/4");
-        Press("Garage/Panel/Cars/5");
+        Press("Garage/Panel/Cars/Content/4");
+        Press("Garage/Panel/Cars/Content/5");
         EXPECT_EQ(Level().LevelID, 5);
         EXPECT_FALSE(Find("Garage/Panel/Drive").GetComponent<Button>()->IsInteractable());
         if (byKey) {
@@ -250,7 +250,7 @@ TEST_F(GarageTest, WhoPicksAnOldCarOnHisWayToANewGarageDrivesIt) {
     EXPECT_EQ(complete, std::set{8});
     Press("Idle/Panel/TuningButton/NextGarage");
     Play(1);
-    Press("Garage/Panel/Cars/1");
+    Press("Garage/Panel/Cars/Content/7");
     Press("Garage/Panel/Drive");
     EXPECT_EQ(builds, 1);
 }
@@ -296,7 +296,7 @@ TEST_F(GarageTest, ANewCarsRewardsComeOnceThoughTheGameEndsInTheGarage) {
     if (!isShown()) {  // it went on with the old car
         Press("Idle/Panel/GarageButton");
         Play(1);
-        Press("Garage/Panel/Cars/2");
+        Press("Garage/Panel/Cars/Content/2");
         Press("Garage/Panel/Drive");
         Play(6);
     }

@@ -99,8 +99,9 @@ TEST_F(GarageWorldTest, TheGarageOfAnEventShowsAllItsCars) {
         EXPECT_EQ(World::FindObject("Hall/Decor")->GetComponent<ModelView>()->model->Name(), "TokyoDecor");
         Hub::ChangeToPreviousCar();
         EXPECT_EQ(Level().LevelID, 3);
-        EXPECT_EQ(std::ranges::count_if(Find("EventGarage/Panel/Cars").Children(), &SceneObject::IsActive),
-                  3);
+        EXPECT_EQ(
+            std::ranges::count_if(Find("EventGarage/Panel/Cars/Content").Children(), &SceneObject::IsActive),
+            3);
         Hub::ChangeToNextCar();
         EXPECT_EQ(Level().LevelID, 1);
         Play(1);

@@ -7,6 +7,7 @@
 
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
+#include "core/util/CanvasUtilities.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/screens/GarageDriveButton.h"
 #include "platform/data/Registry.h"
@@ -99,6 +100,10 @@ void GarageCarScreen::ShowCars() {
         carTierParts[i]->Object().SetActive(i < cars.size());
         if (i < cars.size()) carTierParts[i]->Initialize(cars[i]);
     }
+    if (!carStrip) return;
+    Utilities::CanvasUtilities::LayoutArranger(carStrip->content);
+    const float current = std::ranges::find(cars, currentLevel->GetCurrentLevelData()) - cars.begin();
+    carStrip->SetNormalisedPosition({current / std::max(cars.size() - 1.0f, 1.0f), 0});
 }
 
 void GarageCarScreen::ShowLeague(int tier) {

@@ -8,6 +8,7 @@
 #include "garage/screens/GarageUIStateApplier.h"
 #include "platform/tasks/Task.h"
 #include "platform/ui/RectTransform.h"
+#include "platform/ui/ScrollView.h"
 
 namespace UI::Customization {
 
@@ -47,10 +48,11 @@ public:
     Ref<QXButton> driveButton, unlockButton;
     Ref<QXButton> nextCarButton, previousCarButton;  // none where only one car stands
     std::vector<Ref<CarTierPart>> carTierParts;
-    Ref<Label> leagueText;  // none during events
+    Ref<ScrollView> carStrip;  // shows them; none where only one car stands
+    Ref<Label> leagueText;     // none during events
     Ref<Garage::GarageUIStateApplier> garageUIStateApplier;
     FIELDS_AFTER(GarageScreenController, carCard, driveButton, unlockButton, nextCarButton, previousCarButton,
-                 carTierParts, leagueText, garageUIStateApplier)
+                 carTierParts, carStrip, leagueText, garageUIStateApplier)
 
     void Initialize() override;
 
