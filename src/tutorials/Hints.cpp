@@ -16,6 +16,7 @@
 #include "platform/storage/StorageEvents.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
+#include "platform/time/Clock.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Label.h"
@@ -234,5 +235,21 @@ private:
     CancelSource _hint;
 };
 REGISTER(RestHint)
+
+/// While the autopilot drives, the road takes no touch. Who tries is told now and then how to get the wheel.
+class AutopilotHint final : public Component {
+    void OnFrame() override {
+        if (!Input::MouseDown() || Ui::Front(Input::MousePosition()) || !autoBot->Value() ||
+            raceActive->Value() || EventManager::DungeonModeActive || Clock::RealTime() < _nextTime)
+            return;
+        _nextTime = Clock::RealTime() + 60;
+        EventManager::ShowLockedButtonInfo("AUTO DRIVES. TAP AUTO TO DRIVE YOURSELF");
+    }
+
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
+    double _nextTime = 0;
+};
+REGISTER(AutopilotHint)
 
 }  // namespace Tutorial::UI

@@ -130,6 +130,26 @@ TEST_F(FirstMinutesTest, WhoHoldsOnWithoutStaminaIsToldToRestAndWhenToGoOn) {
     }
 }
 
+TEST_F(FirstMinutesTest, WhoTouchesTheRoadWhileTheAutopilotDrivesIsToldNowAndThenWhoDrives) {
+    PlayToTheRoad();
+    static int hints;
+    hints = 0;
+    EventManager::ShowLockedButtonInfo.Add(+[](const std::string& /*message*/) { hints++; });
+    auto& autopilot = *Container::Root().Find<GenericParameter<bool>>("AutoBot");
+    const auto hintsAfter = [this](double seconds) {
+        Play(seconds);
+        Taps::Tap(Input::ScreenSize() * 0.5f);
+        return hints;
+    };
+    EXPECT_EQ(hintsAfter(0), 0);
+    autopilot.SetValue(true);
+    EXPECT_EQ(hintsAfter(1), 1);
+    EXPECT_EQ(hintsAfter(20), 1);
+    EXPECT_EQ(hintsAfter(60), 2);
+    autopilot.SetValue(false);
+    EXPECT_EQ(hintsAfter(60), 2);
+}
+
 TEST_F(FirstMinutesTest, TheHintToHoldTheScreenEndsForGoodWithTheFirstTouchOnTheRoad) {
     PlayToTheRoad();
     const auto* hint = Find("Idle/Panel/TapToStart").GetComponent<CanvasGroup>();
