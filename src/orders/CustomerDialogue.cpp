@@ -1,5 +1,7 @@
 #include "orders/CustomerDialogue.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/data/levels/CustomerInfo.h"
@@ -14,14 +16,20 @@ constexpr glm::vec2 bgWhiteStart{-1663, -1308}, bgMainStart{1901, -511};  // bes
 constexpr glm::vec2 characterStart{-1057, -717}, customerNameStart{-941, -1116};
 }  // namespace
 
+glm::vec2 CustomerDialogue::Beside(glm::vec2 place) const {
+    constexpr float usual = 1600;  // of the backgrounds, which grow with the window
+    place.x += std::copysign(std::max(bgWhite->Width() - usual, 0.0f), place.x);
+    return place;
+}
+
 void CustomerDialogue::OnEnabled() { Listen(skipButton->onClick, &CustomerDialogue::ShowNextLine); }
 
 void CustomerDialogue::Initialize() {
     _talk.Renew();
-    bgWhite->SetAnchoredPosition(bgWhiteStart);
-    bgMain->SetAnchoredPosition(bgMainStart);
-    characterImageTransform->SetAnchoredPosition(characterStart);
-    customerNameArea->SetAnchoredPosition(customerNameStart);
+    bgWhite->SetAnchoredPosition(Beside(bgWhiteStart));
+    bgMain->SetAnchoredPosition(Beside(bgMainStart));
+    characterImageTransform->SetAnchoredPosition(Beside(characterStart));
+    customerNameArea->SetAnchoredPosition(Beside(customerNameStart));
     Tween::KillAll(messageBox);
     Tween::KillAll(messageText);
     messageBox->SetFillAmount(0);
@@ -39,13 +47,13 @@ Tween CustomerDialogue::Slide(RectTransform& part, glm::vec2 to, float seconds) 
 }
 
 void CustomerDialogue::SlideBackgrounds(bool in) const {
-    Slide(*bgWhite, in ? bgWhiteEndPos : bgWhiteStart, slideTime);
-    Slide(*bgMain, in ? bgMainEndPos : bgMainStart, slideTime);
+    Slide(*bgWhite, in ? bgWhiteEndPos : Beside(bgWhiteStart), slideTime);
+    Slide(*bgMain, in ? bgMainEndPos : Beside(bgMainStart), slideTime);
 }
 
 Tween CustomerDialogue::SlideCharacter(bool in) const {
-    Slide(*customerNameArea, in ? customerNameEndPos : customerNameStart, slideTime);
-    return Slide(*characterImageTransform, in ? characterImageEndPos : characterStart, slideTime);
+    Slide(*customerNameArea, in ? customerNameEndPos : Beside(customerNameStart), slideTime);
+    return Slide(*characterImageTransform, in ? characterImageEndPos : Beside(characterStart), slideTime);
 }
 
 Task<> CustomerDialogue::EnterCustomer(std::vector<Line> lines, Ref<QXButton> last, CancelToken token) {
@@ -107,7 +115,7 @@ void CustomerDialogue::CloseMessage() const {
 void CustomerDialogue::ShowLastButton() const {
     constexpr glm::vec2 beside{1266, -870.6775f}, place{212.3746f, -870.6775f};
     _last->Object().SetActive(true);
-    _last->Rect().SetAnchoredPosition(beside);
+    _last->Rect().SetAnchoredPosition(Beside(beside));
     Slide(_last->Rect(), place, 0.15f).Ease(Ease::Flash);
 }
 

@@ -64,6 +64,8 @@ private:
     bool IsLastLine() const { return _line + 1 >= _lines.size(); }
     void ShowLastButton() const;
 
+    /// A place beside a usual phone's screen, so much further out as the window is wider.
+    glm::vec2 Beside(glm::vec2 place) const;
     static Tween Slide(RectTransform& part, glm::vec2 to, float seconds);
 
     Inject<Interfaces::ICustomerDataProvider> customerData{this};

@@ -68,8 +68,10 @@ private:
     Tween SlideTo(float x) const;
     Tween Fill(float share) const;
 
-    static constexpr float hidden = -1260, shown = 20;  // where the box stands, from the middle
-    static constexpr float slow = 0.5f, quick = 0.2f;   // seconds
+    // Where the box stands, from the middle.
+    static constexpr float shown = 20;
+    float Hidden() const { return -blackBG->Rect().Width() / 2 - 720; }
+    static constexpr float slow = 0.5f, quick = 0.2f;  // seconds
 
     TutorialDataSO* _tutorialData = nullptr;
     CancelSource chat;
@@ -87,7 +89,7 @@ void TutorialScreenController::Start(TutorialDataSO* data) {
 void TutorialScreenController::Reset(float height) {
     Tween::KillAll(blackBG);  // the last chat may have ended early
     nextButton->Object().SetActive(false);
-    messageBoxHolder->SetAnchoredPosition({hidden, height});
+    messageBoxHolder->SetAnchoredPosition({Hidden(), height});
     guide->SetAlpha(1);
     messageBoxBG->SetFillAmount(0);
     messageText->SetText("");
@@ -147,7 +149,7 @@ Task<> TutorialScreenController::SlideOut(CancelToken token) {
     FadeCustomerInfo(0, quick);
     co_await Fill(0).Wait(token);
     Fade(*blackBG, 0, slow);
-    co_await SlideTo(hidden).Wait(token);
+    co_await SlideTo(Hidden()).Wait(token);
 }
 
 /// The screen loader finds out by itself.
