@@ -13,7 +13,7 @@ ENUM(EnvironmentPropType, None, FrontLight, RainFast, Sand, Sakura, RainSlow)
 ENUM(SoundType, Button, BackButton, Achieved, CardFlip, Countdown, Locked, PowerUp, Counter, Spray, Success,
      SwitchSound, TabClick, Tick, Tuning, Tutorial, Upgrade, None, InventoryTabClick, InventoryClosePanel,
      InventoryItemClick, InventoryEquipItem, ChestDrop, ChestShake, ChestOpen, CardSuspense, CardRare,
-     CardEpic, CardLegendary, Grinder, ImpactWrench, Clank, Fanfare)
+     CardEpic, CardLegendary, Grinder, ImpactWrench, Clank, Fanfare, Glass, Exhaust, Neon, Step, Gate)
 
 }  // namespace Enums
 

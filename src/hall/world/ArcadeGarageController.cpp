@@ -13,6 +13,7 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/DebugAction.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/SoundManager.h"
 #include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
@@ -22,6 +23,7 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/world/GarageCameraController.h"
@@ -155,6 +157,7 @@ Task<> ArcadeGarageController::ShowNewAreas() {
         FocusOn(gate.transform.Position(), zoom);
         co_await Seconds(secondsToLook);
         area->lockedOverlayCanvas->SetActive(false);
+        Managers::SoundManager::PlaySound(SoundType::Gate);
         co_await Tween::LocalPosition(gate, {0, -1.2f, 0}, secondsToSink).Relative().Wait();
         OpenArea(*area);
         co_await Seconds(secondsToLook);
