@@ -39,6 +39,12 @@ void BaseTutorial::Initialize(::TutorialType tutorialType, Button* targetButton,
     if (IsRunning()) Listen(TargetButton->onClick, &BaseTutorial::OnClicked);
 }
 
+/// A screen shows for a frame before it starts: what isn't open yet stays out of that, too.
+void BaseTutorial::OnCreated() {
+    _isHidden = HideOnWait && !gameSettings->IsTutorialSkipped() && !IsCompleted();
+    if (_isHidden) Hide();
+}
+
 void BaseTutorial::OnEnabled() {
     Listen(EventManager::OnTutorialCompleted, &BaseTutorial::OnTutorialCompleted);
     if (TargetButton) Listen(TargetButton->onClick, &BaseTutorial::OnClicked);
@@ -46,6 +52,7 @@ void BaseTutorial::OnEnabled() {
 
 void BaseTutorial::OnStarted() {
     if (HighlightObject) HighlightObject->SetActive(false);
+    if (_isHidden) Show(true);  // it may have opened meanwhile
     if (gameSettings->IsTutorialSkipped()) return;
     if (!HighlightTarget && TargetButton) HighlightTarget = &TargetButton->Object();
     if (HighlightTarget) _initialScale = HighlightTarget->transform.LocalScale();

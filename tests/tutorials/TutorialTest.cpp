@@ -10,6 +10,7 @@
 #include "core/vocabulary/Screens.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "platform/injection/Container.h"
+#include "platform/ui/CanvasGroup.h"
 #include "tutorials/ButtonTutorial.h"
 #include "tutorials/TutorialDataSO.h"
 
@@ -192,6 +193,16 @@ TEST_F(TutorialTest, ANewCarTellsWhatItUnlocks) {
     EXPECT_EQ(features[1].driverTab, InventorySystem::ItemType::HatTab);
     EXPECT_TRUE(conditions.GetTutorialSprite(*features[0].tutorial));
     EXPECT_TRUE(conditions.GetDriverTabSprite(*features[1].driverTab));
+}
+
+TEST_F(TutorialTest, AButtonThatIsToComeNeverShowsBefore) {
+    const Button& button = AddButton<BaseTutorial>([](BaseTutorial& tutorial) {
+        tutorial.TutorialType = TutorialType::DungeonButton;
+        tutorial.HideOnWait = true;
+    });
+    EXPECT_EQ(button.GetComponent<CanvasGroup>()->Alpha(), 0);
+    Play(1);
+    EXPECT_EQ(button.GetComponent<CanvasGroup>()->Alpha(), 0);
 }
 
 }  // namespace
