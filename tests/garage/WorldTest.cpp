@@ -434,10 +434,9 @@ TEST_F(GarageWorldTest, ABoughtStepOutlivesAKilledGame) {
     Start();
     PlayToTheRoad();
     EXPECT_TRUE(Cars().IsTuningCompleted(1));
-    EXPECT_TRUE(Cars()
-                    .GetSelectedCarCustomization(Level().CarType)
-                    ->GetItem(CustomizationType::BodyPaint, 3)
-                    ->IsUnlocked);
+    const CarCustomizationSO& items = *Cars().GetSelectedCarCustomization(Level().CarType);
+    EXPECT_TRUE(items.GetItem(CustomizationType::BodyPaint, 3)->IsUnlocked);
+    EXPECT_EQ(items.GetEquippedItem(Level(), CustomizationType::BodyPaint)->ID, 3);
 }
 
 TEST_F(GarageWorldTest, WhoDrivesOffBeforeTheCarIsThereGetsItOnTheRoad) {

@@ -55,11 +55,11 @@ private:
         SceneObject& toast =
             ProjectBuilder::GetObjectFromPool(deliveryInfoPoolKey, {.parent = animationInitialParent});
         toast.Need<RectTransform>().SetAnchoredPosition({0, 0});
-        auto* info = &toast.Need<ChestDeliveryInfoItem>();
-        info->chestImage->SetSprite(chest->chestSprite);
-        info->chestNameLabel->SetText(std::string(NameOf(chestType)) + " CHEST");
-        info->chestNameLabel->SetColour(tierMapping->GetChestColor(chestType));
-        info->Animate(*animationEndParent).Forget();
+        auto& info = toast.Need<ChestDeliveryInfoItem>();
+        info.chestImage->SetSprite(chest->chestSprite);
+        info.chestNameLabel->SetText(std::string(NameOf(chestType)) + " CHEST");
+        info.chestNameLabel->SetColour(tierMapping->GetChestColor(chestType));
+        info.Animate(*animationEndParent).Forget();
     }
 
     Inject<ChestSystem::ChestCollectionSO> chestCollection{this};

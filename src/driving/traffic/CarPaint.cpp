@@ -8,9 +8,9 @@ namespace Mechanic::Traffic {
 REGISTER(CarPaint)
 
 void CarPaint::OnEnabled() {
-    auto* view = &Need<ModelView>();
-    view->materials = view->model->materials;
-    view->materials.at(0).colour = random->Pick(colours);
+    auto& view = Need<ModelView>();
+    view.materials = view.model->materials;
+    view.materials.at(0).colour = random->Pick(colours);
 }
 
 }  // namespace Mechanic::Traffic

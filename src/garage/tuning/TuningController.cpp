@@ -26,13 +26,16 @@ void TuningController::OnDestroyed() { EventManager::ApplyingTuning = false; }
 void TuningController::ApplyTuning(TuningItem* tuningItem) {
     // Cars that only stand in the garage hear of it too.
     if (!_levelData || carModification->GetCurrentLevelData() != _levelData) return;
+    const bool isCameraBusy = EventManager::ApplyingTuning, isInGarage = EventManager::IsGarageOpened;
+    // The garage's own camera turns to the part. That dresses the car anew, still in what it wore.
+    if (!isCameraBusy && isInGarage) EventManager::OnGarageTabButtonClicked(tuningItem->Type);
     tuningItem->IsCompleted = true;
     carModification->SaveTuningData(*_levelData);
     const std::vector<CustomizationItemBase*> items = Unlock(*tuningItem);
     carModification->SaveCustomizationData(*_levelData);
 
-    if (EventManager::ApplyingTuning) return Show(*tuningItem, items);  // the camera is still on its way
-    if (EventManager::IsGarageOpened) return ShowInGarage(*tuningItem, items).Forget();
+    if (isCameraBusy) return Show(*tuningItem, items);
+    if (isInGarage) return ShowInGarage(*tuningItem, items).Forget();
     auto* camera = EventManager::SkipTuningAnimation ? nullptr : World::Find<TuningCameraController>();
     if (camera) {
         camera->MoveCamera(tuningItem->Type, [car = Ref(this), tuningItem, items] {
@@ -55,15 +58,14 @@ std::vector<CustomizationItemBase*> TuningController::Unlock(const TuningItem& t
     for (int id : tuningItem.ItemIDsToUnlock) {
         catalogue->UnlockItem(tuningItem.Type, id);
         items.push_back(catalogue->GetItem(tuningItem.Type, id));
+        if (items.back()) catalogue->Equip(*items.back());
     }
     return items;
 }
 
-/// There the garage's own camera turns to the part.
 Task<> TuningController::ShowInGarage(TuningItem& tuningItem, std::vector<CustomizationItemBase*> items) {
     constexpr float secondsToTurn = 0.7f;
     EventManager::ApplyingTuning = true;
-    EventManager::OnGarageTabButtonClicked(tuningItem.Type);
     co_await Seconds(secondsToTurn);
     Show(tuningItem, items);
     EventManager::ApplyingTuning = false;

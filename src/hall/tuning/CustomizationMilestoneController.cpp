@@ -101,11 +101,11 @@ void CustomizationMilestoneController::MakePoints(const CustomizationProgressDat
     _maxExperience = milestones.MaxExperience();
     for (const auto& [needed, reward] : milestones.Milestones) {
         SceneObject& object = Copy(milestone->Root(), visibleObject);
-        auto* point = &object.Need<MilestonePoint>();
+        auto& point = object.Need<MilestonePoint>();
         const int index = milestones.GetRewardIndex(needed);
-        point->Initialize(needed, reward, customizationProgressData->IsRewardClaimed(index));
+        point.Initialize(needed, reward, customizationProgressData->IsRewardClaimed(index));
         RectTransform::On(object).SetAnchoredPosition({progressBarWidth * needed / _maxExperience, 0});
-        _milestonePoints.push_back({needed, index, point});
+        _milestonePoints.push_back({needed, index, &point});
     }
     std::ranges::sort(_milestonePoints, {}, &Point::experience);
 }

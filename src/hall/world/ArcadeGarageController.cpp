@@ -258,9 +258,9 @@ void ArcadeGarageController::FocusOn(glm::vec3 position, float zoom) {
     focus->transform.JumpTo(position);
     if (CameraView::Current() == garageMainCamera->GetComponent<CameraView>())
         nearest->Place().LookAt(driver->Place().Position());
-    auto* view = &nearest->Need<CameraView>();
-    view->fieldOfView = glm::degrees(2 * std::atan(zoom / 2 / distance(nearest)));
-    LookThrough(view);
+    auto& view = nearest->Need<CameraView>();
+    view.fieldOfView = glm::degrees(2 * std::atan(zoom / 2 / distance(nearest)));
+    LookThrough(&view);
 }
 
 void ArcadeGarageController::LookThrough(CameraView* view) {

@@ -72,11 +72,11 @@ void AutopilotProgressBarController::SpawnMilestones() {
     holderRect->SetSizeDelta({width, holderRect->SizeDelta().y});
     content.SetSizeDelta({width + 2 * margin, content.SizeDelta().y});
     for (const auto& row : upgradeData->milestones) {
-        auto* point = &Copy(milestone->Root(), milestoneHolder.Get()).Need<AutopilotMilestonePoint>();
-        RectTransform& place = RectTransform::On(point->Object());
+        auto& point = Copy(milestone->Root(), milestoneHolder.Get()).Need<AutopilotMilestonePoint>();
+        RectTransform& place = RectTransform::On(point.Object());
         place.SetAnchoredPosition({positionMultiplier * row.XpRequired, place.AnchoredPosition().y});
-        point->Initialize(row);
-        _milestones.emplace_back(point);
+        point.Initialize(row);
+        _milestones.emplace_back(&point);
     }
 }
 

@@ -167,11 +167,11 @@ void ChestOpeningPanel::MakeRoomFor(int cards) {
 }
 
 void ChestOpeningPanel::ShowItem(const BaseInventoryItem& item, bool isExtraItem) {
-    auto* card = &Copy(itemTemplate->Root(), &_contentPanel->Object()).Need<ChestItemDisplay>();
-    card->Initialize(item);
-    card->SetExtraItemEffect(isExtraItem);
+    auto& card = Copy(itemTemplate->Root(), &_contentPanel->Object()).Need<ChestItemDisplay>();
+    card.Initialize(item);
+    card.SetExtraItemEffect(isExtraItem);
     CanvasUtilities::LayoutArranger(_contentPanel.Get());
-    card->LeapFrom(sparks->Place().Position());
+    card.LeapFrom(sparks->Place().Position());
     ScrollToEnd();
     Managers::SoundManager::PlaySound(SoundType::CardFlip);
     if (item.Tier >= ItemTierType::EPIC)

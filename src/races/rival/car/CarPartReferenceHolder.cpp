@@ -12,9 +12,9 @@ REGISTER(RivalOutfit)
 REGISTER(CarColorHolder)
 
 void RivalOutfit::PutOn() {
-    auto* looks = &Need<::Interfaces::ICarModificationLoader>();
-    looks->SetLevelData(&level);
-    looks->ApplyRandomCustomizations();
+    auto& looks = Need<::Interfaces::ICarModificationLoader>();
+    looks.SetLevelData(&level);
+    looks.ApplyRandomCustomizations();
 }
 
 }  // namespace RaceMechanics::Scripts::Car

@@ -26,7 +26,6 @@ private:
     void OnStarted() override;
     void OnDisabled() override { SetBoost(false); }
     void OnFrame() override;
-    void Fill(float delta);
     void Burn();
     void SetBoost(bool on);
 
