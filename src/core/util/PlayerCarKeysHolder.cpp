@@ -31,7 +31,7 @@ CarKeys PlayerCarKeysHolder::GetPlayerCarKeys(CarType carType) {
 
 CarKeys PlayerCarKeysHolder::GetRivaKeys(RivalType rivalType) {
     constexpr const char* models[] = {"Opp_Sparrow", "Opp_Comet", "Opp_Badger", "Opp_Lynx",
-                                      "Opp_Falcon",  "Opp_Storm", "Opp_Viper",  "Opp_Onyx",
+                                      "Opp_Falcon",  "Opp_Storm", "Opp_Fang",   "Opp_Onyx",
                                       "Opp_Blaze",   "Opp_Ghost", "Opp_Titan"};
     NameOrThrow(rivalType, "rivalType");
     return {"RivalCarCollection-RivalCars", models[static_cast<int>(rivalType)]};
