@@ -31,6 +31,7 @@ struct SerializableTutorialData {
 };
 
 static constexpr const char* saveKey = "tutorial_progress";
+static constexpr const char* knownLessonsKey = "tutorial_known_lessons";
 
 void TutorialManager::OnEnabled() {
     Listen(EventManager::PreStartGame, &TutorialManager::LoadProgress);
@@ -53,6 +54,17 @@ void TutorialManager::LoadProgress() {
         const auto own = std::ranges::find(saved, data->SaveKey, &SerializableTutorialData::TutorialID);
         data->IsCompleted = own != saved.end() && own->IsCompleted;
     }
+    CompleteKnownLessons();
+}
+
+/// The collection book and the dungeon got their lessons late. Who had them before needs none, whichever car
+/// they open at by now.
+void TutorialManager::CompleteKnownLessons() {
+    if (SaveSystem::Has(knownLessonsKey)) return;
+    SaveSystem::Save(knownLessonsKey, true);
+    constexpr int bookCar = 6, dungeonCar = 8;
+    if (reachedMaxLevelID->Value() >= bookCar) CompleteWithoutChat(TutorialType::CollectionBookButton);
+    if (reachedMaxLevelID->Value() >= dungeonCar) CompleteWithoutChat(TutorialType::DungeonButton);
 }
 
 void TutorialManager::SaveProgress() const {

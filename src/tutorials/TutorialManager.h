@@ -2,6 +2,7 @@
 #include <deque>
 #include <vector>
 
+#include "core/parameters/GenericParameter.h"
 #include "platform/assets/Asset.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
@@ -34,6 +35,7 @@ private:
     void OnDestroyed() override;
 
     void LoadProgress();
+    void CompleteKnownLessons();
     void SaveProgress() const;
     void Trigger(TutorialType type);
     void RunNext();
@@ -50,6 +52,7 @@ private:
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     std::deque<TutorialDataSO*> _tutorialQueue;
     std::vector<Ref<BaseTutorial>> _availableTutorials;
     Ref<BaseTutorial> _currentTutorial;  // the one highlighted last

@@ -6,6 +6,7 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/tuning/CarTuningSO.h"
@@ -183,6 +184,26 @@ TEST_F(TutorialTest, NoHandPointsAtWhatThePlayerKnows) {
     Play(0.5);
     EXPECT_TRUE(World::FindObject("Idle/Panel/TuningButton/Open"));
     EXPECT_FALSE(World::FindObject("Idle/Panel/TuningButton/Open/Pointer"));
+}
+
+TEST_F(TutorialTest, WhoHadTheBookAndTheDungeonBeforeTheirLessonsKeepsThem) {
+    const struct {
+        int car;
+        bool hasBook, hasDungeon;
+    } cases[] = {{5, false, false}, {6, true, false}, {8, true, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.car);
+        SetInt("ReachedMaxLevelID", each.car);
+        Managers::SaveSystem::SaveCommonParameterAssets();
+        Managers::SaveSystem::Delete("tutorial_known_lessons");
+        for (const bool isAgain : {false, true}) {
+            Restart();
+            PlayToTheRoad();
+            EXPECT_EQ(EventManager::IsTutorialCompleted(TutorialType::CollectionBookButton), each.hasBook);
+            EXPECT_EQ(EventManager::IsTutorialCompleted(TutorialType::DungeonButton), each.hasDungeon);
+            if (!isAgain) SetInt("ReachedMaxLevelID", 9);  // later cars bring their lessons as usual
+        }
+    }
 }
 
 TEST_F(TutorialTest, ANewCarTellsWhatItUnlocks) {
