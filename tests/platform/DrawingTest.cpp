@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <imgui.h>
 
 #include <glm/geometric.hpp>
 
@@ -11,6 +12,7 @@
 #include "platform/drawing/Portraits.h"
 #include "platform/drawing/Stage.h"
 #include "platform/input/Input.h"
+#include "platform/ui/Painter.h"
 
 TEST(Colour, ReadsWhatDesignersWrite) {
     EXPECT_EQ(Colour::Parse("#FF0033"), Colour(1, 0, 0.2f));
@@ -54,6 +56,25 @@ TEST(Camera, OthersDrawOverTheOneThatShows) {
     const auto edge = road.AsCamera().ToScreen({2, 0, 6}, wide);
     Input::SetScreen(narrow);
     EXPECT_NEAR(road.AsCamera().ToScreen({2, 0, 6}, narrow)->x, edge->x, 0.01f);
+}
+
+TEST(Painter, DrawsCornersThatHaveNextToNoRadius) {
+    Input::SetScreen({90, 200});
+    ImDrawList list(&Painter::Shared());
+    Painter painter;
+    painter.StartList(list);
+    const glm::mat3 toUpperLeft{{1, 0, 0}, {0, 1, 0}, {0, 200, 1}};
+    painter.Start(toUpperLeft, {{0, -200}, {90, 0}}, {{0, 0}, {90, 200}}, 1);
+    for (int i = 0; i < 1000; i++) {  // heights at which ImGui takes off all but a rounding error
+        const float top = static_cast<float>(i) * -1e-3f;
+        painter.Box({{3, top - 2}, {40, top}}, 8, {}, {});
+        painter.Outline({{3, top - 4}, {40, top}}, 8, 1, {});
+    }
+    painter.Finish();
+    for (const ImDrawVert& vertex : list.VtxBuffer) {
+        ASSERT_TRUE(vertex.pos.x > 1 && vertex.pos.x < 42) << vertex.pos.x;
+        ASSERT_TRUE(vertex.pos.y > -2 && vertex.pos.y < 7) << vertex.pos.y;
+    }
 }
 
 TEST(Fonts, MeasureGrowsWithTheSize) {

@@ -57,6 +57,7 @@ ImDrawListSharedData& Painter::Shared() {
                              ImDrawListFlags_AllowVtxOffset;
         data->ClipRectFullscreen = {-1e5f, -1e5f, 1e5f, 1e5f};
         data->SetCircleTessellationMaxError(0.4f);
+        data->CircleSegmentCounts[0] = 4;  // ImGui divides by it where a radius is a rounding error above 0
         return data;
     }();
     return shared;
