@@ -9,6 +9,8 @@
 #include <vector>
 
 #include "../Photographer.h"
+#include "AimLog.h"
+#include "core/data/rewards/IAPReward.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Races.h"
@@ -16,8 +18,11 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/time/Stopwatch.h"
+#include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/objects/World.h"
@@ -42,6 +47,11 @@ bool IsOn(const char* parameter) { return ValueOf<bool>(parameter); }
 
 std::string PathOf(const SceneObject& object) {
     return object.Parent() ? PathOf(*object.Parent()) + "/" + object.name : object.name;
+}
+
+/// In the dungeon, too.
+bool IsOnRoadScreen(const std::string& path) {
+    return path.starts_with("Idle/") || path.starts_with("DungeonIdle/");
 }
 
 bool IsReachable(const Button& button) {
@@ -91,8 +101,8 @@ std::string Player::Diary::Shares() const {
     return text;
 }
 
-Player::Player(Program& game, Photographer* camera, const Taste& taste)
-    : game(game), camera(camera), taste(taste) {
+Player::Player(Program& game, Photographer* camera, AimLog& aims, const Taste& taste)
+    : game(game), camera(camera), aims(aims), taste(taste) {
     EventManager::AddSoftCurrency.Add(this, &Player::OnEarned);
     EventManager::RemoveSoftCurrency.Add(this, &Player::OnSpent);
     EventManager::RemoveWrench.Add(this, &Player::OnTuned);
@@ -116,18 +126,20 @@ Player::~Player() {
 
 Player::Diary Player::PlayMinute() {
     minute = {.seconds = 60};
-    for (const double end = Clock::RealTime() + 60; Clock::RealTime() < end;) {
-        if (Button* button = Choose()) {
-            Press(*button);
-            Wait(0.5);
-        } else if (EventManager::RaceLaunch && ValueOf<RaceMode>("RaceMode") == RaceMode::TimeAgainst) {
-            Race();
-        } else {
-            Drive();
-        }
-    }
+    for (const double end = Clock::RealTime() + 60; Clock::RealTime() < end;) Act();
     for (auto& [source, share] : minute.sources) share /= minute.earned;
     return std::exchange(minute, {});
+}
+
+void Player::Act() {
+    if (Button* button = Choose()) {
+        Press(*button);
+        Wait(0.5);
+    } else if (EventManager::RaceLaunch && ValueOf<RaceMode>("RaceMode") == RaceMode::TimeAgainst) {
+        Race();
+    } else {
+        Drive();
+    }
 }
 
 void Player::OnEarned(double money) {
@@ -163,8 +175,17 @@ void Player::OnAd() {
     }
 }
 
+bool Player::WantsBoost() const {
+    if (!taste.buysBoosts ||
+        EventManager::GetHardCurrency() < Assets::Load<IAP::IAPReward>("IAP/Shop/ProfitX5")->price)
+        return false;
+    const auto boost = StopwatchLib::Stopwatch::TryGet(NameOf(BoostType::ProfitX5));
+    return !boost || boost->IsExpired();
+}
+
 void Player::Step() {
     game.Step(1.0 / 60);
+    if (constexpr int interval = 10; Clock::FrameCount() % interval == 0) aims.Look(interval / 60.0);
     if (camera) camera->Film();
 }
 
@@ -199,12 +220,13 @@ void Player::Race() {
 void Player::Press(Button& button) {
     const std::string path = PathOf(button.Object());
     const std::string screen = path.substr(0, path.find('/'));
+    const Ref<Button> wanted(&button);
+    if (taste.hesitates) Wait(Container::Root().Find<Random>()->Range(0.5f, 2.0f));
     if (camera && seen.insert(path).second) {
-        const Ref<Button> wanted(&button);
         Wait(1.5);  // he looks at what is new
         camera->Shoot(screen);
-        if (!wanted || !IsReachable(button)) return;
     }
+    if (!wanted || !IsReachable(button)) return;
     if (taste.isTalkative) {
         const glm::vec2 size = RectTransform::Of(button.Object())->Size();
         fmt::print("      {:6.1f} {} {:.0f}x{:.0f}\n", Clock::RealTime(), path, size.x, size.y);
@@ -217,13 +239,15 @@ void Player::Press(Button& button) {
     visit[path]++;
     timesPressed[path]++;
     pressed[path] = {Clock::RealTime(), spending != before};
+    if (path.find("Upgrades/") != path.npos && Clock::RealTime() >= remembersAt)
+        forgotten = path, remembersAt = Clock::RealTime() + taste.forgets;
 }
 
 Button* Player::Choose() {
     std::vector<Button*> buttons = World::FindAll<Button>();
     std::erase_if(buttons, [](const Button* button) { return !IsReachable(*button); });
     const bool isOnRoad = std::ranges::all_of(
-        buttons, [](const Button* button) { return PathOf(button->Object()).starts_with("Idle"); });
+        buttons, [](const Button* button) { return IsOnRoadScreen(PathOf(button->Object())); });
     Button* best = nullptr;
     double bestWorth = 0;
     for (Button* button : buttons) {
@@ -235,9 +259,11 @@ Button* Player::Choose() {
 
 double Player::Worth(const Button& button, const std::string& path, bool isOnRoad) const {
     const bool isGuided = EventManager::IsTutorialRunning;
+    if (!isGuided && taste.buysBoosts)
+        if (const double worth = WorthForBoost(path)) return worth;
     if (!isGuided && adButtons.contains(path) && !WantsAd()) return 0;
     if (isOnRoad && !isGuided) return WorthOnRoad(button, path);
-    return !isGuided && path.starts_with("Idle") ? 0 : WorthElsewhere(path);
+    return !isGuided && IsOnRoadScreen(path) ? 0 : WorthElsewhere(path);
 }
 
 double Player::WorthOnRoad(const Button& button, const std::string& path) const {
@@ -267,6 +293,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
         {"GarageButton", 1, 600},
     };
     if (path.ends_with("Panel/Autopilot")) return IsOn("AutoBot") ? 12 : 0;  // he drives himself
+    if (path == forgotten && Clock::RealTime() < remembersAt) return 0;
     for (const auto& [name, worth, again] : wishes) {
         if (path.find(name) == path.npos) continue;
         const bool isRace = path.find("RaceButton") != path.npos;
@@ -278,6 +305,13 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
         return Clock::RealTime() - last->second.first > again ? worth : 0;
     }
     return 0;
+}
+
+double Player::WorthForBoost(const std::string& path) const {
+    if (path == "Idle/Panel/Money/Plus") return WantsBoost() ? 10 : 0;
+    if (path.ends_with("Soft/Row1/X5/Buy") || path == "PurchaseConfirm/Panel/Buy")
+        return WantsBoost() ? 100 : 0;
+    return path == "Shop/Panel/Back" ? 50 : 0;
 }
 
 double Player::WorthElsewhere(const std::string& path) const {

@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 
+class AimLog;
 class Button;
 class Photographer;
 class Program;
@@ -18,7 +19,10 @@ class Player {
 public:
     struct Taste {
         bool isTalkative = false, likesRaces = true;
-        int adInterval = 0;  // seconds from one ad to the next; negative: none
+        int adInterval = 0;       // seconds from one ad to the next; negative: none
+        bool hesitates = false;   // before each press
+        int forgets = 0;          // seconds for which the upgrade that he bought last is out of his mind
+        bool buysBoosts = false;  // for his gold
     };
     /// What some time brought him.
     struct Diary {
@@ -32,11 +36,13 @@ public:
         std::string Shares() const;
     };
 
-    Player(Program& game, Photographer* camera, const Taste& taste);
+    Player(Program& game, Photographer* camera, AimLog& aims, const Taste& taste);
     ~Player();
 
     /// Plays for a minute, and tells about it.
     Diary PlayMinute();
+    /// Presses one button, or drives for some seconds.
+    void Act();
 
 private:
     void OnEarned(double money);
@@ -62,10 +68,14 @@ private:
     double WorthOnRoad(const Button& button, const std::string& path) const;
     /// New things first, the way back last.
     double WorthElsewhere(const std::string& path) const;
+    /// On the way to the shop, and in it.
+    double WorthForBoost(const std::string& path) const;
     bool WantsAd() const;
+    bool WantsBoost() const;
 
     Program& game;
     Photographer* camera;
+    AimLog& aims;
     Taste taste;
     Diary minute;
     int spending = 0, drives = 0;
@@ -77,4 +87,6 @@ private:
     // What he remembers from visit to visit.
     inline static std::set<std::string> adButtons;
     inline static double lastAd = -1e9;
+    inline static std::string forgotten;
+    inline static double remembersAt = -1e9;
 };

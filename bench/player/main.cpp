@@ -4,19 +4,29 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <sstream>
 
 #include "../Photographer.h"
-#include "../Weekend.h"
 #include "../Wishes.h"
+#include "AimLog.h"
 #include "Player.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
+#include "live/schedule/EventScheduleManager.h"
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 #include "platform/sound/speakers/SoundRecorder.h"
+#include "platform/text/Parse.h"
+#include "platform/ui/Taps.h"
 #include "program/Program.h"
 
 // Plays the whole game as a patient player does: drives, buys what he can, follows the guide, and tells what
@@ -28,6 +38,10 @@
 //     build/game/bench/player level=8 races=0                for who never races
 //     build/game/bench/player minutes=2400 brief=1 ads=5     a line for each car, an ad every 5 minutes
 //     build/game/bench/player days=40 minutes=8 brief=1      five visits of 8 minutes a day, no ads: ads=-1
+//     build/game/bench/player minutes=900 log=/tmp/life.log  when each quest and perk came and was reached
+//     build/game/bench/player slow=1 forgets=4               hesitates, and forgets an upgrade for 4 minutes
+//     build/game/bench/player gold=1                         buys income boosts for all his gold
+//     build/game/bench/player dungeon=1,17,18 runs=20        how often he gets through these levels
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 //     xvfb-run -a build/game/bench/player minutes=9 pictures=/tmp/film film=0.2 from=484 to=492
 
@@ -85,6 +99,54 @@ private:
     Player::Diary car;  // since he has it
 };
 
+void EnterWeekend(Program& game) {
+    Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Events);
+    EventManager::ChangeScreen(ScreenType::EventPopup);
+    game.Play(1);
+    Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter");
+    game.Play(5);
+}
+
+/// Answers how many minutes are left when the car is complete, or 0.
+double RunThroughDungeon(Options options, int level, AimLog& aims, const Player::Taste& taste) {
+    for (const char* name : {"CurrentDungeonLevelID", "ReachedMaxDungeonLevelID"})
+        options.parameters.emplace_back(name, std::to_string(level));
+    std::filesystem::remove_all(options.data);
+    Program game(options);
+    while (!EventManager::GameStarted) game.Step(1.0 / 60);
+    game.Play(2);
+    EventManager::ChangeScreen(ScreenType::DungeonMenu);
+    game.Play(1);
+    Taps::Press("DungeonMenu/Panel/Enter");
+    game.Play(6);
+    Player player(game, nullptr, aims, taste);
+    const auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
+    const auto isComplete = [&cars] {
+        const auto [all, completed] = cars.GetTuningCounts();
+        return completed >= all;
+    };
+    while (!isComplete() && EventManager::GetRemainingDungeonDuration() > 0) player.Act();
+    return isComplete() ? EventManager::GetRemainingDungeonDuration() / 60 : 0;
+}
+
+void TellDungeon(Options options, Wishes& wishes, const Player::Taste& taste) {
+    const int runs = wishes.Number("runs", 20);
+    AimLog aims;
+    std::istringstream levels(wishes["dungeon"]);
+    for (std::string level; std::getline(levels, level, ',');) {
+        int won = 0;
+        double left = 0;
+        for (int run = 0; run < runs; run++) {
+            options.seed = *options.seed + 1;
+            const double minutes = RunThroughDungeon(options, Parse<int>(level).value_or(1), aims, taste);
+            won += minutes > 0, left += minutes;
+        }
+        fmt::print("level {:>2}: {:3} % of {} runs won, with {:.1f} minutes left\n", level, 100 * won / runs,
+                   runs, left / std::max(won, 1));
+        std::fflush(stdout);
+    }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -96,18 +158,31 @@ int main(int count, char** arguments) {
     std::optional<SoundRecorder> recorder;
     if (!wishes["sound"].empty()) Sound::SetOutput(&recorder.emplace(wishes["sound"]));
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
-    options.isNewPlayer = wishes["level"].empty() && wishes["event"].empty();
+    options.isNewPlayer = wishes["level"].empty() && wishes["event"].empty() && wishes["dungeon"].empty();
     if (const int level = wishes.Number("level", 0)) {
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
             options.parameters.emplace_back(name, std::to_string(level));
     }
     const Player::Taste taste{.isTalkative = !wishes["verbose"].empty(),
                               .likesRaces = wishes.Number("races", 1) > 0,
-                              .adInterval = 60 * wishes.Number("ads", 0)};
+                              .adInterval = 60 * wishes.Number("ads", 0),
+                              .hesitates = wishes.Number("slow", 0) > 0,
+                              .forgets = 60 * wishes.Number("forgets", 0),
+                              .buysBoosts = wishes.Number("gold", 0) > 0};
+    if (!wishes["dungeon"].empty()) {
+        TellDungeon(options, wishes, taste);
+        std::filesystem::remove_all(data);
+        return 0;
+    }
+    AimLog aims;
     Reporter reporter(!wishes["brief"].empty());
     constexpr int visitsPerDay = 5;
     const int visits = std::max(1, visitsPerDay * wishes.Number("days", 0));
     DateTime now = Clock::UtcNow() + TimeSpan::FromHours(wishes.Number("away", 0));
+    const auto weekend = EnumFrom<EventTypes>(wishes["event"]);
+    while (weekend && (now.DayOfWeek() != DayOfWeek::Friday ||
+                       Events::EventScheduleManager::GetCurrentWeekendEvent(now) != *weekend))
+        now = now.AddDays(1);
     uint64_t errors = 0;
     for (int visit = 0; visit < visits; visit++) {
         Program game(options);
@@ -115,11 +190,8 @@ int main(int count, char** arguments) {
         Clock::SetUtcNow(now);
         while (!EventManager::GameStarted) game.Step(1.0 / 60);
         game.Play(2);
-        if (const auto event = EnumFrom<EventTypes>(wishes["event"])) {
-            BeginWeekend(*event);
-            game.Play(4);
-        }
-        Player player(game, camera.get(), taste);
+        if (weekend) EnterWeekend(game);
+        Player player(game, camera.get(), aims, taste);
         reporter.days = visit / visitsPerDay;
         for (int minute = 0; minute < wishes.Number("minutes", 20); minute++)
             reporter.Add(player.PlayMinute());
@@ -130,6 +202,7 @@ int main(int count, char** arguments) {
     }
     Sound::SetOutput(nullptr);
     if (!wishes["brief"].empty()) reporter.TellCar();
+    if (!wishes["log"].empty()) aims.Save(wishes["log"]), fmt::print("{}", aims.Summary());
     fmt::print("{} errors\n", errors);
     if (wishes["data"].empty()) std::filesystem::remove_all(data);
 }
