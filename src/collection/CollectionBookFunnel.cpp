@@ -92,6 +92,7 @@ void CollectionBookFunnel::Check(const TableCheck& check) const {
                    other.EventTypes == race->EventTypes && other.IsDungeonFunnel == race->IsDungeonFunnel;
         });
         check.That(!isTaken, &*race, "RaceFunnelId", "the car has such a race already");
+        check.GivesPrizes(*race);
     }
 }
 

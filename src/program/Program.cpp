@@ -38,6 +38,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/text/Culture.h"
 #include "platform/time/Clock.h"
+#include "races/result/RaceResults.h"
 
 namespace fs = std::filesystem;
 
@@ -63,6 +64,8 @@ Task<> OpenOnTheRoad(ScreenType screen) {
     co_await NextFrame();
     if (screen == ScreenType::Hall) co_return Container::Root().Find<HallDoor>()->Enter();
     if (screen == ScreenType::Garage) co_return GarageDoor::Enter();
+    if (screen == ScreenType::RaceWinScreen)
+        co_return Container::Root().Find<Race::RaceResults>()->WinForMoney();
     // Those of races show only in one.
     const bool isRivalRace = screen == ScreenType::RaceScreenMechanics;
     if (!isRivalRace && screen != ScreenType::RaceScreen)

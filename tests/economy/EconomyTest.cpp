@@ -229,13 +229,11 @@ TEST_F(EconomyTest, IconsLandOneAfterAnotherAndQueuedRewardsStartOneAfterAnother
     EXPECT_EQ(TextOf("Idle/Panel/Gold"), "12");
 }
 
-TEST_F(EconomyTest, AWonRaceIsPaidOnceAndGoesOnWhereNothingCanFly) {
+TEST_F(EconomyTest, AWonRaceGoesOnWhereNothingCanFly) {
     Copy(Assets::Load<Template>("economy/RaceRewards")->Root());  // no screen, so no counter either
     EventManager::RewardProcessCompleted.Add(&CountShown);
     const IAP::IAPRewardMap reward{.rewardType = RewardType::Gold, .quantity = 40};
-    EventManager::GiveReward(&reward);
-    EXPECT_EQ(EventManager::GetHardCurrency(), 40);
     EventManager::ShowReward(&reward, true);
-    EXPECT_EQ(EventManager::GetHardCurrency(), 40);
+    EXPECT_EQ(EventManager::GetHardCurrency(), 0);
     EXPECT_EQ(rewardsShown, 1);
 }

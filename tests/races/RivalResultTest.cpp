@@ -15,6 +15,7 @@
 #include "driving/ICarContext.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/RectTransform.h"
+#include "races/result/RaceResults.h"
 
 namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
@@ -36,8 +37,12 @@ struct RivalResultTest : GameTest {
     static const RaceRivalData& Race() {
         return *Get<Race::RivalFunnel::Interface::IRivalFunnelDataProvider>().GetAvailableFunnelData();
     }
-    void End(ScreenType screen) {
-        Hub::ChangeScreen(screen);
+    void Win() {
+        Get<Race::RaceResults>().WinAgainstRival(&Race());
+        Play(4);
+    }
+    void Lose() {
+        Hub::ChangeScreen(ScreenType::RaceFailScreen);
         Play(4);
     }
     void ExpectOpen(ScreenType screen) {
@@ -48,7 +53,7 @@ struct RivalResultTest : GameTest {
 
 TEST_F(RivalResultTest, AnAdDoublesTheGoldOnce) {
     const RaceRivalData& race = Race();
-    End(ScreenType::RaceWinScreen);
+    Win();
     EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount);
     EXPECT_EQ(Hub::GetUpgradeCurrency(), race.RewardAmount2);
     Hub::ChangeScreen(ScreenType::Settings);
@@ -65,7 +70,7 @@ TEST_F(RivalResultTest, ABossLeavesAChestWhichOpensLast) {
     static int bosses;
     bosses = 0;
     Hub::RivalRaceBossCompleted.Add(+[] { bosses++; });
-    End(ScreenType::RaceWinScreen);
+    Win();
     EXPECT_EQ(bosses, 1);
     EXPECT_EQ(Get<ChestSystem::IChestManager>().GetChestCount(), 1);
     EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/NoThanks"));
@@ -74,11 +79,11 @@ TEST_F(RivalResultTest, ABossLeavesAChestWhichOpensLast) {
 }
 
 TEST_F(RivalResultTest, ALostRaceBeginsAgainOrLeadsBack) {
-    End(ScreenType::RaceFailScreen);
+    Lose();
     EXPECT_EQ(TextOf("RaceFailScreen/Panel/Power/Asked/Text"), std::to_string(Race().RaceDifficulty));
     EXPECT_TRUE(Taps::Press("RaceFailScreen/Panel/TryAgain"));
     ExpectOpen(ScreenType::RaceScreenMechanics);
-    End(ScreenType::RaceFailScreen);
+    Lose();
     EXPECT_TRUE(Taps::Press("RaceFailScreen/Panel/Back"));
     ExpectOpen(ScreenType::Idle);
     EXPECT_EQ(Hub::GetHardCurrency(), 0);

@@ -147,7 +147,7 @@ TEST_F(TimeRaceTest, EveryRewardIsPaidOnceWhateverThePlayerChooses) {
     EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
     Play(5);
     EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/Multiply"));
-    PlayUntil([] { return TimeRaces::Cooldown() != nullptr; });
+    PlayUntil([&money] { return Hub::GetSoftCurrency() > money; });
     const float factor = Parameter<float>("WinSpinMultiplier").Value();
     EXPECT_GE(factor, 2);
     EXPECT_NEAR(earned(), full * (factor - 1), 1);

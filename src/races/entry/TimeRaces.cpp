@@ -31,8 +31,12 @@ void TimeRaces::Enter() {
 
 void TimeRaces::Leave() {
     currentLevel->SetCurrentLevelIDToLastActiveCar();
-    if (!Cooldown()) Stopwatch::CreateSoon(cooldownKey, TimeSpan::FromSeconds(150));
+    BeginCooldown();
     Hub::FetchAndBuildFromArcade();
+}
+
+void TimeRaces::BeginCooldown() {
+    if (!Cooldown()) Stopwatch::CreateSoon(cooldownKey, TimeSpan::FromSeconds(150));
 }
 
 std::shared_ptr<IStopwatch> TimeRaces::Cooldown() {

@@ -22,8 +22,11 @@ class TimeRaces final : public Injectable {
 public:
     /// On the main road, with the player's own car.
     void Enter();
-    /// Back to idle driving. The next race has to wait then, unless an ad buys it.
+    /// Back to idle driving.
     void Leave();
+
+    /// Who has raced waits for the next race, unless an ad buys it. A wait that runs goes on.
+    static void BeginCooldown();
 
     /// While it runs; else none.
     static std::shared_ptr<StopwatchLib::IStopwatch> Cooldown();

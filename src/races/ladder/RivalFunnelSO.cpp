@@ -97,6 +97,7 @@ void RivalFunnelSO::Check(const TableCheck& check) const {
                        "must not be below that of the race before");
             check.That(race.PlayerCarID > 0, &race, "PlayerCarID", "must be above 0");
             check.That(race.RaceDistance > 0, &race, "RaceDistance", "must be above 0");
+            check.GivesPrizes(race);
             previous = &race;
         }
     };

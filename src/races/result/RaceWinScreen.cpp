@@ -5,7 +5,6 @@
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/rows/Races.h"
-#include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Chests.h"
@@ -14,14 +13,9 @@
 #include "core/hub/events/Races.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
-#include "core/interfaces/ILevelMoneySettingsProvider.h"
-#include "core/interfaces/IRaceFunnelDataProvider.h"
-#include "core/interfaces/IRivalFunnelDataProvider.h"
-#include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/ScreenAnimator.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/data/Registry.h"
@@ -30,18 +24,18 @@
 #include "races/entry/MoneyRacePopup.h"
 #include "races/entry/RivalRaces.h"
 #include "races/entry/TimeRaces.h"
+#include "races/result/RaceResults.h"
 #include "races/result/WinArrowRotator.h"
 
 namespace Hub = Managers::EventManager;
 using IAP::IAPRewardMap;
 using Managers::SoundManager;
-using Utilities::GameUtilities;
 
 namespace Race {
 
-/// The end of a race that was won. It pays at once all that the race gives; then an ad can multiply it: what
-/// a race for money gave by what a needle points at, the currencies of a race against a rival by two. When
-/// the player has chosen, the rewards fly to their counters and the road comes back.
+/// The end of a race that was won: what it has given. An ad can multiply that: what a race for money gave by
+/// what a needle points at, the currencies of a race against a rival by two. When the player has chosen, the
+/// rewards fly to their counters and the road comes back.
 class RaceWinScreen final : public Component, public Interfaces::IInitializable {
 public:
     Ref<QXButton> rewardedx2Button, noThanksButton;
@@ -65,24 +59,19 @@ public:
            hardCurrencyFlyActionHandler, upgradeCurrencyFlyActionHandler, driverTokenFlyActionHandler,
            rivalScreenAnimator, moneyRaceScreenAnimator)
 
-    /// It also shows again when a chest above it has been opened: still the same race.
+    /// Each result begins once; a popup that closes above it changes nothing.
     void Initialize() override {
-        if (std::exchange(_isInitialized, true)) return;
-        _rewards.clear();
+        if (_result == raceResults->Latest()) return;
+        _result = raceResults->Latest();
+        _isClosing = false;
         BlockDisplays(true);
-        winSpinMultiplier->SetValue(1);
-        rivalRaceCompleteAnimation->SetValue(false);
         rewButtonRival->Object().SetActive(false);
         rewardedx2Button->buttonType = IsRivalry() ? ButtonTypeForAnalytics::rwRivalRacex2Button
                                                    : ButtonTypeForAnalytics::rwTimeRaceWinx2Button;
         winTextLabel->SetText(IsRivalry() ? "YOU WIN!" : "RACE COMPLETED");
-        if (IsRivalry()) {
-            GiveRivalRaceRewards();
-        } else {
-            GiveMoneyRaceRewards();
-        }
+        winSpinMultiplier->SetValue(1);
+        IsRivalry() ? ShowRivalRace() : ShowMoneyRace();
         SetChoice(true);
-        Managers::SaveSystem::SaveCommonParameterAssets();
         SoundManager::StopUISound(SoundType::Countdown);
         SoundManager::PlaySound(SoundType::Success);
         (IsRivalry() ? rivalScreenAnimator : moneyRaceScreenAnimator)->ShowAsync().Forget();
@@ -97,13 +86,16 @@ private:
         Listen(Hub::RewardProcessCompleted, [this] { _rewardGiven = true; });
         Listen(Hub::ChestQueueFinished, [this] { _rewardGiven = _chestOpeningCompleted = true; });
     }
-    void OnDisabled() override { Hub::IsAnyRacePanelActive = false; }
+    void OnDisabled() override {
+        Hub::IsAnyRacePanelActive = false;
+        BlockDisplays(false);
+    }
 
     bool IsRivalry() const { return raceMode->Value() == RaceMode::Rivalry; }
 
     void SetChoice(bool isOpen) const {
-        const bool canGrow = !IsRivalry() || std::ranges::any_of(_rivalRewards, &IsDoubled);
-        rewardedx2Button->SetInteractable(isOpen && canGrow);
+        rewardedx2Button->SetInteractable(isOpen &&
+                                          std::ranges::any_of(_result->rewards, &RaceResult::CanGrow));
         noThanksButton->SetInteractable(isOpen);
     }
     /// The counters stand still until the rewards fly to them.
@@ -114,104 +106,33 @@ private:
         Hub::BlockDriverTokenDisplay(isBlocked);
     }
 
-    // What a race for money gives.
+    // What the race has given.
 
-    void GiveMoneyRaceRewards() {
-        const float score = moneyRaceScore->Value();
-        const MoneyRaceData* race = moneyRace->GetAvailableFunnelData();
-        const float oldBest = race ? race->GetPlayerHighScore() : 0;
+    void ShowMoneyRace() {
+        ShowRewards(raceRewardUIItem, _result->rewards);
+        milestoneRewardArea->SetActive(!_result->extras.empty());
+        ShowRewards(milestoneRewardItem, _result->extras);
         moneyRacePopup->Initialize();  // with the milestones from before
-
-        _money =
-            levelMoneySettings->GetMoneyRaceMoney() * GameUtilities::Normalize(score, 0, oldBest, 0.1f, 1);
-        const RaceRewardPack money{RewardType::Money, _money};
-        Give(money.RewardType, _money, ChestDropType::timeRace);
-        ShowRewards(raceRewardUIItem, {money});
-
-        std::vector<RaceRewardPack> extras;
-        if (race) extras = race->GetGrantedRaceRewardPacks(score, true);
-        const size_t newMilestones = extras.size();
-        for (const RaceRewardPack& pack : extras)
-            Give(pack.RewardType, static_cast<float>(pack.RewardAmount), ChestDropType::debugger);
-        CountRace(newMilestones);
-        if (score >= oldBest && oldBest > 0.1f) Hub::MoneyRaceHighscoreBeaten(score);
-
-        if (const RaceFunnelData* completed = Hub::CompletedTimeRace) {  // paid with the finish
-            for (const RaceRewardPack& pack : completed->GetRaceRewardPacks()) {
-                extras.push_back(pack);
-                AddReward({.rewardType = pack.RewardType, .quantity = static_cast<float>(pack.RewardAmount)});
-            }
-        }
-        std::erase_if(extras, [](const RaceRewardPack& pack) { return pack.RewardType == RewardType::None; });
-        milestoneRewardArea->SetActive(!extras.empty());
-        ShowRewards(milestoneRewardItem, extras);
-        moneyRacePopup->Animate({score, oldBest, newMilestones});
+        moneyRacePopup->Animate({_result->score, _result->oldBest, _result->newMilestones});
         arrowRotator->StartSpin();
     }
 
-    void CountRace(size_t newMilestones) {
-        Hub::MoneyRaceCompleted();
-        timeRaceCount->Add(1);
-        PipwhistleAPI::TrackEvent("timeRaceComp");
-        for (size_t i = 0; i < newMilestones; i++) {
-            timeRewId->Add(1);
-            PipwhistleAPI::TrackEvent("timeRaceRewComp");
-        }
-    }
-
-    // What a race against a rival gives.
-
-    void GiveRivalRaceRewards() {
-        _rivalRewards.clear();
-        rivRaceCount->Add(1);
-        PipwhistleAPI::TrackEvent(collectionBookRaceActive->Value() ? "colRaceComp" : "rivRaceComp");
-        rivalRaceCompleteAnimation->SetValue(!Hub::HighlightAfterRivalRace);
-        const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
+    void ShowRivalRace() {
+        const RaceRivalData* race = _result->rival;
         const auto* beaten = race ? rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId) : nullptr;
         raceFunnelIdTitle->Object().SetActive(race);
         clanMemberImage->Object().SetActive(beaten);
         if (beaten) clanMemberImage->SetSprite(beaten->memberSprite);
-        if (race) {
-            if (race->Boss != BossType::None) Hub::RivalRaceBossCompleted();
-            _rivalRewards = race->GetRaceRewardPacks();
-            raceFunnelIdTitle->SetText(Text::Format("RACE {0}", race->RaceFunnelId));
-        }
-        for (const RaceRewardPack& pack : _rivalRewards)
-            Give(pack.RewardType, static_cast<float>(pack.RewardAmount), ChestDropType::rivRace);
-        ShowRewards(rivalRewardItem, _rivalRewards);
+        if (race) raceFunnelIdTitle->SetText(Text::Format("RACE {0}", race->RaceFunnelId));
+        ShowRewards(rivalRewardItem, _result->rewards);
 
-        const auto doubled = std::ranges::find_if(_rivalRewards, &IsDoubled);
-        rewButtonRival->Object().SetActive(doubled != _rivalRewards.end());
-        if (doubled != _rivalRewards.end())
+        const auto doubled = std::ranges::find_if(_result->rewards, &RaceResult::CanGrow);
+        rewButtonRival->Object().SetActive(doubled != _result->rewards.end());
+        if (doubled != _result->rewards.end())
             rewButtonRival->SetSprite(
                 Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(doubled->RewardType));
         winSpinMultiplier->SetValue(2);
         raceButtonMultiplierText->SetText("x2");
-    }
-    static bool IsDoubled(const RaceRewardPack& pack) {
-        const RewardType type = pack.RewardType;
-        return type == RewardType::Gold || type == RewardType::Money || type == RewardType::DriverToken;
-    }
-
-    void Give(RewardType type, float quantity, ChestDropType source) {
-        const IAPRewardMap reward{
-            .rewardType = type, .chestDropType = source, .quantity = quantity, .overrideAmount = true};
-        AddReward(reward);
-        Hub::GiveReward(&reward);
-    }
-
-    static bool IsChest(const IAPRewardMap& reward) {
-        return RewardKind::Of(reward.rewardType).carChest.has_value();
-    }
-
-    /// What is shown in the end: one of a kind, and one time the chests, which open all together.
-    void AddReward(const IAPRewardMap& reward) {
-        const auto same = std::ranges::find(_rewards, reward.rewardType, &IAPRewardMap::rewardType);
-        if (same != _rewards.end()) {
-            same->quantity += reward.quantity;
-        } else if (!IsChest(reward) || std::ranges::none_of(_rewards, IsChest)) {
-            _rewards.push_back(reward);
-        }
     }
 
     void ShowRewards(const std::vector<Ref<RaceRewardUIItem>>& cells,
@@ -239,29 +160,23 @@ private:
     // The choice.
 
     void OnSpinUpdated(float multiplier) {
-        if (IsRivalry()) return;
-        raceButtonMultiplierText->SetText("x" + Utilities::CurrencyFormatter::Format(_money * multiplier));
+        if (IsRivalry() || _result->rewards.empty()) return;
+        raceButtonMultiplierText->SetText(
+            "x" + Utilities::CurrencyFormatter::Format(_result->rewards.front().RewardAmount * multiplier));
     }
 
     void RewardedX2Button() {
         arrowRotator->StopSpin();
         SetChoice(false);
         adName->SetValue(IsRivalry() ? "rwRivalRaceWinx2" : "rwTimeRaceWinx2");
-        adManager->ShowReward([screen = Ref(this)](bool isWatched) {
-            if (!screen) return;
+        adManager->ShowReward([screen = Ref(this), results = raceResults.Get(), result = _result,
+                               factor = winSpinMultiplier->Value()](bool isWatched) {
+            if (isWatched) results->Multiply(*result, factor);
+            if (!screen || !screen->IsRunning() || screen->_result != result) return;
             if (!isWatched) return screen->SetChoice(true);
-            screen->GiveExtra();
             SoundManager::PlaySound(SoundType::Success);
             screen->ClosePanel().Forget();
         });
-    }
-
-    void GiveExtra() {
-        const float extra = winSpinMultiplier->Value() - 1;  // times what is paid already
-        if (!IsRivalry()) return Give(RewardType::Money, _money * extra, ChestDropType::timeRace);
-        for (const RaceRewardPack& pack : _rivalRewards)
-            if (IsDoubled(pack))
-                Give(pack.RewardType, static_cast<float>(pack.RewardAmount) * extra, ChestDropType::rivRace);
     }
 
     void NoThanksButton() {
@@ -273,64 +188,66 @@ private:
         });
     }
 
-    // The end. It begins once for each race: the choice is closed then.
+    // The end.
 
     Task<> ClosePanel() {
+        if (std::exchange(_isClosing, true)) co_return;
+        SetChoice(false);
         HandOverDriverChests();
-        std::ranges::stable_partition(_rewards, std::not_fn(IsChest));
-        const bool hasChest = std::ranges::any_of(_rewards, IsChest);
+        const std::vector<IAPRewardMap> rewards = RewardsToShow();
+        const bool hasChest = !rewards.empty() && IsChest(rewards.back());
         _chestOpeningCompleted = !hasChest;
-        for (size_t i = 0; i < _rewards.size(); i++) {
+        for (const IAPRewardMap& reward : rewards) {
             _rewardGiven = false;
-            Hub::ShowReward(&_rewards[i], i + 1 == _rewards.size());
+            Hub::ShowReward(&reward, &reward == &rewards.back());
             // Before a chest covers the counters, each reward arrives.
             if (hasChest) co_await Until([this] { return _rewardGiven; });
         }
         if (!hasChest) co_await Seconds(2.5);
         co_await Until([this] { return _chestOpeningCompleted; });
-        _isInitialized = false;
-        BlockDisplays(false);
-        if (IsRivalry()) {
-            rivalRaces->Leave();
-        } else {
-            timeRaces->Leave();
+        IsRivalry() ? rivalRaces->Leave() : timeRaces->Leave();
+    }
+
+    static bool IsChest(const IAPRewardMap& reward) {
+        return RewardKind::Of(reward.rewardType).carChest.has_value();
+    }
+    /// One of a kind, and at the end one for all chests, which open together.
+    std::vector<IAPRewardMap> RewardsToShow() const {
+        std::vector<IAPRewardMap> rewards;
+        for (const RaceRewardPack& pack : _result->All()) {
+            const IAPRewardMap reward{.rewardType = pack.RewardType};
+            const bool isShown = std::ranges::any_of(rewards, [&](const IAPRewardMap& other) {
+                return other.rewardType == reward.rewardType || (IsChest(other) && IsChest(reward));
+            });
+            if (!isShown && !RewardKind::Of(reward.rewardType).driverChest) rewards.push_back(reward);
         }
+        std::ranges::stable_partition(rewards, std::not_fn(IsChest));
+        return rewards;
     }
 
     /// The driver gets his once the road is back.
     void HandOverDriverChests() {
         Hub::RaceDriverChestRewards.Clear();
-        std::erase_if(_rewards, [this](const IAPRewardMap& reward) {
-            const auto chest = RewardKind::Of(reward.rewardType).driverChest;
-            if (!chest) return false;
-            constexpr float most = 1000;
-            Hub::RaceDriverChestRewards[*chest] = static_cast<int>(std::clamp(reward.quantity, 0.0f, most));
+        for (const RaceRewardPack& pack : _result->All()) {
+            const auto chest = RewardKind::Of(pack.RewardType).driverChest;
+            if (!chest) continue;
+            constexpr double most = 1000;
+            Hub::RaceDriverChestRewards[*chest] += static_cast<int>(std::clamp(pack.RewardAmount, 0.0, most));
             raceDriverRewardsActive->SetValue(true);
-            return true;
-        });
+        }
     }
 
-    Inject<RaceFunnel::Interface::IMoneyRaceDataProvider> moneyRace{this};
-    Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
-    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Managers::IAdManager> adManager{this};
+    Inject<RaceResults> raceResults{this};
     Inject<TimeRaces> timeRaces{this};
     Inject<Rival::RivalRaces> rivalRaces{this};
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
-    Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
-    Inject<GenericParameter<bool>> rivalRaceCompleteAnimation{this, "RivalRaceCompleteAnimation"};
     Inject<GenericParameter<bool>> raceDriverRewardsActive{this, "RaceDriverRewardsActive"};
     Inject<GenericParameter<float>> winSpinMultiplier{this, "WinSpinMultiplier"};
-    Inject<GenericParameter<float>> moneyRaceScore{this, "MoneyRaceScore"};
-    Inject<GenericParameter<int>> timeRaceCount{this, "timeRaceCount"};
-    Inject<GenericParameter<int>> timeRewId{this, "timeRewId"};
-    Inject<GenericParameter<int>> rivRaceCount{this, "rivRaceCount"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
 
-    bool _isInitialized = false;                // for this race
-    float _money = 0;                           // of a race for money
-    std::vector<RaceRewardPack> _rivalRewards;  // of one against a rival
-    std::vector<IAPRewardMap> _rewards;         // all that was given
+    std::shared_ptr<const RaceResult> _result;
+    bool _isClosing = false;
     bool _rewardGiven = false, _chestOpeningCompleted = false;
 };
 REGISTER(RaceWinScreen)

@@ -30,8 +30,10 @@ int LevelRows::LoopedLevel() const {
 void RaceFunnelSO::LoadExcel() { raceFunnel = excelData->Rows(Tables::RaceFunnelData); }
 
 void RaceFunnelSO::Check(const TableCheck& check) const {
-    for (const RaceFunnelData& race : excelData->Rows(Tables::RaceFunnelData))
+    for (const RaceFunnelData& race : excelData->Rows(Tables::RaceFunnelData)) {
         check.That(race.RaceDistance > 0, &race, "RaceDistance", "must be above 0");
+        check.GivesPrizes(race);
+    }
 }
 
 std::vector<const RaceFunnelData*> RaceFunnelSO::GetCurrentFunnelDataList() const {
@@ -104,6 +106,7 @@ void MoneyRaceFunnelSO::Check(const TableCheck& check) const {
         check.That(std::ranges::is_sorted(scores, std::less_equal()), &race, "MilestoneScore1",
                    "the scores must rise");
         check.That(race.RaceTime > 0, &race, "RaceTime", "must be above 0");
+        check.GivesPrizes(race);
     }
 }
 

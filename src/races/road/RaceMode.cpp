@@ -1,7 +1,5 @@
 #include <DeveloperBuild.h>
 
-#include "core/data/rewards/RewardKind.h"
-#include "core/data/tables/rows/Races.h"
 #include "core/hub/DebugAction.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Offers.h"
@@ -16,6 +14,7 @@
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/tasks/Waits.h"
+#include "races/result/RaceResults.h"
 
 namespace Hub = Managers::EventManager;
 using Mechanic::Path::PathFollower;
@@ -45,7 +44,6 @@ private:
         _initialized = false;
         _funnelData = raceFunnel->GetAvailableFunnelData();
         _raceDistance = raceDistance;
-        Hub::CompletedTimeRace = nullptr;
         Hub::RewardedOfferCounterExpired(OfferType::PerformanceBoost);
         Hub::RewardedOfferCounterExpired(OfferType::DoubleStamina);
         Hub::RewardedEffectStatusChanged();
@@ -80,16 +78,7 @@ private:
     Task<> CrossTheLine() {
         StopRace();
         co_await Seconds(1.2);
-        GameWin();
-    }
-
-    void GameWin() {
-        _funnelData->MarkAsCompleted(currentLevelID->Value());
-        Hub::CompletedTimeRace = _funnelData;
-        Hub::ChangeScreen(ScreenType::RaceWinScreen);  // its counters wait for what is paid now
-        for (const RaceRewardPack& pack : _funnelData->GetRaceRewardPacks())
-            RewardKind::Of(pack.RewardType).GivePrize(pack.RewardAmount, ChestDropType::timeRace);
-        Hub::TimeAgainstCompleted();
+        raceResults->WinForMoney(_funnelData);
     }
 
     Inject<Interface::IRaceFunnelDataProvider> raceFunnel{this};
@@ -99,7 +88,7 @@ private:
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
-    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<RaceResults> raceResults{this};
 
     const RaceFunnelData* _funnelData = nullptr;  // what its distance wins
     float _raceDistance = 0;                      // metres

@@ -27,6 +27,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
+#include "races/result/RaceResults.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SoundManager;
@@ -185,7 +186,7 @@ private:
         co_await Seconds(3, token);
         if (!raceActive->Value()) co_return;  // left meanwhile
         RaceHub::RaceFinished();
-        Hub::ChangeScreen(ScreenType::RaceWinScreen);
+        raceResults->WinForMoney();
         raceActive->SetValue(false);
     }
 
@@ -206,6 +207,7 @@ private:
     Inject<GenericParameter<float>> speed{this, "Speed"};
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
+    Inject<RaceResults> raceResults{this};
 
     TimeSpan _remainingTime;
     bool _pause = false;

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "core/data/events/WeekendEvent.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/GameData.h"
 #include "platform/data/DataReader.h"
 
@@ -32,6 +33,11 @@ void TableCheck::Within(double number, double least, double most, const void* ro
                         std::string_view field) const {
     That(least <= number && number <= most, row, field,
          fmt::format("must be from {} to {}, not {}", least, most, number));
+}
+
+void TableCheck::IsPrize(RewardType reward, const void* row, std::string_view field) const {
+    That(reward == RewardType::None || RewardKind::Of(reward).give, row, field,
+         fmt::format("{} can't be won", NameOf(reward)));
 }
 
 void TableCheck::ReportMissing(const void* table, EventTypes event) const {

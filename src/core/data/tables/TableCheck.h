@@ -6,6 +6,7 @@
 
 class DataReader;
 class GameData;
+enum class RewardType;
 
 /// Notes what is wrong with tables whose single cells make sense. Configuration assets use it once they have
 /// taken their rows.
@@ -16,6 +17,16 @@ public:
     /// What is wrong unless `holds`. `where` is a row of a table or a whole table.
     void That(bool holds, const void* where, std::string_view field, std::string_view problem) const;
     void Within(double number, double least, double most, const void* row, std::string_view field) const;
+    /// All that a race gives can be won.
+    template <class Race>
+    void GivesPrizes(const Race& race) const {
+        IsPrize(race.RewardType, &race, "RewardType");
+        IsPrize(race.RewardType2, &race, "RewardType2");
+        if constexpr (requires { race.RewardType4; }) {
+            IsPrize(race.RewardType3, &race, "RewardType3");
+            IsPrize(race.RewardType4, &race, "RewardType4");
+        }
+    }
     /// Level ids count up from 1, for each event. Answers how many there are; none is wrong too.
     template <class Row>
     int CountLevels(const std::vector<Row>& table, EventTypes event = EventTypes::None) const {
@@ -53,6 +64,7 @@ public:
     }
 
 private:
+    void IsPrize(RewardType reward, const void* row, std::string_view field) const;
     void ReportMissing(const void* table, EventTypes event) const;
     void ReportMissing(const void* table, int level) const;
 

@@ -8,8 +8,7 @@ namespace IAP {
 struct IAPRewardMap;
 }  // namespace IAP
 
-/// Purchases, and the rewards of a won race: paid by `GiveReward`, then shown by `ShowReward` one after
-/// another.
+/// Purchases, and the rewards of a won race, which `ShowReward` shows one after another.
 namespace Managers::EventManager {
 
 PER_GAME_BEGIN
@@ -17,8 +16,7 @@ PER_GAME_BEGIN
 inline Event<> TimerProductPurchased;
 inline Event<> OnAnyPurchaseCompleted;
 inline Event<> CloseShopLoadingScreen;
-inline Event<bool> OnPurchaseStatePublished;  // whether it went well
-inline Event<const IAP::IAPRewardMap*> GiveReward;
+inline Event<bool> OnPurchaseStatePublished;              // whether it went well
 inline Event<const IAP::IAPRewardMap*, bool> ShowReward;  // which, whether it is the last
 inline Event<> RewardProcessCompleted;
 

@@ -4,7 +4,6 @@
 #include "platform/memory/PerGame.h"
 
 struct LevelData;
-struct RaceFunnelData;
 struct RaceRivalData;
 class ClanCarCard;
 class ClanCarCardUIItemASimple;
@@ -41,8 +40,6 @@ inline Provider<ClanCarCard*()> GetSelectedCarCard;
 inline Provider<int()> GetCarRating;
 inline Provider<ClanCarCardUIItemASimple*()> GetAvailableRaceCard;
 
-/// Won by its distance in the race that has just ended, and paid; else none.
-inline const RaceFunnelData* CompletedTimeRace = nullptr;
 inline bool LoadCustomerGarageAfterRivalRace = false;
 inline bool RaceStart = false;
 inline bool RaceLaunch = false;

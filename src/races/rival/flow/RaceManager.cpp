@@ -4,14 +4,11 @@
 
 #include <algorithm>
 
-#include "core/data/tables/rows/Races.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Driving.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
-#include "core/interfaces/ICollectionBookFunnel.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
@@ -19,6 +16,7 @@
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/tasks/Waits.h"
+#include "races/result/RaceResults.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/flow/Lanes.h"
 
@@ -109,10 +107,10 @@ Task<> RaceManager::Decide(int playerRank) {
 }
 
 void RaceManager::GameWin() {
-    Hub::ChangeScreen(ScreenType::RaceWinScreen);
-    if (raceMode->Value() == RaceMode::Rivalry && RecordWin()) {
-        Hub::RivalRaceCompleted();
-        rivalFunnel->CheckAndGiveCompletionRewards();
+    if (raceMode->Value() == RaceMode::Rivalry) {
+        raceResults->WinAgainstRival(_rivalData);
+    } else {
+        raceResults->WinForMoney();
     }
     EndRace();
 }
@@ -127,17 +125,6 @@ void RaceManager::EndRace() {
     Hub::StopAllCars();
     carThrottleInput->SetValue(false);
     releaseInputRequest->SetValue(false);
-}
-
-bool RaceManager::RecordWin() {
-    if (collectionBookRaceActive->Value()) {
-        const RaceRivalData* race = Hub::CollectionBookCurrentRivalRaceData;
-        if (race)
-            collectionBookFunnel->MarkRaceCompleted(Hub::CollectionBookCurrentEntryPoint,
-                                                    Hub::CollectionBookCurrentLevelId, race->RaceFunnelId);
-        return !Hub::WeekendEventLoaded;
-    }
-    return rivalFunnel->MarkAsWon(_rivalData);
 }
 
 }  // namespace RaceMechanics::Scripts

@@ -9,8 +9,8 @@ struct RaceRivalData;
 inline namespace Enums {
 enum class RaceMode;
 }
-namespace CollectionBook {
-class ICollectionBookFunnel;
+namespace Race {
+class RaceResults;
 }
 namespace Race::RivalFunnel::Interface {
 class IRivalFunnelDataProvider;
@@ -50,18 +50,15 @@ private:
     Task<> Decide(int playerRank);
     void GameWin();
     void GameFail();
-    /// Answers whether the ladder counts it.
-    bool RecordWin();
     void EndRace();
 
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
-    Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
     Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<bool>> playerEnteredRaceOnce{this, "PlayerEnteredRaceOnce"};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
-    Inject<CollectionBook::ICollectionBookFunnel> collectionBookFunnel{this};
+    Inject<Race::RaceResults> raceResults{this};
 
     std::vector<Ref<Car::CarController>> _levelCars;
     bool _isDecided = false;
