@@ -10,6 +10,7 @@ REGISTER(GarageBillboardAnimation)
 
 void GarageBillboardAnimation::Initialize(const AssetRef<Texture>& picture) {
     for (const Ref<Decal> place : pictures) place->texture = picture;
+    for (const Ref<Decal> place : stills) place->texture = picture;
     _initialized = true;
 }
 
