@@ -124,6 +124,10 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
         {"traffic/TrafficSlot.json", "\"components\"",
          "\"children\": [{ \"template\": \"traffic/TrafficSlot\" }], \"components\"",
          "the template traffic/TrafficSlot contains itself"},
+        {"scenery/RailPost.json", ",\\s*\"shapes\"[^]*(?=\\})", "", nullptr},
+        {"traffic/NpcPickup.json", ", \"colours\": [^\\]]*\\]", "", nullptr},
+        {"GameSettings/GameSettings.json", "\"trafficPatterns\": [^]*?\\n    \\]", "\"trafficPatterns\": []",
+         "traffic needs a pattern"},
         {"assets/Assets.json", "Capacity\": [0-9]+", "Capacity\": 2147483647", nullptr},
     };
     fs::copy("content", options.content, fs::copy_options::recursive);

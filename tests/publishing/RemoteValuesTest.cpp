@@ -110,6 +110,17 @@ TEST_F(RemoteValuesTest, OldValuesServeWhileThereAreNoNewOnes) {
     EXPECT_EQ(PipwhistleAPI::GetRemoteValue("tyre"), "4");
 }
 
+TEST_F(RemoteValuesTest, AnAnswerThatIsCutOffDoesNotTellThePassword) {
+    const std::string whole = R"({"config": {"tyre": "4", "srPass": "open\"sesame", "flag": "x"}})";
+    for (size_t size = whole.find("open"); size < whole.size(); size++) {
+        Answer({{.body = whole.substr(0, size)}});
+        RestartKit();
+        Play(1);
+    }
+    EXPECT_GT(PartnerLog::Count("ombra_remote_config_failed"), 10);
+    EXPECT_EQ(PartnerLog::Count("open") + PartnerLog::Count("sesame"), 0);
+}
+
 TEST_F(RemoteValuesTest, ALoginPageIsNoConfiguration) {
     for (const char* body : {"<html>Welcome to the Wi-Fi", "", "null", "[1]", "{}", R"({"config": 7})"}) {
         Answer({{.body = body}});

@@ -201,6 +201,7 @@ void Landscape::ShadeRoad(float distance, float length) {
 }
 
 void Landscape::Plant(const Row& row) {
+    if (row.model->GetMesh().Vertices().empty()) return;
     Random random(std::hash<std::string>()(row.model->Key()));
     const std::vector<glm::vec3> corners = CornersOf(row.model->GetMesh());
     const auto length = static_cast<float>(path->spline.Length());

@@ -8,6 +8,7 @@ namespace Mechanic::Traffic {
 REGISTER(CarPaint)
 
 void CarPaint::OnEnabled() {
+    if (colours.empty()) return;
     auto& view = Need<ModelView>();
     view.materials = view.model->materials;
     view.materials.at(0).colour = random->Pick(colours);

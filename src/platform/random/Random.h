@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <stdexcept>
 #include <string>
 #include <utility>
 
@@ -18,9 +19,10 @@ public:
     /// From 0 to 1, both included.
     float Value();
 
-    /// One element of a list that is not empty.
+    /// One element of a list. An empty one throws.
     template <class List>
     auto& Pick(List& list) {
+        if (list.empty()) throw std::invalid_argument("There is nothing to pick from");
         return list[Range(0, static_cast<int>(list.size()))];
     }
     template <class List>

@@ -71,6 +71,19 @@ OmbraRemoteConfigResponse ReadConfiguration(const Json& json) {
     return answer;
 }
 
+/// The beginning of an answer that can't be used, for reports, without the console's password, which may be
+/// cut off.
+std::string Excerpt(std::string body) {
+    if (const size_t name = body.find(secretValue); name != body.npos) {
+        const size_t quote = name + std::string_view(secretValue).size();
+        const size_t value = std::min(body.find_first_not_of("\": \t\r\n", quote), body.size());
+        size_t end = value;
+        while (end < body.size() && body[end] != '"') end += body[end] == '\\' ? 2 : 1;
+        body.replace(value, end - value, "***");
+    }
+    return body.substr(0, 256);
+}
+
 struct Cache {
     OmbraRemoteConfigResponse answer;
     int64_t age = 0;  // ms
@@ -126,7 +139,8 @@ Task<> OmbraRemoteConfiguration::FetchRemoteConfigs() {
         co_return Report(cache->answer, "cache", 1);
 
     const std::string address = ServiceSettings::Get().configurationAddress;
-    if (address.empty()) {  // this installation has no such service
+    if (!IsPrivate(address)) {  // nor has this installation such a service where there is no address
+        if (!address.empty()) Write("remote config needs an https address");
         state = RemoteConfigState::Failed;
         co_return;
     }
@@ -173,7 +187,7 @@ void OmbraRemoteConfiguration::ReportFailure(const HttpReply& reply, const std::
                attempt);
     }
     Client().ImmediateOmbra("ombra_remote_config_failed",
-                            {{"body", reply.body.substr(0, 256)},
+                            {{"body", Excerpt(reply.body)},
                              {"message", isReadable ? ToText(reply.status) : problem},
                              {"cache", cache ? "true" : "false"},
                              {"error", problem},

@@ -25,6 +25,8 @@ void GameSetttingsSO::Read(const Json& content, DataReader& reader) {
         check.That(lanes > 0 && pattern.safeLaneTypes.size() == lanes, "trafficPatterns",
                    "a pattern has lanes, and as many safe lanes");
     }
+    std::erase_if(trafficPatterns, [](const TrafficPattern& pattern) { return pattern.laneTypes.empty(); });
+    if (trafficPatterns.empty()) trafficPatterns.push_back({.laneTypes = {{}}});  // all drive in one lane
     check.That(shopMoneyMultiplier > 0, "shopMoneyMultiplier", "packs of money would be empty");
     check.That(investorMoneyMultiplier > 0, "investorMoneyMultiplier", "investors would give nothing");
     check.That(!offlineEarningMultipliers.empty(), "offlineEarningMultipliers",
@@ -42,9 +44,7 @@ float GameSetttingsSO::GetLanePosition(LaneType lane) const {
     return lanePositions.Get(lane);
 }
 
-const TrafficPattern* GameSetttingsSO::GetRandomTrafficPattern() {
-    return trafficPatterns.empty() ? nullptr : &random->Pick(trafficPatterns);
-}
+const TrafficPattern* GameSetttingsSO::GetRandomTrafficPattern() { return &random->Pick(trafficPatterns); }
 
 double GameSetttingsSO::GetTuningCost(int tuningID) const {
     const LevelData* level = carModification->GetCurrentLevelData();

@@ -58,6 +58,7 @@ public:
 
 private:
     void OnCreated() override {
+        if (sceneries.empty()) return;
         const auto piece = static_cast<size_t>(std::abs(Place().Position().z) / 210);
         sceneries.at(piece % sceneries.size())->ShowBy(Object().GetOrAddComponent<ModelView>());
     }
