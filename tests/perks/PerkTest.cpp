@@ -10,6 +10,7 @@
 #include "core/vocabulary/Screens.h"
 #include "perks/PerkManager.h"
 #include "platform/injection/Container.h"
+#include "platform/input/Input.h"
 #include "platform/random/Random.h"
 
 namespace Hub = Managers::EventManager;
@@ -73,6 +74,18 @@ TEST_F(PerkTest, AConditionSwitchesItOnAndOff) {
     Play(1.1);
     EXPECT_FALSE(frozen.Value());
     EXPECT_EQ(PerkStats::Get(EffectType::FreezeStaminaDuration), 0);
+}
+
+TEST_F(PerkTest, SomeWorkAtFullSpeedAndSomeWhileTheCarIsSlow) {
+    Perks().Learn(Perk(PerkType::NitroGlide));
+    Perks().Learn(Perk(PerkType::SneakyOvertake));
+    Play(1);
+    EXPECT_EQ(PerkStats::Get(EffectType::DriftIncome), 1);
+    EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 2);
+    Input::TouchChanged(0, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.55f));
+    Play(5);
+    EXPECT_EQ(PerkStats::Get(EffectType::DriftIncome), 1.5);
+    EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 1);
 }
 
 TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {

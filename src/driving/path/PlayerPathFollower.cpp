@@ -37,6 +37,7 @@ void PlayerPathFollower::OnFrame() {
     if (!IsDriving() || !carContext->Car) return;
     HandOverThrottle();
     Drive();
+    speedNormalization->SetValue(speed->Value() / std::max(targetSpeed->Value(), 1.0f));
     CountEventDistance();
     carContext->TargetPathFollower->Tick();
     carContext->SpeedTargetPathFollower->Tick();

@@ -42,6 +42,7 @@ private:
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
+    Inject<GenericParameter<float>> speedNormalization{this, "SpeedNormalization"};  // of what it can reach
     Inject<GenericParameter<double>> raceEventDistanceTravelled{this, "RaceEventDistanceTravelled"};
 
     // What the autopilot has done since its last line in the log.
