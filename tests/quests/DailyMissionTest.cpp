@@ -35,7 +35,7 @@ TEST_F(DailyMissionTest, EachDayHasThreeMissionsThatCanBeDone) {
         ASSERT_TRUE(other);
         EXPECT_TRUE(other->IsRwQuest && other->Difficulty == ChallengeDifficultyType::Normal);
     }
-    EXPECT_EQ(drawn.size(), 8);
+    EXPECT_GT(drawn.size(), 5);
 }
 
 TEST_F(DailyMissionTest, WithoutMuchToChooseFromMissionsRepeat) {

@@ -5,6 +5,7 @@
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Driving.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
@@ -28,6 +29,9 @@ int TwoDays() { return 2; }
 
 struct ProgressTest : GameTest {
     ProgressTest() { PlayToTheRoad(); }
+    static GenericParameter<int>& Number(const char* name) {
+        return *Container::Root().Find<GenericParameter<int>>(name);
+    }
     static void CountForAll() {
         SevenDayChallenge::EventManager::CanCountProgress.Add(Yes);
         SevenDayChallenge::EventManager::GetElapsedDays.Add(TwoDays);
@@ -80,14 +84,14 @@ TEST_F(ProgressTest, WhatThePlayerDoesCountsForWhomItShould) {
 
 TEST_F(ProgressTest, ProgressIsKeptAndTheSetsDoNotMix) {
     CountForAll();
-    QuestEventManager::UpdateProgress(Use::Quest, UpgradeTotal, 7, true, 1);
+    QuestEventManager::UpdateProgress(Use::Quest, UpgradeTotal, 7, true, 2);
     QuestEventManager::UpdateProgress(Use::Quest, EarnBolt, 5, false, {});
     QuestEventManager::UpdateProgress(Use::DailyMission, EarnBolt, 2, false, {});
     QuestEventManager::UpdateProgress(Use::SevenDayChallenge, EarnBolt, 9, false, {});  // for no day
     Restart();
     PlayToTheRoad();
-    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeTotal, 1), 7);
-    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeTotal, 2), 0);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeTotal, 2), 7);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeTotal, 3), 0);
     EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, EarnBolt, 12), 5);  // the same for every car
     EXPECT_EQ(QuestEventManager::GetProgress(Use::DailyMission, EarnBolt, -1), 2);
     DailyMission::EventManager::ResetChallenge();
@@ -100,9 +104,34 @@ TEST_F(ProgressTest, ProgressIsKeptAndTheSetsDoNotMix) {
     Hub::WeekendEventLoaded = false;
 }
 
+TEST_F(ProgressTest, AnotherCarsUpgradesCountOnlyForChallengesWhichNeverFallBack) {
+    CountForAll();
+    const auto upgrade = [](int level) {
+        Number("StaminaUpgradeLevel").SetValue(level);
+        Hub::OnUpgradedWithType(CarUpgradeCondition_A::STAMINA);
+    };
+    upgrade(20);
+    for (const int level : {2, 30}) {
+        Hub::DungeonModeActive = true;
+        upgrade(level);
+        Hub::DungeonModeActive = false;
+        EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeStamina, 1), 20);
+        EXPECT_EQ(QuestEventManager::GetProgress(Use::SevenDayChallenge, UpgradeTotal, 2),
+                  std::max(level, 20) + 2);
+    }
+}
+
+TEST_F(ProgressTest, WhatBelongsToACarThatIsLeftBehindIsReached) {
+    EXPECT_LT(QuestEventManager::GetProgress(Use::Quest, UpgradeStamina, 1), 100);
+    Number("ReachedMaxLevelID").SetValue(2);
+    EXPECT_GT(QuestEventManager::GetProgress(Use::Quest, UpgradeStamina, 1), 100);
+    EXPECT_LT(QuestEventManager::GetProgress(Use::Quest, UpgradeStamina, 2), 100);
+    EXPECT_LT(QuestEventManager::GetProgress(Use::Quest, EarnGold, 1), 100);
+}
+
 TEST_F(ProgressTest, ANewCarBeginsWithWhatItHas) {
-    Container::Root().Find<GenericParameter<int>>("StaminaUpgradeLevel")->SetValue(4);
-    Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(3);
+    Number("StaminaUpgradeLevel").SetValue(4);
+    Number("CurrentLevelID").SetValue(3);
     Hub::NewCarSelectedID(3);
     EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeStamina, 3), 4);
     EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UpgradeTotal, 3), 6);

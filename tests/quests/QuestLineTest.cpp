@@ -3,8 +3,10 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Garages.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "core/vocabulary/Progress.h"
 #include "platform/injection/Container.h"
+#include "platform/ui/Button.h"
 #include "platform/ui/CanvasGroup.h"
 #include "quests/line/QuestData.h"
 
@@ -42,20 +44,30 @@ TEST_F(QuestLineTest, AQuestIsFollowedClaimedAndKept) {
     EXPECT_EQ(Current().questID, second);
 }
 
-TEST_F(QuestLineTest, AGroupEndsInTheGarageOnlyIfItOpensAHall) {
-    std::vector<int> halls;
-    auto& unlocked = *Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock");
-    for (int quest = 0; quest < 12; quest++) {
-        EXPECT_EQ(unlocked.Value(), 0);
+/// Two groups: only the second one opens a hall.
+TEST_F(QuestLineTest, WhoKnowsOnlyOtherQuestsJoinsAtHisCarAndGoesOnToTheNextHall) {
+    constexpr int car = 6;
+    const auto number = [](const char* name) { return Container::Root().Find<GenericParameter<int>>(name); };
+    for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
+        number(name)->SetValue(car);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    Managers::SaveSystem::Save("QuestCompletedData",
+                               std::vector<QuestSystem::SerializableQuestData>{{1, true, true}});
+    Restart();
+    PlayToTheRoad();
+    const int halls = number("GarageAreaIDToUnlock")->Value();
+    for (int quest = 0; quest < 6; quest++) {
+        EXPECT_EQ(Current().levelID, car);
         Reach();
-        EXPECT_TRUE(Taps::Press(card + "Claim")) << Current().header;
+        Find(card + "Claim").Need<Button>().onClick();  // there are lessons about other things
         Play(3);
+        EXPECT_EQ(number("GarageAreaIDToUnlock")->Value(), halls);
     }
     EXPECT_TRUE(Current().isCompleted);  // but for the last step
     EXPECT_EQ(TextOf(card + "Go/Title"), "See your garage");
     Hub::OnGarageOpened();
-    EXPECT_EQ(unlocked.Value(), 1);
-    EXPECT_EQ(Current().levelID, 2);
+    EXPECT_EQ(number("GarageAreaIDToUnlock")->Value(), halls + 1);
+    EXPECT_EQ(Current().levelID, car + 1);
     EXPECT_EQ(Find("Idle/Panel/Quests").GetComponent<CanvasGroup>()->Alpha(), 0);  // a car must come first
 }
 

@@ -19,15 +19,33 @@ class QuestManager final : public Component {
 
     void OnCreated() override {
         _questGroups = questDatabase->GetQuestGroups();
+        bool isKnown = false;
         for (const SerializableQuestData& saved :
              SaveSystem::Load<std::vector<SerializableQuestData>>(saveKey)) {
             for (auto& [group, quests] : _questGroups) {
                 const auto quest = std::ranges::find(quests, saved.ID, &QuestData::questID);
                 if (quest == quests.end()) continue;
+                isKnown = true;
                 quest->isCompleted = saved.IsCompleted;
                 quest->goCompleted = saved.GoCompleted;
             }
         }
+        if (!isKnown) JoinAtReachedCar();
+    }
+    /// Whoever comes from another line of quests, or from none, begins with those of his newest car.
+    void JoinAtReachedCar() {
+        for (auto& [group, quests] : _questGroups) {
+            if (questDatabase->GetCarIdByGroupId(group) >= reachedMaxLevelID->Value()) break;
+            for (QuestData& quest : quests) quest.isCompleted = quest.goCompleted = true;
+        }
+        Save();
+    }
+    void Save() const {
+        std::vector<SerializableQuestData> saved;
+        for (const auto& [group, quests] : _questGroups)
+            for (const QuestData& each : quests)
+                saved.push_back({each.questID, each.isCompleted, each.goCompleted});
+        SaveSystem::Save(saveKey, saved);
     }
 
     void OnEnabled() override {
@@ -102,12 +120,7 @@ class QuestManager final : public Component {
 
     void QuestCompleted(QuestData* quest) {
         if (!quest) return;
-        std::vector<SerializableQuestData> saved;
-        for (const auto& [group, quests] : _questGroups)
-            for (const QuestData& each : quests)
-                saved.push_back({each.questID, each.isCompleted, each.goCompleted});
-        SaveSystem::Save(saveKey, saved);
-
+        Save();
         const int group = questDatabase->GetGroupId(quest->questID);
         if (const std::vector<QuestData>* quests = _questGroups.Find(group); !quests || IsOpen(*quests))
             return;
@@ -125,6 +138,7 @@ class QuestManager final : public Component {
 
     Inject<QuestDatabaseSO> questDatabase{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     OrderedMap<int, std::vector<QuestData>> _questGroups;  // with what is done of them
 };
 

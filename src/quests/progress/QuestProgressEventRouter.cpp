@@ -10,6 +10,7 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/LiveEvents.h"
@@ -20,6 +21,7 @@
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
@@ -48,6 +50,7 @@ class QuestProgressEventRouter final : public Component {
 
     void OnEnabled() override {
         Listen(QuestEventManager::FirstInitialization, &QuestProgressEventRouter::BeginQuests);
+        Listen(Hub::StartGame, &QuestProgressEventRouter::TellWhatIs);
         Listen(QuestEventManager::EventInitialization, [this] {
             for (const ProgressType type : {UpgradeStamina, UpgradeTopSpeed, UpgradeAcceleration})
                 ForEvent(type, 1, How::Set);
@@ -100,8 +103,7 @@ class QuestProgressEventRouter final : public Component {
 
         Listen(Hub::TimeAgainstCompleted, [this] {
             if (raceFunnelData) ForQuests(RaceWin, raceFunnelData->CompletedRaceCount(), How::Set, Level());
-            ForEvent(RaceWin, 1, How::Add, -1);
-            ForDay(RaceWin, 1, How::Add);
+            ForDay(RaceWin, 1, How::Add);  // for events it counts when it ends, as every race does
         });
         Listen(Hub::RivalRaceCompleted, [this] {
             if (rivalFunnelData)
@@ -117,7 +119,8 @@ class QuestProgressEventRouter final : public Component {
         Listen(Hub::MoneyRaceHighscoreBeaten,
                [this](float score) { ForChallenges(MoneyRaceHighScore, score, How::Set); });
         Listen(Hub::OnOvertake, [this] { CountOvertake(); });
-        Listen(Hub::UpdateCarSpeedOnMouseUp, &QuestProgressEventRouter::CountSpeed);
+        Listen(Hub::UpdateCarSpeedOnMouseUp,
+               [this](float speed) { ForChallenges(ReachSpeed, speed, How::Set); });
     }
 
     // For whom it counts.
@@ -135,14 +138,17 @@ class QuestProgressEventRouter final : public Component {
     /// Each day of the seven-day challenge that is open, and the daily missions.
     void ForChallenges(ProgressType type, double value, How how) const {
         for (int day = 1; day <= OpenDays(); day++)
-            QuestEventManager::UpdateProgress(ProgressUseType::SevenDayChallenge, type, value,
-                                              how == How::Set, day);
+            ForChallenge(ProgressUseType::SevenDayChallenge, type, value, how, day);
         ForDay(type, value, how);
     }
     void ForDay(ProgressType type, double value, How how) const {
         if (DailyMission::EventManager::CanCountProgress())
-            QuestEventManager::UpdateProgress(ProgressUseType::DailyMission, type, value, how == How::Set,
-                                              -1);
+            ForChallenge(ProgressUseType::DailyMission, type, value, how, -1);
+    }
+    /// What was reached once is done, though the next car begins anew.
+    static void ForChallenge(ProgressUseType use, ProgressType type, double value, How how, int key) {
+        if (how == How::Set && value <= QuestEventManager::GetProgress(use, type, key)) return;
+        QuestEventManager::UpdateProgress(use, type, value, how == How::Set, key);
     }
     static int OpenDays() {
         using SevenDays = SevenDayChallenge::EventManager;
@@ -153,20 +159,28 @@ class QuestProgressEventRouter final : public Component {
 
     int Level() const { return currentLevelID->Value(); }
     double CarRating() const { return levelSettings->GetCarRating(); }
-    std::pair<int, int> Tunings() const {
-        return carModification->GetTuningCountsWithLevelID(currentLevel->GetRealLevelID());
+    int CarsUnlocked() const {
+        constexpr int given = 2;  // his first, and a customer's first
+        return currentLevel->GetReachedMaxLevelID() + customerGarageData->GetCustomerGarageLevelID() - given;
     }
 
-    void BeginQuests() {
+    /// All that the car and the garages are. Told anew with each game, it also reaches quests when the last
+    /// one ended before it could be told.
+    void TellWhatIs() {
         for (const Upgrade& upgrade : upgrades)
             ForQuests(upgrade.type, (this->*upgrade.level)->Value(), How::Set, Level());
         ForQuests(UpgradeTotal, TotalUpgrades(), How::Set, Level());
         for (const CarUpgradeQuestType generator :
              {CarUpgradeQuestType::Drift, CarUpgradeQuestType::Overtake, CarUpgradeQuestType::Shift})
             SetGenerator(generator);
-        ForQuests(Tuning, Tunings().second, How::Set, Level());
-        ForQuests(Chest, chestManager->TotalChestCount(), How::Set);
+        ForQuests(Tuning, carModification->GetTuningCounts().second, How::Set, Level());
         ForQuests(Rating, CarRating(), How::Set, Level());
+        ForQuests(UnlockCar, CarsUnlocked(), How::Set);
+    }
+
+    void BeginQuests() {
+        TellWhatIs();
+        ForQuests(Chest, chestManager->TotalChestCount(), How::Set);
         if (raceFunnelData) ForQuests(RaceWin, raceFunnelData->CompletedRaceCount(), How::Set, Level());
         if (rivalFunnelData)
             ForQuests(RivalRaceWin, rivalFunnelData->CompletedRaceCount(), How::Set, Level());
@@ -242,7 +256,7 @@ class QuestProgressEventRouter final : public Component {
     }
 
     void CountTuning() {
-        const auto [all, completed] = Tunings();
+        const auto [all, completed] = carModification->GetTuningCounts();
         ForQuests(Tuning, completed, How::Set, Level());
         ForEvent(Tuning, 1, How::Add);
         ForDay(Tuning, 1, How::Add);
@@ -276,16 +290,6 @@ class QuestProgressEventRouter final : public Component {
                       1, How::Add);
     }
 
-    /// The best of each day, when the throttle is released.
-    void CountSpeed(float speed) {
-        const auto beat = [speed](ProgressUseType use, int day) {
-            if (speed > QuestEventManager::GetProgress(use, ReachSpeed, day))
-                QuestEventManager::UpdateProgress(use, ReachSpeed, speed, true, day);
-        };
-        for (int day = 1; day <= OpenDays(); day++) beat(ProgressUseType::SevenDayChallenge, day);
-        if (DailyMission::EventManager::CanCountProgress()) beat(ProgressUseType::DailyMission, -1);
-    }
-
     using UpgradeLevel = Inject<GenericParameter<int>>;
     UpgradeLevel staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     UpgradeLevel topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
@@ -310,6 +314,7 @@ class QuestProgressEventRouter final : public Component {
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     Inject<ChestSystem::IChestManager> chestManager{this};

@@ -2,14 +2,18 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "core/data/ActiveEventInstance.h"
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Tutorials.h"
@@ -53,8 +57,18 @@ void QuestProgressService::OnEnabled() {
     Listen(DailyMission::EventManager::ResetChallenge, [this] { HardReset(ProgressUseType::DailyMission); });
 }
 
+bool QuestProgressService::DrivesOwnCar() const {
+    return !Hub::WeekendEventLoaded && !Hub::DungeonModeActive &&
+           !customerGarageData->IsCustomerGarageActive();
+}
+
+bool QuestProgressService::IsLeftBehind(int level) const {
+    const int newest = currentLevel->GetReachedMaxLevelID();
+    return level < newest || (level == newest && customerGarageData->CustomerGarageIsUnlocked());
+}
+
 void QuestProgressService::BeginLevel(int level) {
-    if (Hub::WeekendEventLoaded) return;  // its cars have numbers of their own
+    if (!DrivesOwnCar()) return;
     Set& quests = sets.front();
     bool isNew = false;
     for (SerializableProgressData& kind : quests.kinds) {
@@ -94,7 +108,8 @@ bool QuestProgressService::DoesEventCount() const {
 
 void QuestProgressService::Update(ProgressUseType use, ProgressType type, double value, bool exact,
                                   std::optional<int> level) {
-    if (use == ProgressUseType::Quest && Hub::WeekendEventLoaded) return;
+    if (use == ProgressUseType::Quest && (Hub::WeekendEventLoaded || (IsForLevels(type) && !DrivesOwnCar())))
+        return;
     if (use == ProgressUseType::Event && !featureData->IsFeatureUnlocked(FeatureType::Events)) return;
     Reset(use, type, value, exact, level);
 }
@@ -126,7 +141,9 @@ double QuestProgressService::GetProgress(ProgressUseType use, ProgressType type,
     Set* set = Find(use);
     const SerializableProgressData* kind = set ? Find(*set, type) : nullptr;
     if (!kind) return 0;
-    return use == ProgressUseType::Quest && !IsForLevels(type) ? kind->Value : kind->LevelValues.Get(level);
+    if (use != ProgressUseType::Quest) return kind->LevelValues.Get(level);
+    if (!IsForLevels(type)) return kind->Value;
+    return IsLeftBehind(level) ? std::numeric_limits<double>::infinity() : kind->LevelValues.Get(level);
 }
 
 void QuestProgressService::HardReset(ProgressUseType use) {

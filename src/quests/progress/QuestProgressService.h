@@ -11,8 +11,10 @@ namespace Events::Interface {
 class ICurrentEventProvider;
 }
 namespace Interfaces {
+class ICurrentLevelProvider;
+class ICustomerGarageDataProvider;
 class IFeatureDataProvider;
-}
+}  // namespace Interfaces
 
 namespace QuestSystem {
 
@@ -55,6 +57,10 @@ private:
     void HardReset(ProgressUseType use);
 
     bool IsForLevels(ProgressType type) const;
+    /// Not that of a weekend, of the dungeon or of a customer.
+    bool DrivesOwnCar() const;
+    /// Whoever has a better car needn't finish this one for its quests.
+    bool IsLeftBehind(int level) const;
     /// Weekend events count in their own world, those of the week everywhere.
     bool DoesEventCount() const;
     /// None, with an error, when there is no such set.
@@ -63,6 +69,8 @@ private:
 
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<::Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     std::vector<Set> sets;  // by `ProgressUseType`, from 1
 };
