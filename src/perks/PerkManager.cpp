@@ -7,6 +7,7 @@
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Perks.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -94,6 +95,7 @@ double PerkManager::Collected() const {
 }
 
 std::optional<double> PerkManager::Target() const {
+    if (customerGarageData->IsCustomerGarageActive()) return {};
     return database->IsAnyLeft() ? database->Target(currentLevelID->Value(), Choices()) : std::nullopt;
 }
 

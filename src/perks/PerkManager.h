@@ -3,6 +3,10 @@
 #include "perks/PerkDatabaseSO.h"
 #include "platform/objects/Component.h"
 
+namespace Interfaces {
+class ICustomerGarageDataProvider;
+}
+
 namespace PerkSystem {
 
 /// What saves hold of a learned perk.
@@ -24,7 +28,8 @@ public:
     /// One level of it, for developers.
     void Forget(PerkItem& perk);
 
-    /// The money of the bar, and how much fills it; nothing fills it when there is nothing more to learn.
+    /// The money of the bar, and how much fills it; nothing fills it when there is nothing more to learn, as
+    /// with customers' cars, which go by what he has learned with his last own one.
     double Collected() const;
     std::optional<double> Target() const;
 
@@ -37,6 +42,7 @@ private:
     int Choices() const;
 
     Inject<PerkDatabaseSO> database{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<double>> progress{this, "Progress"};

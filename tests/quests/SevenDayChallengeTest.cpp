@@ -38,6 +38,7 @@ struct ChallengeTest : GameTest {
     }
     static int OpenDays() { return SevenDayChallenge::EventManager::GetElapsedDays(); }
     const std::string quests = "SevenDayChallenge/Panel/Content/Quests/";
+    const std::string track = "SevenDayChallenge/Panel/Content/Track/";
 };
 
 TEST_F(ChallengeTest, ADayOpensEach24HoursAndAfterEightAllBeginsAnew) {
@@ -79,7 +80,11 @@ TEST_F(ChallengeTest, AClaimPaysOnceAndTheTrackPaysOnItsWay) {
     EXPECT_FALSE(Challenge().Claim(1, first[0].questId));
     EXPECT_EQ(Hub::GetHardCurrency() - gold, first[0].reward.rewardAmount);
     EXPECT_EQ(Challenge().CollectedXp(), first[0].xpAmount);
+    EXPECT_FALSE(World::FindObject(quests + "Quest1/Reward"));
+    EXPECT_EQ(TextOf(track + "Xp"), "0");  // the icons are on their way
     Play(3);
+    EXPECT_EQ(TextOf(track + "Xp"), ToText(first[0].xpAmount));
+    Hub::ChangeScreen(ScreenType::Idle);
 
     Orrick::AddDay(6);
     for (int day = 1; day <= 3; day++)
@@ -87,9 +92,10 @@ TEST_F(ChallengeTest, AClaimPaysOnceAndTheTrackPaysOnItsWay) {
             Reach(quest);
             Challenge().Claim(day, quest.questId);
         }
+    Open();
     auto& chests = *Container::Root().Find<ChestSystem::IChestManager>();
     const int before = chests.TotalChestCount();
-    EXPECT_TRUE(Taps::Press("SevenDayChallenge/Panel/Content/Track/Bar/Point1/Box"));
+    EXPECT_TRUE(Taps::Press(track + "Bar/Point1/Box"));
     EXPECT_EQ(chests.TotalChestCount(), before + 1);
     EXPECT_FALSE(Challenge().ClaimPinPoint(0));
 }

@@ -161,6 +161,8 @@ void SevenDayChallengeManager::Reset() {
     Preferences::Set(startedKey, 0);
     for (const char* key : {timeKey, "LastSelectedChallengeDay"}) Preferences::Delete(key);
     for (int day = 1; day <= countingDays; day++) Preferences::Delete("IsDayUnlockAnimPlayed" + ToText(day));
+    for (const PinPointConfig& point : _pinPoints)
+        Preferences::Delete("ProgressRewardAnimCompleted" + ToText(point.id));
     Load();
     EventManager::ResetChallenge();
     EventManager::NotificationStateChanged();

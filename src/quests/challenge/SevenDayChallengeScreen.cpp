@@ -78,6 +78,7 @@ private:
         Listen(EventManager::NotificationStateChanged, &SevenDayChallengeScreenController::Show);
         Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::Idle); });
         Listen(track->onClaimed, &SevenDayChallengeScreenController::ClaimPinPoint);
+        Listen(track->onGrown, &SevenDayChallengeScreenController::Show);
         for (size_t i = 0; i < dayTabs.size(); i++)
             Listen(dayTabs[i]->dayButton->onClick, [this, day = static_cast<int>(i) + 1] {
                 Preferences::Set(selectedDayKey, day);
@@ -124,6 +125,7 @@ private:
                 .progress = isReached ? quest.targetValue : SevenDayChallengeManager::ProgressOf(quest),
                 .isReached = isReached,
                 .isClaimed = quest.isCompleted,
+                .hidesRewards = quest.isCompleted,
                 .xp = {RewardType::ChallengeXp, static_cast<double>(quest.xpAmount)},
                 .reward = quest.reward};
     }
@@ -131,7 +133,7 @@ private:
     void Claim(size_t place) {
         const std::vector<QuestConfig>& quests = challenge->QuestsOf(SelectedDay());
         if (place < quests.size() && challenge->Claim(SelectedDay(), quests[place].questId))
-            questItems[place]->Give(source);
+            questItems[place]->Give(source, [track = track] { track->Grow(); });
     }
     void ClaimPinPoint(size_t place) {
         if (challenge->ClaimPinPoint(place)) track->Give(place, challenge->PinPoints()[place], source);

@@ -74,6 +74,7 @@ private:
         Listen(EventManager::NotificationStateChanged, &DailyMissionScreenController::Show);
         Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::Idle); });
         Listen(track->onClaimed, &DailyMissionScreenController::ClaimPinPoint);
+        Listen(track->onGrown, &DailyMissionScreenController::Show);
         for (size_t i = 0; i < questItems.size(); i++) {
             Listen(questItems[i]->claimButton->onClick, [this, i] { Claim(i); });
             Listen(questItems[i]->rwButton->onClick, [this, i] { AskForAnother(i); });
@@ -115,7 +116,7 @@ private:
     }
 
     void Claim(size_t place) {
-        if (missions->Claim(place)) questItems[place]->Give(source);
+        if (missions->Claim(place)) questItems[place]->Give(source, [track = track] { track->Grow(); });
     }
     void ClaimPinPoint(size_t place) {
         if (missions->ClaimPinPoint(place)) track->Give(place, missions->PinPoints()[place], source);

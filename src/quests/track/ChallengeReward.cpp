@@ -46,9 +46,10 @@ void ChallengeReward::Initialize(const RewardConfig& reward) {
     currencyFlyActionHandler->SetCurrencyType(Kind());
 }
 
-void ChallengeReward::Give(const RewardSource& source) {
+void ChallengeReward::Give(const RewardSource& source, const std::function<void()>& onLanded) {
     using enum RewardType;
     const RewardType type = Kind();
+    if (type == None) return;
     const double amount = _rewardConfig.rewardAmount;
     const int chests = static_cast<int>(std::ceil(std::clamp(amount, 0.0, static_cast<double>(mostChests))));
     if (IsBetween(type, ChestCommon, ChestLegendary)) {
@@ -69,7 +70,9 @@ void ChallengeReward::Give(const RewardSource& source) {
     } else {
         currencyFlyActionHandler->SetScreenType(source.screen);
         currencyFlyActionHandler->ChangeCurrencyAmount(static_cast<int>(std::clamp(amount, 1.0, 20.0)));
-        currencyFlyActionHandler->HandleCurrencyFly(amount, true);
+        const bool isFlying =
+            currencyFlyActionHandler->HandleCurrencyFly(amount, true, {.onComplete = onLanded});
+        if (!isFlying && onLanded) onLanded();
     }
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
 #include "platform/objects/Component.h"
@@ -39,7 +41,8 @@ public:
     FIELDS(icon, amountText, currencyFlyActionHandler)
 
     void Initialize(const RewardConfig& reward);
-    void Give(const RewardSource& source);
+    /// Calls back when its icons have landed, where any fly.
+    void Give(const RewardSource& source, const std::function<void()>& onLanded = {});
 
 private:
     /// Chests for the driver are for the car as long as nobody keeps them.

@@ -33,12 +33,14 @@ void QuestItem::Initialize(const Quest& quest) {
     icon->SetSprite(mapping->questIcons.Get(quest.progressType));
     headerText->SetText(HeaderOf(quest));
     for (const auto& [widget, reward] : {std::pair(xpReward, quest.xp), {otherReward, quest.reward}}) {
-        widget->Object().SetActive(reward.rewardType != RewardType::None);
+        widget->Object().SetActive(reward.rewardType != RewardType::None && !quest.hidesRewards);
         widget->Initialize(reward);
     }
     const double factor = quest.progressType == ProgressType::ReachSpeed ? SpeedFactor() : 1;
-    progressText->SetText(CurrencyFormatter::Format(std::floor(quest.progress * factor)) + "/" +
-                          CurrencyFormatter::Format(std::floor(quest.target * factor)));
+    const double target = std::round(quest.target * factor);
+    const double progress =
+        quest.isReached ? target : std::min(std::floor(quest.progress * factor), target - 1);
+    progressText->SetText(CurrencyFormatter::Format(progress) + "/" + CurrencyFormatter::Format(target));
     progressBar->SetFillAmount(static_cast<float>(std::clamp(quest.progress / quest.target, 0.0, 1.0)));
     const bool isOpen = !quest.isReached && !quest.isClaimed;
     progressBarParent->SetActive(isOpen);
@@ -48,9 +50,9 @@ void QuestItem::Initialize(const Quest& quest) {
     if (rwButton) rwButton->Object().SetActive(quest.canBeReplaced);
 }
 
-void QuestItem::Give(const RewardSource& source) const {
-    for (const Ref<ChallengeReward>& reward : {xpReward, otherReward})
-        if (reward->Object().IsActiveSelf()) reward->Give(source);
+void QuestItem::Give(const RewardSource& source, const std::function<void()>& onXp) const {
+    xpReward->Give(source, onXp);
+    otherReward->Give(source);
 }
 
 std::string QuestItem::HeaderOf(const Quest& quest) const {
@@ -60,7 +62,7 @@ std::string QuestItem::HeaderOf(const Quest& quest) const {
         if (const size_t at = header.find(text); at != header.npos) header.replace(at, text.size(), by);
     };
     replace("km/h", "mph");
-    replace(ToText(std::floor(quest.target)), ToText(std::floor(quest.target * SpeedFactor())));
+    replace(ToText(std::floor(quest.target)), ToText(quest.target * SpeedFactor(), "F0"));
     return header;
 }
 

@@ -30,11 +30,12 @@ public:
         ProgressType progressType{};
         std::string header;
         double target = 0, progress = 0;
-        bool isReached = false, isClaimed = false, canBeReplaced = false;
+        bool isReached = false, isClaimed = false, canBeReplaced = false, hidesRewards = false;
         RewardConfig xp, reward;  // either may be none
     };
     void Initialize(const Quest& quest);
-    void Give(const RewardSource& source) const;
+    /// Calls back when the experience has arrived.
+    void Give(const RewardSource& source, const std::function<void()>& onXp = {}) const;
 
 private:
     double SpeedFactor() const { return mph->Value() ? 0.621371 : 1; }

@@ -1,8 +1,11 @@
 #include "quests/track/XpTrack.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/data/Registry.h"
+#include "platform/motion/Sequence.h"
+#include "platform/storage/Preferences.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/RectTransform.h"
 
@@ -25,6 +28,13 @@ void ProgressReward::Initialize(const PinPointConfig& point, bool isClaimable) {
     rewardCanvasGroup->SetAlpha(point.isCompleted ? 0.75f : 1);
 }
 
+void ProgressReward::Pop() const {
+    for (const Ref<ChallengeReward>& reward : rewards)
+        Sequence()
+            .Append(Tween::Scale(reward, 1.35f, 0.3f).Ease(Ease::OutBack))
+            .Append(Tween::Scale(reward, 1, 0.2f).Ease(Ease::InOutSine));
+}
+
 void ProgressReward::Give(const RewardSource& source, size_t count) const {
     for (size_t i = 0; i < std::min(count, rewards.size()); i++) rewards[i]->Give(source);
 }
@@ -33,22 +43,47 @@ void XpTrack::OnEnabled() {
     for (size_t i = 0; i < progressRewards.size(); i++)
         Listen(progressRewards[i]->claimButton->onClick, [this, i] { onClaimed(i); });
 }
+void XpTrack::OnDisabled() {
+    _fillTween.Kill();
+    _shownXp.reset();
+}
+
+float XpTrack::ShareOf(int xp) const {
+    return std::clamp(static_cast<float>(xp) / static_cast<float>(_maxXp), 0.0f, 1.0f);
+}
 
 void XpTrack::Initialize(const std::vector<PinPointConfig>& pinPoints, int collectedXp, int maxXp) {
-    const float length = static_cast<float>(std::max(1, maxXp));
+    _collectedXp = collectedXp;
+    _maxXp = std::max(1, maxXp);
+    _shownXp = std::min(_shownXp.value_or(collectedXp), collectedXp);
     for (size_t i = 0; i < progressRewards.size(); i++) {
         ProgressReward& reward = *progressRewards[i];
         reward.Object().SetActive(i < pinPoints.size());
         if (i >= pinPoints.size()) continue;
-        const float share = std::clamp(static_cast<float>(pinPoints[i].xp) / length, 0.0f, 1.0f);
         RectTransform& place = RectTransform::On(reward.Object());
-        place.SetAnchoredPosition({minX + (maxX - minX) * share, place.AnchoredPosition().y});
-        reward.Initialize(pinPoints[i], collectedXp >= pinPoints[i].xp);
+        place.SetAnchoredPosition(
+            {std::lerp(minX, maxX, ShareOf(pinPoints[i].xp)), place.AnchoredPosition().y});
+        const bool isClaimable = *_shownXp >= pinPoints[i].xp;
+        reward.Initialize(pinPoints[i], isClaimable);
+        const std::string key = popKey + ToText(pinPoints[i].id);
+        if (!isClaimable || pinPoints[i].isCompleted || Preferences::GetInt(key) == 1) continue;
+        Preferences::Set(key, 1);
+        reward.Pop();
     }
+    if (_shownXp != collectedXp) return;  // icons count it up
     xpText->SetText(ToText(collectedXp));
+    progressBar->SetFillAmount(ShareOf(collectedXp));
+}
+
+void XpTrack::Grow() {
     _fillTween.Kill();
-    _fillTween = Tween::Value(progressBar, &Image::FillAmount, &Image::SetFillAmount,
-                              std::clamp(static_cast<float>(collectedXp) / length, 0.0f, 1.0f), 0.5f);
+    _fillTween =
+        Tween::Value(progressBar, &Image::FillAmount, &Image::SetFillAmount, ShareOf(_collectedXp), 0.5f)
+            .Ease(Ease::Linear)
+            .OnComplete(this, [this] {
+                _shownXp = _collectedXp;
+                onGrown();
+            });
 }
 
 void XpTrack::Give(size_t place, const PinPointConfig& point, const RewardSource& source) const {

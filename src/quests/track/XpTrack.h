@@ -20,20 +20,26 @@ public:
     FIELDS(rewards, targetXpText, claimButton, checkmark, notifObject, rewardCanvasGroup)
 
     void Initialize(const PinPointConfig& point, bool isClaimable);
+    void Pop() const;
     void Give(const RewardSource& source, size_t count) const;
 };
 
 /// The experience that a challenge has brought, and what it gives on the way. Whoever owns it keeps the pin
-/// points.
+/// points. While new experience flies to its counter all stands as it was; then the bar grows, and the pin
+/// points that it reaches pop.
 class XpTrack final : public Component {
 public:
     Ref<Image> progressBar;
     Ref<Label> xpText;
     std::vector<Ref<ProgressReward>> progressRewards;
     float minX = 0, maxX = 0;  // where the bar begins and ends
-    FIELDS(progressBar, xpText, progressRewards, minX, maxX)
+    std::string popKey;        // with the number of a pin point, under which its pop is noted
+    FIELDS(progressBar, xpText, progressRewards, minX, maxX, popKey)
 
     void Initialize(const std::vector<PinPointConfig>& pinPoints, int collectedXp, int maxXp);
+    /// The experience has arrived.
+    void Grow();
+    Event<> onGrown;  // and the bar with it: the listener calls `Initialize`
 
     /// The player takes the pin point of this place. The listener marks it, then calls `Give`.
     Event<size_t> onClaimed;
@@ -41,6 +47,11 @@ public:
 
 private:
     void OnEnabled() override;
+    void OnDisabled() override;
+    float ShareOf(int xp) const;
+
+    int _collectedXp = 0, _maxXp = 1;
+    std::optional<int> _shownXp;  // less, while the rest is on its way
     Tween _fillTween;
 };
 
