@@ -158,7 +158,16 @@ void Player::OnRaced() {
                100 * ValueOf<float>("RaceProgress"), ValueOf<float>("MoneyRaceScore"));
 }
 
-void Player::OnScreen(ScreenType screen) { minute.screens[std::string(NameOf(screen))]++; }
+void Player::OnScreen(ScreenType screen) {
+    const std::string name(NameOf(screen));
+    minute.screens[name]++;
+    if (!taste.isTalkative) return;
+    constexpr double answer = 1.5;  // seconds in which a press brings what it asks for
+    const char* why = EventManager::IsTutorialRunning               ? "the guide"
+                      : Clock::RealTime() - lastPress <= answer ? "asked"
+                                                                    : "by itself";
+    fmt::print("      {:6.1f} -> {}, {}\n", Clock::RealTime(), name, why);
+}
 
 bool Player::WantsAd() const {
     return taste.adInterval >= 0 && Clock::RealTime() - lastAd >= taste.adInterval;
@@ -235,6 +244,7 @@ void Player::Press(Button& button) {
     if (screen != lastScreen) visit.clear();
     lastScreen = screen;
     lastPressed = path;
+    lastPress = Clock::RealTime();
     Taps::Press(button.Object());
     visit[path]++;
     timesPressed[path]++;

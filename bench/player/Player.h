@@ -80,6 +80,7 @@ private:
     Diary minute;
     int spending = 0, drives = 0;
     std::string lastScreen, lastPressed;
+    double lastPress = -1e9;
     std::map<std::string, int> timesPressed;
     std::map<std::string, int> visit;                        // the same since another screen showed
     std::map<std::string, std::pair<double, bool>> pressed;  // when, and whether it bought something

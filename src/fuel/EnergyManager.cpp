@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "core/hub/DebugAction.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Fuel.h"
 #include "core/hub/events/OpenScreens.h"
@@ -258,11 +259,7 @@ void EnergyManager::MaybeOffer() {
 /// For who has just so many segments, as soon as nothing is in the way.
 Task<> EnergyManager::Offer(ScreenType screen, int segments, CancelToken token) const {
     if (GetCurrentSegmentsCeil() != segments) co_return;
-    co_await Until(
-        [] {
-            return Hub::RecentMainScreen == ScreenType::Idle && Hub::RecentPopupScreen == ScreenType::None;
-        },
-        token);
+    co_await FreeMoment(token, Visitor::Expected);
     if (GetCurrentSegmentsCeil() == segments) Hub::ChangeScreen(screen);
 }
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "chests/offers/IdleScreen.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
@@ -12,14 +12,12 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
-#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/screens/GarageDoor.h"
 #include "orders/ServedCustomers.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"
-#include "platform/time/Clock.h"
 
 namespace EventManager = Managers::EventManager;
 
@@ -29,7 +27,6 @@ namespace EventManager = Managers::EventManager;
 class OrderChain final : public Component {
     void OnEnabled() override {
         Listen(EventManager::StartGame, &OrderChain::OnStartGame);
-        Listen(carThrottleInput->OnValueChanged, &OrderChain::OnThrottle);
         Listen(EventManager::OnGarageOpened, [] {
             if (EventManager::StartOrderOpened) EventManager::ChangeScreen(ScreenType::Order);
         });
@@ -37,10 +34,11 @@ class OrderChain final : public Component {
     }
 
     void OnStartGame() {
-        _driveStart = Clock::Time();
         if (!gameLoopSettings->IsLaunchedBefore()) return MeetFirstCustomer().Forget();
         // Who played before there were customers owes them nothing.
         if (!ServedCustomers::Ordered()) ServedCustomers::SetOrdered(currentLevel->GetActiveGarageCount());
+        _drive.Renew();
+        OpenMap(_drive.Token()).Forget();
     }
     Task<> MeetFirstCustomer() {
         EventManager::PauseGame();
@@ -49,23 +47,19 @@ class OrderChain final : public Component {
         co_await GarageDoor::EnterForOrder(&EventManager::OnGarageOpened);
     }
 
-    void OnThrottle(bool held) {
-        _rest.Renew();
-        if (!held && IsOrderDue()) OpenMap(_rest.Token()).Forget();
-    }
     bool IsOrderDue() const {
-        constexpr float firstDrive = 20;  // sec, with the new car
-        return Clock::Time() - _driveStart > firstDrive && !EventManager::WeekendEventLoaded &&
-               !EventManager::FormulaActive &&
+        return !EventManager::WeekendEventLoaded &&
                currentLevel->GetCurrentGarageID() >
                    std::max(ServedCustomers::Ordered(), ServedCustomers::Delivered());
     }
-    /// Unless something else comes up first.
-    static Task<> OpenMap(CancelToken token) {
-        co_await Seconds(0.7, token);
-        if (!Chest::IsIdleScreenClear()) co_return;
-        EventManager::PauseGame();
-        EventManager::ChangeScreen(ScreenType::OrderMap);
+    /// Once he has tried the new car.
+    Task<> OpenMap(CancelToken token) {
+        while (IsOrderDue()) {
+            co_await FreeMomentIf([] { return !EventManager::FormulaActive; }, token);
+            if (!IsOrderDue()) co_return;
+            EventManager::PauseGame();
+            EventManager::ChangeScreen(ScreenType::OrderMap);
+        }
     }
 
     void OnScreenChanged(ScreenType screen) {
@@ -84,8 +78,6 @@ class OrderChain final : public Component {
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
-    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
-    double _driveStart = 0;
-    CancelSource _rest;  // since the throttle was let go
+    CancelSource _drive;
 };
 REGISTER(OrderChain)

@@ -3,18 +3,16 @@
 
 #include "assets/PooledItems.h"
 #include "core/hub/DebugAction.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/SoundManager.h"
-#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Perks.h"
 #include "core/hub/events/Screens.h"
-#include "core/hub/events/Tutorials.h"
 #include "core/screens/IInitializable.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
 #include "perks/PerkManager.h"
 #include "platform/data/Registry.h"
-#include "platform/input/Input.h"
 #include "platform/motion/Sequence.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
@@ -248,6 +246,7 @@ public:
     FIELDS(fillImage, progressText)
 
 private:
+    void OnCreated() override { LetChoose().Forget(); }
     void OnEnabled() override {
         Listen(progress->OnValueChanged, &PerkProgressView::Measure);
         Listen(Hub::PerksInitialized, &PerkProgressView::Measure);
@@ -270,26 +269,23 @@ private:
     void OnFrame() override {
         _shown += (static_cast<float>(_share) - _shown) * std::min(1.0f, Clock::Delta() * 8);
         fillImage->SetFillAmount(_shown);
-
-        const bool isFree = Hub::RecentMainScreen == ScreenType::Idle &&
-                            Hub::RecentPopupScreen == ScreenType::None &&
-                            Hub::CurrentPanelType == PanelType::Upgrade && !Hub::IsTutorialRunning &&
-                            !autoBot->Value() && !carThrottleInput->Value() && !Input::MouseHeld();
-        _calm = isFree && _isMore && _share >= 1 && !_testMode ? _calm + Clock::Delta() : 0;
-        constexpr float moment = 0.4f;  // seconds
-        if (_calm < moment) return;
-        _calm = 0;
-        Hub::ChangeScreen(ScreenType::PerkSelection);
+    }
+    /// It stops the road, so not while the autopilot drives: nobody may be looking.
+    Task<> LetChoose() {
+        for (;;) {
+            co_await FreeMomentIf(
+                [this] { return _isMore && _share >= 1 && !_testMode && !autoBot->Value(); });
+            Hub::ChangeScreen(ScreenType::PerkSelection);
+        }
     }
 
     Inject<PerkManager> manager{this};
-    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};  // nobody may be looking
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
     Inject<GenericParameter<double>> progress{this, "Progress"};
     double _share = 0;
     bool _isMore = false;    // to learn
     bool _testMode = false;  // the bar rests
-    float _shown = 0, _calm = 0;
+    float _shown = 0;
 };
 REGISTER(PerkProgressView)
 

@@ -2,11 +2,11 @@
 
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/PremiumSerializedData.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Purchases.h"
 #include "core/hub/events/Screens.h"
-#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IPurchasableProvider.h"
 #include "core/interfaces/IRewardProvider.h"
@@ -161,28 +161,22 @@ REGISTER(PremiumDailyRewardPanel)
 class PremiumMembershipController final : public Component {
 private:
     void OnEnabled() override {
-        Listen(Hub::UtcMidnightReached, &PremiumMembershipController::CheckPremiumMembership);
-        Listen(Hub::OnAnyPurchaseCompleted, &PremiumMembershipController::CheckPremiumMembership);
-        CheckPremiumMembership();
+        Listen(Hub::UtcMidnightReached, [this] { CheckPremiumMembership(Visitor::Uninvited); });
+        Listen(Hub::OnAnyPurchaseCompleted, [this] { CheckPremiumMembership(Visitor::Expected); });
+        CheckPremiumMembership(Visitor::Uninvited);
     }
     void OnDisabled() override { _opening.Cancel(); }
-    void CheckPremiumMembership() {
+    void CheckPremiumMembership(Visitor visitor) {
         _opening.Renew();
-        OpenRewardPopup(_opening.Token()).Forget();
+        OpenRewardPopup(visitor, _opening.Token()).Forget();
     }
 
-    static bool IsPlayerFree() {
-        return Hub::RecentMainScreen == ScreenType::Idle && Hub::RecentPopupScreen == ScreenType::None &&
-               !Hub::IsTutorialRunning;
-    }
-    static Task<> OpenRewardPopup(CancelToken token) {
+    static Task<> OpenRewardPopup(Visitor visitor, CancelToken token) {
         co_await Until(&Orrick::IsInitialized, token);
-        while (PremiumDailyRewardPanel::IsDue()) {
-            co_await Until(&PremiumMembershipController::IsPlayerFree, token);
-            co_await Seconds(0.5, token);
-            if (!IsPlayerFree()) continue;
+        co_await FreeMoment(token, visitor);
+        while (PremiumDailyRewardPanel::IsDue()) {  // also again, if something else took its place
             Hub::ChangeScreen(ScreenType::PremiumPlusDailyRewardPopup);
-            co_return;
+            co_await FreeMoment(token);
         }
     }
     CancelSource _opening;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
@@ -37,8 +38,8 @@ struct ButtonTutorial::Rule {
     bool (*isReady)(const ButtonTutorial& button) = nullptr;  // and nothing is in the way
     bool (*isKnown)(const ButtonTutorial& button) = nullptr;  // he found out by himself, and needs no chat
     int frames = 0;                                           // that it waits besides
-    bool chats = false;                                       // a chat opens it, else it opens by itself:
-    bool skipsIfLate = false;                                 // who comes late gets it without the chat
+    bool chats = false;        // a chat opens it in a free moment, else by itself:
+    bool skipsIfLate = false;  // who comes late gets it without the chat
     bool pops = true;
     bool marks = false;           // with its marker
     bool completes = true;        // its tutorial, which is over then
@@ -61,9 +62,7 @@ struct ButtonTutorial::Conditions {
                                  button.GetOnboardingABUpgradeRequirement(usual, onboardingA, onboardingB));
     }
     static bool AtFirstUpgrades(Button button) { return button.GetTotalUpgradeLevel() == 6; }
-    static bool HasUpgraded(Button button) {  // and lets go: who holds on buys more
-        return button.GetTotalUpgradeLevel() > 3 && !Input::MouseHeld();
-    }
+    static bool HasUpgraded(Button button) { return button.GetTotalUpgradeLevel() > 3; }
     static bool HasTuned(Button button) { return button.carModification->IsAnyTuningCompleted(); }
     static bool CanTune(Button button) {
         return HasTuned(button) || button.carModification->IsFirstTuningAvailable();
@@ -73,7 +72,7 @@ struct ButtonTutorial::Conditions {
         return level && button.carModification->IsAllTuningCompleted(*level);
     }
     static bool TunedFirstCar(Button button) {
-        return IsIdling(button) && button.Level() == 2 && button.carModification->IsAnyTuningCompleted();
+        return button.Level() == 2 && button.carModification->IsAnyTuningCompleted();
     }
 
     template <::TutorialType type>
@@ -81,31 +80,16 @@ struct ButtonTutorial::Conditions {
         return EventManager::IsTutorialCompleted(type);
     }
     static bool NoRewards(Button) { return !EventManager::IsLevelRewardsScreenActive; }
-    static bool IsIdling(Button) {
-        return EventManager::RecentMainScreen == ScreenType::Idle &&
-               EventManager::RecentPopupScreen == ScreenType::None;
-    }
-    static bool IsRivalReady(Button button) {
-        return NoRewards(button) && Completed<TutorialType::SpecialEventButton>(button);
-    }
     static bool IsBookReady(Button button) {
         const bool knowsTheRest = Completed<TutorialType::RivalRaceButton>(button) &&
                                   Completed<TutorialType::AutoPilotButton>(button);
-        return NoRewards(button) && (knowsTheRest || !button.HasOnboarding());
-    }
-    static bool IsAutoPilotReady(Button button) {
-        return IsIdling(button) && Completed<TutorialType::AutoPilotUpgradeInside>(button);
+        return knowsTheRest || !button.HasOnboarding();
     }
     static bool IsAutoPilotPanelReady(Button button) {
         const bool hasRaced =
             button.Level() > button.LevelCondition() || button.playerEnteredRaceOnce->Value();
-        return IsIdling(button) && hasRaced && Completed<TutorialType::InventoryButtonForce>(button) &&
+        return hasRaced && Completed<TutorialType::InventoryButtonForce>(button) &&
                (!button.HasOnboarding() || Completed<TutorialType::RivalRaceButton>(button));
-    }
-    /// And has seen the last new part.
-    static bool IsUpgrading(Button) {
-        return !EventManager::ApplyingTuning && EventManager::IsTuningCameraResetted &&
-               EventManager::CurrentPanelType == PanelType::Upgrade;
     }
 };
 
@@ -142,7 +126,7 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
     {.rule = GarageOpen, .holds = Conditions::TunedFirstCar, .chats = true},
     {.rule = RivalRaceButton,
      .holds = Conditions::AtLevel,
-     .isReady = Conditions::IsRivalReady,
+     .isReady = Conditions::Completed<TutorialType::SpecialEventButton>,
      .chats = true,
      .skipsIfLate = true},
     {.rule = CollectionBookButton,
@@ -152,7 +136,7 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
      .skipsIfLate = true},
     {.rule = AutoPilotButton,
      .holds = Conditions::AtLevel,
-     .isReady = Conditions::IsAutoPilotReady,
+     .isReady = Conditions::Completed<TutorialType::AutoPilotUpgradeInside>,
      .chats = true,
      .skipsIfLate = true},
     {.rule = AutoPilotUpgradePanel,
@@ -160,7 +144,7 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
      .isReady = Conditions::IsAutoPilotPanelReady,
      .chats = true,
      .skipsIfLate = true},
-    {.rule = CompleteCar_B, .holds = Conditions::IsTuned, .isReady = Conditions::IsUpgrading, .chats = true},
+    {.rule = CompleteCar_B, .holds = Conditions::IsTuned, .chats = true},
 };
 
 const ButtonTutorial::Rule& ButtonTutorial::OwnRule() const {
@@ -213,7 +197,12 @@ Task<> ButtonTutorial::Check() {
     if ((own.completes && IsCompleted()) || !own.holds(*this)) co_return;
     _isTutorialTriggered = true;
     if (own.frames > 0) co_await Frames(own.frames);
-    if (own.isReady) co_await Until([&] { return IsLate() || own.isReady(*this); });
+    if (own.isReady || own.chats) {
+        co_await Until([&] {
+            return IsLate() || ((!own.isReady || own.isReady(*this)) &&
+                                (!own.chats || TakeFreeMoment(Visitor::Expected)));
+        });
+    }
     if (own.chats && !IsLate()) {
         TriggerTutorial();
     } else {

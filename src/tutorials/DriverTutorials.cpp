@@ -1,3 +1,4 @@
+#include "core/hub/FreeMoment.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/GameFlow.h"
@@ -9,17 +10,10 @@
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
-#include "platform/tasks/Waits.h"
 #include "tutorials/BaseTutorial.h"
 
 namespace EventManager = Managers::EventManager;
 using Inventory = InventorySystem::InventoryEventManager;
-
-/// Nothing is in front of the idle screen that a chat would cover.
-static bool IsFree() {
-    return EventManager::GameStarted && EventManager::RecentMainScreen == ScreenType::Idle &&
-           EventManager::RecentPopupScreen == ScreenType::None && !EventManager::IsLevelRewardsScreenActive;
-}
 
 static bool HasChests() { return Inventory::GetQueuedChestCount() > 0; }
 
@@ -43,9 +37,8 @@ class InventoryChestOpenButtonTutorial final : public BaseTutorial {
         if (!HasChests() && !Inventory::GetPlayerInventory().empty())
             EventManager::CompleteSpesificTutorial(TutorialType);
         if (!HasChests()) co_return;
-        co_await Until(IsFree, token);
         co_await Seconds(landing, token);
-        co_await Until(IsFree, token);
+        co_await FreeMoment(token, Visitor::Expected);
         _isTutorialTriggered = true;
         TriggerTutorial();
     }
@@ -115,7 +108,7 @@ class DriverButtonTutorial final : public BaseTutorial {
         }
         if (_isTutorialTriggered || HasChests()) co_return;
         _isTutorialTriggered = true;
-        co_await Until(IsFree);
+        co_await FreeMoment({}, Visitor::Expected);
         TriggerTutorial();
         if (isOnboardingB) EventManager::CompleteSpesificTutorial(TutorialType);
     }

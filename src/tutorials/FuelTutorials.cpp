@@ -1,12 +1,10 @@
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/GameFlow.h"
-#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
-#include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
-#include "platform/tasks/Waits.h"
 #include "platform/ui/LayoutElement.h"
 #include "tutorials/BaseTutorial.h"
 
@@ -31,12 +29,7 @@ private:
     Task<> Explain() {
         _isTutorialTriggered = true;
         Begin();
-        co_await Until([this] {
-            return Hub::RecentMainScreen == ScreenType::Idle && Hub::RecentPopupScreen == ScreenType::None &&
-                   IsReady();
-        });
-        co_await Seconds(0.5);
-        co_await Until([] { return !Hub::IsTutorialRunning; });  // or it would shine beside another's chat
+        co_await FreeMomentIf([this] { return IsReady(); }, {}, Visitor::Expected);
         Reveal();
         HighlightAutoProceed();
         TriggerTutorial();

@@ -16,6 +16,7 @@ struct ByDistance : ChestTest {
         for (const char* level : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
             Get<GenericParameter<int>>(level).SetValue(upgrades);
         Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
+        Play(20);  // so that something may come by itself
         OpenGarage();
         Play(3);  // until the way is reckoned
     }
@@ -46,9 +47,9 @@ TEST_F(ChestTest, AChestIsOfferedAfterTimeOnTheRoadButNeverWhileThePlayerIsBusy)
     Hub::IsGarageOpened = true;
     Play(20);
     Hub::IsGarageOpened = false;
-    Play(4.5);
+    Play(19);
     EXPECT_FALSE(IsOffered());
-    Play(1);
+    Play(2);
     EXPECT_TRUE(IsOffered());
 
     // Who declines is asked again after the same time.
@@ -61,7 +62,7 @@ TEST_F(ChestTest, AChestIsOfferedAfterTimeOnTheRoadButNeverWhileThePlayerIsBusy)
     Play(6.5);
     EXPECT_FALSE(IsOffered());
     request.SetValue(false);
-    Play(0.1);
+    Play(0.5);
     EXPECT_TRUE(IsOffered());
 }
 

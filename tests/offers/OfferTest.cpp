@@ -257,8 +257,7 @@ TEST_F(OfferTest, TimeAwayCountsFromEighteenMinutesOn) {
         PlayToTheRoad();
         Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * 0.5f);
         Play(0.2);
-        const bool drives = Container::Root().Find<GenericParameter<bool>>("CarThrottleInput")->Value();
-        EXPECT_EQ(drives, popup == ScreenType::None);  // nothing comes in the middle of his first pull
+        EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);  // nothing comes in the middle of his first pull
         Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * 0.5f);
         Play(7);
         EXPECT_EQ(Hub::RecentPopupScreen, popup) << minutes;

@@ -92,7 +92,7 @@ TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {
     const double target = Perks().Target().value();
     Hub::AddSoftCurrency(target * 1.5);
     const double rest = Perks().Collected() - target;
-    Play(3);
+    Play(21);
     ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::PerkSelection);
     Play(5);  // the reels
     EXPECT_TRUE(Taps::Press("PerkSelection/Panel/Reels/1"));

@@ -99,7 +99,7 @@ TEST_F(ShopTest, AMemberGetsHisRewardOnceADay) {
     Play(4);
     for (int day = 0; day < 2; day++) {
         Hub::ChangeScreen(ScreenType::Idle);
-        Play(3);
+        Play(day == 0 ? 3 : 21);
         ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::PremiumPlusDailyRewardPopup);
         const double gold = Hub::GetHardCurrency();
         EXPECT_TRUE(Taps::Press("PremiumPlusDailyRewardPopup/Panel/Claim"));

@@ -69,8 +69,8 @@ TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
     SetUpgrades(2, 2, 1);
     EXPECT_FALSE(EventManager::IsTutorialRunning);
     SetUpgrades(2, 2, 2);
+    Play(2.5);
     EXPECT_TRUE(EventManager::IsTutorialRunning);
-    Play(2);
     EXPECT_NE(TextOf("TutorialScreen/Box/Text"), "");
     EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
     Play(1);
@@ -87,6 +87,7 @@ TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
     EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::FirstUpgrade));
     EXPECT_FALSE(IsHidden("Idle/Panel/Income"));
     SetUpgrades(2, 2, 2);
+    Play(1);
     EXPECT_FALSE(EventManager::IsTutorialRunning);
 }
 
@@ -95,7 +96,7 @@ TEST_F(FirstMinutesTest, AScreenThatEndsTheChatLeavesNoButtonLocked) {
     Play(0.5);
     EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
     SetUpgrades(2, 2, 2);
-    Play(2);
+    Play(2.5);
     EventManager::ChangeScreen(ScreenType::Idle);
     Play(1);
     EXPECT_FALSE(EventManager::IsTutorialRunning);
@@ -108,6 +109,7 @@ TEST_F(FirstMinutesTest, WhoSkipsTheTutorialsMissesNoButton) {
     PlayToTheRoad();
     Play(0.5);
     SetUpgrades(2, 2, 2);
+    Play(1);
     EXPECT_FALSE(EventManager::IsTutorialRunning);
     EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
 }

@@ -2,8 +2,8 @@
 #include <cmath>
 
 #include "chests/offers/ChestOfferTimer.h"
-#include "chests/offers/IdleScreen.h"
 #include "core/data/levels/LevelUpgradeData.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Offers.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
@@ -46,9 +46,9 @@ private:
             co_await Seconds(0.33);
             if (_nextChestDistance < 0) co_await ScheduleNextChestDistance();
             do {
-                co_await Until(IsIdleScreenClear);
+                co_await Until(IsRoadClear);
                 co_await Seconds(1);
-            } while (!IsIdleScreenClear() || !IsChestDistanceReached() || EventManager::IsAnyOfferActive());
+            } while (!IsRoadClear() || !IsDue());
             co_await OfferChest();
             co_await ScheduleNextChestDistance();
         }
@@ -80,8 +80,9 @@ private:
         }
     }
 
-    bool IsChestDistanceReached() const {
-        return _nextChestDistance >= 0 && GetPlayerTotalDistance() >= _nextChestDistance;
+    bool IsDue() const override {
+        return _nextChestDistance >= 0 && GetPlayerTotalDistance() >= _nextChestDistance &&
+               !EventManager::IsAnyOfferActive();
     }
     double GetPlayerTotalDistance() const {
         return playerCar->PathFollower ? playerCar->PathFollower->GetTotalDistanceTravelled() : 0;

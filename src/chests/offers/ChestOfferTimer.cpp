@@ -1,6 +1,6 @@
 #include "chests/offers/ChestOfferTimer.h"
 
-#include "chests/offers/IdleScreen.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -27,7 +27,7 @@ Task<> ChestOfferTimer::WaitForGarage() {
 
 Task<> ChestOfferTimer::OfferChest() {
     const bool isPopup = !gameSettings->CustomizationChestStack();
-    if (isPopup) co_await Until([this] { return !carThrottleInput->Value() && IsIdleScreenClear(); });
+    if (isPopup) co_await FreeMomentIf([this] { return IsDue(); });
     _running = false;
     if (!isPopup) {
         EventManager::ShowChestOffer();

@@ -18,15 +18,16 @@ protected:
     void OnEnabled() override;
 
     Task<> WaitForGarage();
-    /// Until the player has his chest, or has declined. A popup waits until he lets the throttle go.
+    /// Until the player has his chest, or has declined. A popup waits for a free moment.
     Task<> OfferChest();
+    /// Whether the time for a chest has come, at this very moment.
+    virtual bool IsDue() const { return true; }
     bool IsDistanceBased() const;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
 
 private:
-    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     void GrantReward() { _running = true; }
     bool _running = true;  // no offer is open
 };

@@ -1,7 +1,7 @@
 #include <DeveloperBuild.h>
 
 #include "chests/offers/ChestOfferTimer.h"
-#include "chests/offers/IdleScreen.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/DebugAction.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/OpenScreens.h"
@@ -35,12 +35,12 @@ class ChestRewardIdleTimer final : public ChestOfferTimer {
         while (true) {
             co_await WaitForGarage();
             // Time elsewhere doesn't count.
-            for (float left = gameSettings->GetChestOfferPopupTime(); left > 0; left -= IsOnIdleScreen())
+            for (float left = gameSettings->GetChestOfferPopupTime(); left > 0; left -= IsOnRoad())
                 co_await Seconds(1);
             do {
-                co_await Until(IsIdleScreenClear);
+                co_await Until(IsRoadClear);
                 co_await Seconds(5);
-            } while (!IsIdleScreenClear());
+            } while (!IsRoadClear());
             co_await OfferChest();
         }
     }
@@ -55,8 +55,9 @@ class ChestRewardIdleTimer final : public ChestOfferTimer {
     }
     Task<> OpenWaiting(CancelToken token) {
         co_await Seconds(1, token);
-        if (IsIdleScreenClear() && chestManager->GetChestCount() > 0)
-            EventManager::ChangeScreen(ScreenType::Chest);
+        if (chestManager->GetChestCount() == 0) co_return;
+        co_await FreeMoment(token, Visitor::Expected);
+        EventManager::ChangeScreen(ScreenType::Chest);
     }
 
     Inject<ChestSystem::IChestManager> chestManager{this};

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "chests/offers/IdleScreen.h"
 #include "chests/offers/OfferTimerService.h"
+#include "core/hub/FreeMoment.h"
 #include "platform/injection/Installer.h"
 
 namespace Chest::CustomizationChestStack {
@@ -14,7 +14,7 @@ INSTALLER(ChestOfferInstaller) {
 }
 
 void OfferStateService::Tick() {
-    const bool shouldPause = !IsIdleScreenClear();
+    const bool shouldPause = !IsRoadClear();
     if (std::exchange(_shouldPause, shouldPause) != shouldPause) OnShouldPauseChanged(shouldPause);
 }
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Offers.h"
-#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
@@ -50,11 +50,11 @@ private:
         noting.Renew();
         isOwed = Preferences::Has(LastExitKey) && GetTimeDifference().TotalMinutes() >= shortestAway;
         if (!isOwed) co_return NoteTime(noting.Token()).Forget();
-        // At once, or it would cut his first pull short. Where something else has come first, a little later.
-        co_await Until([] { return Hub::RecentMainScreen == ScreenType::Idle; });
-        while (Hub::RecentMainScreen != ScreenType::Idle || Hub::RecentPopupScreen != ScreenType::None)
-            co_await Seconds(3);
-        Hub::ChangeScreen(ScreenType::OfflineEarning);
+        co_await FreeMoment({}, Visitor::Expected);  // at once, or it would cut his first pull short
+        while (isOwed) {                             // also again, if something else took its place
+            Hub::ChangeScreen(ScreenType::OfflineEarning);
+            co_await FreeMoment();
+        }
     }
     Task<> NoteTime(CancelToken token) {
         for (;;) {

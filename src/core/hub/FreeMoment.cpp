@@ -1,0 +1,58 @@
+#include "core/hub/FreeMoment.h"
+
+#include <utility>
+
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Installer.h"
+#include "platform/input/Input.h"
+#include "platform/memory/PerGame.h"
+#include "platform/time/Clock.h"
+
+namespace Hub = Managers::EventManager;
+
+bool IsOnRoad() {
+    return !Hub::IsGarageOpened && Hub::RecentMainScreen == ScreenType::Idle &&
+           Hub::RecentPopupScreen == ScreenType::None;
+}
+
+bool IsRoadClear() {
+    return IsOnRoad() && !Hub::IsTutorialRunning && Hub::CurrentPanelType != PanelType::Tuning &&
+           !Hub::DungeonModeActive;
+}
+
+namespace {
+
+PER_GAME_BEGIN
+float calm = 0;   // seconds for which the player could have been shown something
+float drive = 0;  // seconds on the road since something showed
+PER_GAME_END
+
+class CalmWatch final : public Injectable, public ITickable {
+    void Tick() override {
+        const bool isThumbUp = !Input::MouseHeld() && (!carThrottleInput->Value() || autoBot->Value());
+        const bool isStill = Hub::GameStarted && !Hub::Transitioning && !Hub::IsLevelRewardsScreenActive &&
+                             !Hub::ApplyingTuning && Hub::IsTuningCameraResetted;
+        calm = IsRoadClear() && isThumbUp && isStill ? calm + Clock::Delta() : 0;
+        drive = IsOnRoad() && !Hub::IsTutorialRunning && !Hub::DungeonModeActive ? drive + Clock::Delta() : 0;
+    }
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
+};
+INSTALLER(CalmWatchInstaller) { container.Bind<CalmWatch>().New<CalmWatch>().Eager(); }
+
+}  // namespace
+
+bool TakeFreeMoment(Visitor visitor) {
+    constexpr float shortestCalm = 0.4f, shortestDrive = 20;
+    if (calm < shortestCalm || !IsRoadClear()) return false;
+    if (visitor == Visitor::Uninvited && drive < shortestDrive) return false;
+    calm = 0;
+    return true;
+}
