@@ -11,6 +11,7 @@
 #include "../Photographer.h"
 #include "AimLog.h"
 #include "core/data/rewards/IAPReward.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Races.h"
@@ -163,10 +164,11 @@ void Player::OnScreen(ScreenType screen) {
     minute.screens[name]++;
     if (!taste.isTalkative) return;
     constexpr double answer = 1.5;  // seconds in which a press brings what it asks for
-    const char* why = EventManager::IsTutorialRunning               ? "the guide"
-                      : Clock::RealTime() - lastPress <= answer ? "asked"
-                                                                    : "by itself";
-    fmt::print("      {:6.1f} -> {}, {}\n", Clock::RealTime(), name, why);
+    const std::string why = EventManager::IsTutorialRunning ? "the guide"
+                            : roadTime == 0 || Clock::RealTime() - lastPress <= answer
+                                ? "asked"
+                                : fmt::format("by itself, after {:.0f} s on the road", roadTime);
+    fmt::print("      {:6.1f} -> {}: {}\n", Clock::RealTime(), name, why);
 }
 
 bool Player::WantsAd() const {
@@ -193,6 +195,7 @@ bool Player::WantsBoost() const {
 }
 
 void Player::Step() {
+    roadTime = IsOnRoad() ? roadTime + 1.0 / 60 : 0;
     game.Step(1.0 / 60);
     if (constexpr int interval = 10; Clock::FrameCount() % interval == 0) aims.Look(interval / 60.0);
     if (camera) camera->Film();

@@ -81,6 +81,7 @@ private:
     int spending = 0, drives = 0;
     std::string lastScreen, lastPressed;
     double lastPress = -1e9;
+    double roadTime = 0;  // seconds since another screen or popup showed
     std::map<std::string, int> timesPressed;
     std::map<std::string, int> visit;                        // the same since another screen showed
     std::map<std::string, std::pair<double, bool>> pressed;  // when, and whether it bought something

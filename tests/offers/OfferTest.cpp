@@ -74,10 +74,11 @@ TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
     EXPECT_EQ(Offers(), 1u);
 
     EXPECT_TRUE(Taps::Press(*FirstOffer().Find("Face")));
+    Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
+    Play(30);  // while the autopilot drives and rests
     EXPECT_TRUE(Hub::OffersPaused());
-    Play(30);
     EXPECT_EQ(Offers(), 1u);
-    Hub::ChangeScreen(ScreenType::Idle);
+    Taps::Tap(Input::ScreenSize() * 0.5f);
     EXPECT_FALSE(Hub::OffersPaused());
     Play(21);
     EXPECT_EQ(Offers(), 0u);

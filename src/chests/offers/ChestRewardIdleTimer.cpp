@@ -1,8 +1,8 @@
 #include <DeveloperBuild.h>
 
 #include "chests/offers/ChestOfferTimer.h"
-#include "core/hub/FreeMoment.h"
 #include "core/hub/DebugAction.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"

@@ -220,7 +220,11 @@ bool LeftRewardedPanel::IsActive(bool formula) const {
         return item->IsFormula() == formula && item->RewardedActive();
     });
 }
-bool LeftRewardedPanel::IsAnyOfferActive() { return IsActive(true) || IsActive(false); }
+/// Not the income boost of the other offers: who keeps it running would never be offered a chest.
+bool LeftRewardedPanel::IsAnyOfferActive() {
+    return IsActive(true) || IsActive(false) || Hub::GetOfferStatus(OfferType::PerformanceBoost) ||
+           Hub::GetOfferStatus(OfferType::DoubleStamina);
+}
 
 void LeftRewardedPanel::Arrange() {
     const bool isFormulaOn = IsActive(true), isOtherOn = IsActive(false);

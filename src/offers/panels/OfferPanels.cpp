@@ -9,8 +9,10 @@
 #include "offers/panels/InfoPopup.h"
 #include "offers/panels/RewardedOfferMappingSO.h"
 #include "platform/data/Registry.h"
+#include "platform/input/Input.h"
 #include "platform/text/Format.h"
 #include "platform/text/NumberFormat.h"
+#include "platform/ui/Ui.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -82,13 +84,17 @@ void OfferSlot::OnEnabled() {
     Listen(Hub::RewardedOfferTimePublished, &OfferSlot::UpdateTime);
     Listen(Hub::ChangeScreen, &OfferSlot::OnScreenChange);
     Listen(Hub::RewardedInfoRequested, &OfferSlot::OnInfoRequested);
-    Listen(carThrottleInput->OnValueUpdated, &OfferSlot::CloseInfo);
     Listen(offerButton->onClick, &OfferSlot::OfferClicked);
 }
 
 void OfferSlot::OnDisabled() {
     ReleaseObject();
     Shake(false);
+}
+
+/// A finger on the road closes what he was told, also while the autopilot drives.
+void OfferSlot::OnFrame() {
+    if ((Input::MouseDown() || Input::MouseUp()) && !Ui::Front(Input::MousePosition())) CloseInfo();
 }
 
 void OfferSlot::Initialize(const OfferData& offer) {

@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/motion/Gradient.h"
@@ -54,6 +53,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnFrame() override;
     void OfferClicked();
     void ReleaseObject();
     void CloseInfo();
@@ -63,7 +63,6 @@ private:
     void Shake(bool on);
 
     Inject<RewardedOfferMappingSO> looks{this};
-    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     const OfferData* data = nullptr;
     Ref<InfoPopup> info;
     Sequence shake;
