@@ -12,7 +12,6 @@
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
-#include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
@@ -22,34 +21,42 @@
 #include "core/time/Orrick.h"
 #include "core/util/GameUtilities.h"
 #include "live/ChallengeEvent.h"
+#include "live/EventDebts.h"
 #include "live/EventRecords.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
-#include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 using OrrickSDK::Orrick;
+using QuestSystem::QuestEventManager;
 
 namespace Events {
+
+using Model::EventDifficultiesData;
+using Model::EventSetAside;
+using Model::EventsSetAside;
 
 REGISTER(EventController)
 
 namespace {
-/// The last event that the player has met, and since when he knows each.
+/// The last event that the player has met: what all events share belongs to it.
 struct MetEvent {
     static constexpr const char* key = "LastPlayedEvent";
     std::string UniqueKey;
     DateTime PlayerStartedUtc;
     FIELDS(UniqueKey, PlayerStartedUtc)
 };
+std::string ProgressKeyOf(const std::string& event) { return event + "_Progress"; }
 }  // namespace
 
 void EventController::OnEnabled() {
     Listen(Hub::StartGame, &EventController::Initialize);
-    Listen(Hub::EventCompleted, &EventController::AcknowledgeCompleteEvent);
-    Listen(Hub::UpdateCarSpeedOnMouseUp, &EventController::SaveDistance);
+    Listen(Hub::EventCompleted, &EventController::Initialize);
+    Listen(Hub::NotifyEventProgressUpdated, [this] {
+        if (current->event == &_event) Set(_event, StateOf(_event));
+    });
 }
 
 /// Notices each midnight, UTC, however the day before has ended.
@@ -58,9 +65,10 @@ Task<> EventController::Run() {
     co_await Until([] { return Hub::GameStarted; });
     Initialize();
     for (DateTime day = Orrick::GetTime().StartOfDay();; co_await Seconds(1)) {
+        // What was driven counts, also when the game ends at once.
+        if (_event.EventType == EventTypes::Milestone) SaveSystem::SaveCommonParameterAssets();
         const DateTime today = Orrick::GetTime().StartOfDay();
         if (std::exchange(day, today) == today) continue;
-        const std::string before = _event.UniqueKey;
         const bool isAway = Hub::WeekendEventLoaded && _event.HasCompleted() && !IsForeign();
         if (isAway) Hub::WeekendEventLoaded = false;
         Initialize();
@@ -69,29 +77,21 @@ Task<> EventController::Run() {
     }
 }
 
-/// Each time that the player lets go: the game may end at any moment.
-void EventController::SaveDistance(float) {
-    if (_event.EventType == EventTypes::Milestone) SaveSystem::SaveCommonParameterAssets();
-}
-
 void EventController::Initialize() {
     if (!Orrick::IsInitialized() || IsForeign()) return;
     if (Hub::WeekendEventLoaded) {
         if (!_event.HasCompleted()) Set(_event, StateOf(_event));
         return;  // when it is over, `Run` brings the player home first
     }
+    if (FinishEvents()) return;
     const ActiveEventInstance today = schedule->GetCurrentEventInstance();
-    if (FinishLastEvent(today.UniqueKey)) return;
     current->event = nullptr;
     if (today.EventType == EventTypes::None) return;
 
     _event = today;
-    const auto met = SaveSystem::Load<MetEvent>(MetEvent::key);
-    const bool isNew = met.UniqueKey != _event.UniqueKey;
-    _event.PlayerStartedDateUtc = isNew ? Orrick::GetTime() : met.PlayerStartedUtc;
-    if (isNew) {
+    if (!TakeUp(_event.UniqueKey)) {
+        SaveSystem::Save(MetEvent::key, MetEvent{_event.UniqueKey, Orrick::GetTime()});
         Begin(_event);
-        SaveSystem::Save(MetEvent::key, MetEvent{_event.UniqueKey, *_event.PlayerStartedDateUtc});
     }
     Set(_event, StateOf(_event));
 }
@@ -105,57 +105,85 @@ EventStateType EventController::StateOf(const ActiveEventInstance& event) {
 
 void EventController::Set(const ActiveEventInstance& event, EventStateType state) {
     _event = event;
+    _event.PlayerStartedDateUtc = SaveSystem::Load<MetEvent>(MetEvent::key).PlayerStartedUtc;
     current->event = &_event;
     current->state = state;
+    SetAnalyticsEventParameters(event);
     Hub::EventInitialized();
 }
 
-// The end.
+// Events that the player has met. The clock may be wrong for a while, and bring another event between.
 
-bool EventController::FinishLastEvent(const std::string& todaysKey) {
+void EventController::SetAside(bool isPaid) {
     const auto met = SaveSystem::Load<MetEvent>(MetEvent::key);
-    const auto last = ActiveEventInstance::ParseUniqueKey(met.UniqueKey);
-    if (!last || met.UniqueKey == todaysKey) return false;
-    const WeeklyEventSchedule* row = schedule->FindSchedule(last->first);
-    ActiveEventInstance event =
-        ActiveEventInstance::Of(last->first, row ? row->EventCategory : EventCategory::None, last->second,
-                                row ? row->DurationInDays : 1);
-    event.PlayerStartedDateUtc = met.PlayerStartedUtc;
-    if (!event.HasCompleted()) return false;
-    if (event.EventType == EventTypes::Milestone &&
-        SaveSystem::Load<Model::RaceEventSerializedData>(event.UniqueKey).Register) {
-        Set(event, EventStateType::Complete);
-        return true;
-    }
-    CleanUp(event);
-    return false;
-}
-
-/// Challenges of a weekend that are done, but whose rewards nobody has fetched.
-void EventController::PayWhatIsLeft(const ActiveEventInstance& event) const {
-    const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
-    if (!weekend) return;
-    const auto data = SaveSystem::Load<WeekendEventSerializedData>(event.UniqueKey);
-    for (const WeekendEventData* challenge : data.GetAvailableRewards()) {
-        int times = challenge->FreeRewardClaimed ? 0 : 1;
-        if (data.IsPassActive && !challenge->PassRewardClaimed) times += settings->eventPassMultiplier;
-        RewardKind::Of(challenge->RewardType)
-            .GivePrize(settings->GetReward(*challenge) * times, weekend->carChestSource);
-    }
-}
-
-void EventController::CleanUp(const ActiveEventInstance& event) const {
-    PayWhatIsLeft(event);
-    SetAnalyticsEventParameters(event);
-    PipwhistleAPI::TrackEvent("eventComp");
-    SaveSystem::Delete(event.UniqueKey);
+    const auto parts = ActiveEventInstance::ParseUniqueKey(met.UniqueKey);
+    if (!parts) return;
+    const auto difficulties = EventDifficultiesData::Load();
+    auto aside = SaveSystem::Load<EventsSetAside>(EventsSetAside::key);
+    aside.events.push_back({.UniqueKey = met.UniqueKey,
+                            .PlayerStartedUtc = met.PlayerStartedUtc,
+                            .IsPaid = isPaid,
+                            .CurrentEventCarId = currentEventCarId->Value(),
+                            .ReachedMaxEventLevelID = reachedMaxEventLevelID->Value(),
+                            .RaceEventDistanceTravelled = raceEventDistanceTravelled->Value(),
+                            .SelectedEventDifficulty = difficulties.selectedEventDifficulty,
+                            .HasSelectedDifficulty = difficulties.dictionary.Get(parts->first).register_});
+    SaveSystem::Save(EventsSetAside::key, aside);
+    QuestEventManager::KeepEventProgress(ProgressKeyOf(met.UniqueKey));
     SaveSystem::Delete(MetEvent::key);
 }
 
-void EventController::AcknowledgeCompleteEvent() {
-    if (!_event.HasCompleted()) return;
-    CleanUp(_event);
-    Initialize();
+bool EventController::TakeUp(const std::string& key) {
+    if (SaveSystem::Load<MetEvent>(MetEvent::key).UniqueKey == key) return true;
+    SetAside(false);
+    auto aside = SaveSystem::Load<EventsSetAside>(EventsSetAside::key);
+    const auto event = std::ranges::find(aside.events, key, &EventSetAside::UniqueKey);
+    if (event == aside.events.end()) return false;
+    SaveSystem::Save(MetEvent::key, MetEvent{key, event->PlayerStartedUtc});
+    currentEventCarId->SetValue(event->CurrentEventCarId);
+    reachedMaxEventLevelID->SetValue(event->ReachedMaxEventLevelID);
+    raceEventDistanceTravelled->SetValue(event->RaceEventDistanceTravelled);
+    SaveSystem::SaveCommonParameterAssets();
+    auto difficulties = EventDifficultiesData::Load();
+    difficulties.selectedEventDifficulty = event->SelectedEventDifficulty;
+    difficulties.dictionary[ActiveEventInstance::ParseUniqueKey(key)->first].register_ =
+        event->HasSelectedDifficulty;
+    SaveSystem::Save(EventDifficultiesData::key, difficulties);
+    QuestEventManager::TakeEventProgressBack(ProgressKeyOf(key));
+    aside.events.erase(event);
+    SaveSystem::Save(EventsSetAside::key, aside);
+    return true;
+}
+
+void EventController::Forget(const std::string& key) {
+    SaveSystem::Delete(key);
+    SaveSystem::Delete(ProgressKeyOf(key));
+    auto aside = SaveSystem::Load<EventsSetAside>(EventsSetAside::key);
+    std::erase_if(aside.events, [&](const EventSetAside& event) { return event.UniqueKey == key; });
+    SaveSystem::Save(EventsSetAside::key, aside);
+}
+
+bool EventController::FinishEvents() {
+    auto met = SaveSystem::Load<EventsSetAside>(EventsSetAside::key).events;
+    met.push_back({.UniqueKey = SaveSystem::Load<MetEvent>(MetEvent::key).UniqueKey});
+    for (const EventSetAside& each : met) {
+        const auto event = schedule->FindEvent(each.UniqueKey);
+        if (!event || !event->HasCompleted()) continue;
+        if (!each.IsPaid) {
+            TakeUp(each.UniqueKey);
+            if (event->EventType == EventTypes::Milestone &&
+                SaveSystem::Load<Model::RaceEventSerializedData>(event->UniqueKey).Register) {
+                Set(*event, EventStateType::Complete);
+                return true;
+            }
+            debts->Pay(*event);
+            SetAnalyticsEventParameters(*event);
+            PipwhistleAPI::TrackEvent("eventComp");
+            SetAside(true);
+        }
+        if (Orrick::IsReliable()) Forget(each.UniqueKey);
+    }
+    return false;
 }
 
 // The beginning.
@@ -219,20 +247,21 @@ void EventController::BeginWeekend(const ActiveEventInstance& event) {
         SaveSystem::Save(Model::WaitingPasses::key, waiting);
     }
 
-    auto difficulties = Model::EventDifficultiesData::Load();
+    auto difficulties = EventDifficultiesData::Load();
     difficulties.dictionary[event.EventType].register_ = false;
-    SaveSystem::Save(Model::EventDifficultiesData::key, difficulties);
-    QuestSystem::QuestEventManager::EventInitialization();
+    difficulties.globalDifficultySystem = settings->globalDifficultySystem;
+    SaveSystem::Save(EventDifficultiesData::key, difficulties);
+    QuestEventManager::EventInitialization();
 }
 
 void EventController::SetAnalyticsEventParameters(const ActiveEventInstance& event) const {
     const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
     const auto name = Utilities::GameUtilities::ToCamelCase(NameOf(event.EventType));
     eventName->SetValue(weekend ? weekend->analyticsName : name + "Event");
-    const auto difficulties = Model::EventDifficultiesData::Load();
+    const auto difficulties = EventDifficultiesData::Load();
     eventDiff->SetValue(
-        SaveSystem::Has(Model::EventDifficultiesData::key)
-            ? Utilities::GameUtilities::ToCamelCase(NameOf(difficulties.selectedEventDifficulty))
+        SaveSystem::Has(EventDifficultiesData::key)
+            ? Utilities::GameUtilities::ToCamelCase(NameOf(difficulties.GetSelected(event.EventType)))
             : "none");
 }
 

@@ -14,27 +14,30 @@ class ILevelDatabaseProvider;
 
 namespace Events {
 
+class EventDebts;
 class LiveEventTables;
 namespace Model {
 class EventConfigurationSettings;
 struct BlackMarketSerializableData;
 }  // namespace Model
 
-/// Lets the live event of the day run. Each begins when the player first meets it, with records of its own
-/// under its key, and they are gone after its end. The long race waits for the player to take its reward.
+/// Lets the live event of the day run. Each begins once, when the player first meets it, with records of its
+/// own under its key. After its end it pays what it owes, and they are gone as soon as the date is certain. The
+/// long race waits for the player to take its reward.
 class EventController final : public Component {
 private:
     void OnEnabled() override;
     void OnCreated() override { Run().Forget(); }
     Task<> Run();
 
-    void SaveDistance(float speed);
     void Initialize();
-    /// Answers whether an event that is over still has to be seen.
-    bool FinishLastEvent(const std::string& todaysKey);
-    void PayWhatIsLeft(const ActiveEventInstance& event) const;
-    void CleanUp(const ActiveEventInstance& event) const;
-    void AcknowledgeCompleteEvent();
+    /// Keeps what all events share for the one to which it belongs. Afterwards it belongs to none.
+    void SetAside(bool isPaid);
+    /// From now on it belongs to this event, as it was left there. Answers whether the player has met it.
+    bool TakeUp(const std::string& key);
+    static void Forget(const std::string& key);
+    /// Pays what events owe that are over. Answers whether the player still has to see the end of one.
+    bool FinishEvents();
     void Begin(const ActiveEventInstance& event);
     void BeginWeekend(const ActiveEventInstance& event);
     Model::BlackMarketSerializableData DrawMerchantsItems() const;
@@ -50,10 +53,12 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<EventDebts> debts{this};
     Inject<Model::EventConfigurationSettings> settings{this};
     Inject<LiveEventTables> tables{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
+    Inject<GenericParameter<int>> reachedMaxEventLevelID{this, "ReachedMaxEventLevelID"};
     Inject<GenericParameter<double>> raceEventDistanceTravelled{this, "RaceEventDistanceTravelled"};
     Inject<GenericParameter<std::string>> eventName{this, "eventName"};
     Inject<GenericParameter<std::string>> eventDiff{this, "eventDiff"};

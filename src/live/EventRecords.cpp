@@ -21,9 +21,9 @@ const EventTypeAssetMap& EventConfigurationSettings::GetAssets(
     return (WeekendEvent::Find(type) ? weekend : events.Get(type)).Get(current.GetCurrentEventState());
 }
 
-double EventConfigurationSettings::GetReward(const WeekendEventData& challenge) const {
+double EventConfigurationSettings::GetReward(const WeekendEventData& challenge, EventTypes country) const {
     return challenge.RewardAmount *
-           GetEventRewardMultiplier(EventDifficultiesData::Load().selectedEventDifficulty);
+           GetEventRewardMultiplier(EventDifficultiesData::Load().GetSelected(country));
 }
 
 int EventConfigurationSettings::GetEventRewardMultiplier(EventDifficulty difficulty) const {
@@ -68,9 +68,10 @@ std::optional<EventDifficulty> EventDifficultiesData::GetNextUncompletedDifficul
 
 void EventDifficultiesData::OnEventCompleted(EventTypes type) {
     EventDifficultySerializedData* data = dictionary.Find(type);
-    if (data && std::ranges::find(data->completedDifficulties, selectedEventDifficulty) ==
-                    data->completedDifficulties.end())
-        data->completedDifficulties.push_back(selectedEventDifficulty);
+    const EventDifficulty difficulty = GetSelected(type);
+    if (data &&
+        std::ranges::find(data->completedDifficulties, difficulty) == data->completedDifficulties.end())
+        data->completedDifficulties.push_back(difficulty);
 }
 
 }  // namespace Events::Model

@@ -38,15 +38,15 @@ public:
     /// Empty when no event runs.
     const EventTypeAssetMap& GetAssets(const Interface::ICurrentEventProvider& current) const;
     int GetEventRewardMultiplier(EventDifficulty difficulty) const;
-    /// What a challenge gives at the difficulty that the player has chosen. With the pass it gives
-    /// `eventPassMultiplier` times as much on top.
-    double GetReward(const WeekendEventData& challenge) const;
+    /// What a challenge of this country gives at the difficulty that the player has chosen there. With the
+    /// pass it gives `eventPassMultiplier` times as much on top.
+    double GetReward(const WeekendEventData& challenge, EventTypes country) const;
 };
 
 /// How far the player is with the difficulties of one country.
 struct EventDifficultySerializedData {
     std::vector<EventDifficulty> completedDifficulties;
-    bool register_ = false;  // he has chosen one for this weekend
+    bool register_ = false;  // the selected one was chosen here, for this weekend
     FIELDS(completedDifficulties, register_)
 
     /// The highest; `Normal` before there is one.
@@ -64,6 +64,10 @@ struct EventDifficultiesData {
     FIELDS(dictionary, selectedEventDifficulty, globalDifficultySystem)
 
     static EventDifficultiesData Load();
+    /// What the player has chosen for this weekend; `Normal` until he has.
+    EventDifficulty GetSelected(EventTypes type) const {
+        return dictionary.Get(type).register_ ? selectedEventDifficulty : EventDifficulty::Normal;
+    }
     EventDifficulty GetCurrentDifficulty(EventTypes type) const {
         return dictionary.Get(type).GetCurrentDifficulty();
     }
@@ -96,8 +100,27 @@ struct BlackMarketSerializableData {
 
 struct RaceEventSerializedData {
     ::Events::Model::LeaderboardData LeaderboardData;
-    bool Register = false;  // the player takes part
+    bool Register = false;  // the player takes part, and hasn't taken his reward
     FIELDS(LeaderboardData, Register)
+};
+
+/// An event that the player has met, while another one runs: the date may have been wrong, and it goes on. What
+/// all events share stands here as he left it.
+struct EventSetAside {
+    std::string UniqueKey;
+    DateTime PlayerStartedUtc;
+    bool IsPaid = false;  // it was over
+    int CurrentEventCarId = 0, ReachedMaxEventLevelID = 0;
+    double RaceEventDistanceTravelled = 0;
+    EventDifficulty SelectedEventDifficulty = EventDifficulty::Normal;
+    bool HasSelectedDifficulty = false;
+    FIELDS(UniqueKey, PlayerStartedUtc, IsPaid, CurrentEventCarId, ReachedMaxEventLevelID,
+           RaceEventDistanceTravelled, SelectedEventDifficulty, HasSelectedDifficulty)
+};
+struct EventsSetAside {
+    static constexpr const char* key = "EventsSetAside";
+    std::vector<EventSetAside> events;
+    FIELDS(events)
 };
 
 }  // namespace Events::Model

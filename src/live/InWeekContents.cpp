@@ -110,10 +110,10 @@ public:
 private:
     void Show() override {
         auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
+        data.Register |= data.LeaderboardData.entries.empty();
         const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
         leaderboard.Update(data.LeaderboardData, Event(), {.bots = 20}, raceEventDistanceTravelled->Value(),
                            mileStoneBaseScore);
-        data.Register = true;
         SaveSystem::Save(Event().UniqueKey, data);
 
         const float now = Event().GetRelativeEventProgress();
@@ -156,7 +156,10 @@ private:
         if (!IsStillOn() || current->GetCurrentEventState() != EventStateType::Complete) return;
         for (const RaceRewardPack& pack : Reward())
             RewardKind::Of(pack.RewardType).GivePrize(pack.RewardAmount, ChestDropType::milestoneEvent);
-        Hub::EventCompleted();  // in the same frame its record goes
+        auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
+        data.Register = false;
+        SaveSystem::Save(Event().UniqueKey, data);
+        Hub::EventCompleted();
         Hub::ChangeScreen(ScreenType::Idle);
     }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstdlib>
+#include <fstream>
 
 #include "GameTest.h"
 #include "Lives.h"
@@ -9,6 +10,7 @@
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
@@ -19,6 +21,7 @@
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/ItemKinds.h"
+#include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
 #include "live/EventRecords.h"
 #include "platform/injection/Container.h"
@@ -203,6 +206,95 @@ TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {
     for (int weekend = 0; weekend < 4; weekend++) {
         ComeBackOn(14 + weekend * 7);
         EXPECT_EQ(Weekend().IsPassActive, Kind() == country);
+    }
+}
+
+TEST_F(EventTest, AtItsEndAnEventPaysOnceWhatNobodyHasFetched) {
+    ComeBackOn(3);
+    QuestSystem::QuestEventManager::ResetProgress(ProgressUseType::Event, ProgressType::WatchAd, 1, true, -1);
+    ComeBackOn(4);
+    const double gold = Hub::GetHardCurrency();
+    EXPECT_GT(gold, 0);
+    ComeBackOn(7);
+    SaveSystem::Save(Key(), [] {
+        WeekendEventSerializedData data = Weekend();
+        for (int race = 1; race < 10; race++) data.CompleteRivalFunnel(race);
+        return data;
+    }());
+    for (const int day : {9, 9, 10}) {
+        ComeBackOn(day);
+        EXPECT_EQ(Hub::GetHardCurrency(), gold + 75) << day;  // for the whole ladder
+    }
+}
+
+/// While no time service answers, the device's date may be any, and nothing is over for good.
+TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
+    std::ofstream(folder + "/settings.json") << R"({"service": {"address": "http://127.0.0.1:1"}})";
+    LogCapture offline;  // the log tells of it
+    const auto progress = [] { return std::string(Preferences::GetText("QuestEventProgressData")); };
+    for (const int day : {2, 3, 4, 7, 14, 21, 28}) {
+        ComeBackOn(day);
+        SCOPED_TRACE(Key());
+        const double gold = Hub::GetHardCurrency();
+        if (Now().event->Category == EventCategory::Weekend) {
+            SaveSystem::Save(Key(), [] {
+                WeekendEventSerializedData data = Weekend();
+                data.IsPassActive = true;
+                data.WeekendEventPool.SelectedRecords[3].ChallengeTargetValue = 1e9;
+                return data;
+            }());
+            Open();
+            EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
+            Play(5);
+            Complete(0);
+            Play(8);
+            EXPECT_GT(Hub::GetHardCurrency(), gold);
+        }
+        if (Kind() == EventTypes::BlackMarket) {
+            auto stock = SaveSystem::Load<Events::Model::BlackMarketSerializableData>(Key());
+            stock.eventData.push_back({.itemId = 1, .completed = true});
+            SaveSystem::Save(Key(), stock);
+        }
+        QuestSystem::QuestEventManager::ResetProgress(ProgressUseType::Event, ProgressType::WatchAd, 0.5,
+                                                      false, -1);
+        auto& metres = Parameter<double>("RaceEventDistanceTravelled");
+        if (Kind() == EventTypes::Milestone) metres.SetValue(5000);
+        Play(2);
+        const std::string key = Key(), record(Preferences::GetText(key)), counts = progress();
+        const double driven = metres.Value();
+        const int car = Parameter<int>("CurrentEventCarId").Value();
+        const auto start = Now().event->PlayerStartedDateUtc;
+        const double paid = Hub::GetHardCurrency();
+        for (const DateTime wrong : {DateTime(2026, 1, 1), DateTime(2027, 5, 15), DateTime(2027, 5, 18)}) {
+            date = wrong;
+            Restart();
+            PlayToTheRoad();
+            Play(2);
+            EXPECT_NE(Key(), key);
+        }
+        ComeBackOn(day, 13);
+        EXPECT_EQ(Key(), key);
+        EXPECT_EQ(Preferences::GetText(key), record);
+        EXPECT_EQ(progress(), counts);
+        EXPECT_EQ(Parameter<int>("CurrentEventCarId").Value(), car);
+        EXPECT_GE(Parameter<double>("RaceEventDistanceTravelled").Value(), driven);
+        EXPECT_EQ(Now().event->PlayerStartedDateUtc, start);
+        EXPECT_EQ(Hub::GetHardCurrency(), paid);
+    }
+}
+
+TEST_F(EventTest, ALongRaceThatAWrongDateEndedGoesOnButPaysOnce) {
+    std::ofstream(folder + "/settings.json") << R"({"service": {"address": "http://127.0.0.1:1"}})";
+    LogCapture offline;
+    ComeBackOn(4);
+    Open();
+    for (const int day : {12, 5, 6}) {  // too early, in the race, and after it
+        ComeBackOn(day);
+        const double gold = Hub::GetHardCurrency();
+        Open();
+        Taps::Press("EventPopup/Panel/Column/Footer/RaceFooter(Clone)");
+        EXPECT_EQ(Hub::GetHardCurrency() > gold, day == 12) << day;
+        EXPECT_EQ(Kind() == EventTypes::Milestone, day != 6) << day;
     }
 }
 

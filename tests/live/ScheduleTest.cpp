@@ -57,6 +57,8 @@ TEST(EventRecords, DifficultiesRiseInOneCountryOrInAll) {
     data.globalDifficultySystem = true;
     EXPECT_EQ(data.GetNextUncompletedDifficulty(EventTypes::DubaiDeserts), EventDifficulty::Hard);
     data.selectedEventDifficulty = EventDifficulty::Impossible;
+    data.dictionary[EventTypes::TokyoStreets].register_ = true;
+    EXPECT_EQ(data.GetSelected(EventTypes::DubaiDeserts), EventDifficulty::Normal);  // chosen elsewhere
     data.OnEventCompleted(EventTypes::TokyoStreets);
     EXPECT_TRUE(data.IsDifficultyCompleted(EventTypes::DubaiDeserts, EventDifficulty::Impossible));
 }

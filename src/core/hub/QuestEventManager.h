@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <string>
 
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
@@ -26,6 +27,12 @@ public:
     inline static Event<ProgressUseType, ProgressType, double, bool, std::optional<int>> UpdateProgress;
     inline static Event<ProgressUseType, ProgressType, double, bool, std::optional<int>> ResetProgress;
     inline static Provider<double(ProgressUseType, ProgressType, int)> GetProgress;
+
+    // Events share one set of counts. That of an event that makes room for another is kept under a key of its
+    // own.
+
+    inline static Event<const std::string&> KeepEventProgress;
+    inline static Event<const std::string&> TakeEventProgressBack;
 
     // One frame after a change, for those for whom it counts.
 

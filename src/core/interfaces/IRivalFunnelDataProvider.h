@@ -2,6 +2,7 @@
 #include <tuple>
 #include <vector>
 
+struct ActiveEventInstance;
 struct RaceRivalData;
 struct RivalRaceCompletionRewardData;
 namespace Race::RivalFunnel {
@@ -58,6 +59,8 @@ public:
     virtual int CheckForPendingCompletionReward() = 0;
     virtual const RivalRaceCompletionReward* GetRewardByID(int rewardID) const = 0;
     virtual const RivalRaceCompletionReward* GetWeekendEventCompletionReward() const = 0;
+    /// What the ladder of a weekend that is over still owes, marked as given; or none.
+    virtual const RivalRaceCompletionReward* TakeWeekendEventReward(const ActiveEventInstance& event) = 0;
     virtual void MarkRewardAsGiven(int rewardID) = 0;
     virtual bool IsRewardGiven(int rewardID) const = 0;
 };

@@ -12,6 +12,8 @@ public:
     static bool IsInitialized();
     /// Whether the service answered; otherwise it is the device's time.
     static bool TimeFetchedFromServer();
+    /// Whether something may be over for good by it: the device's time is only believed where no service is.
+    static bool IsReliable();
     static DateTime GetTime();
 
     // Forward, or back with a negative amount.

@@ -12,6 +12,7 @@ public:
 
     bool IsInitialized() const { return isInitialized; }
     bool IsTimeFetchedFromServer() const { return start.isFromServer; }
+    bool IsReliable() const { return start.isFromServer || start.problem.empty(); }
     DateTime GetTime() const;
     /// Kept for the next start, too.
     void Shift(TimeSpan span);

@@ -58,13 +58,18 @@ ActiveEventInstance EventScheduleManager::GetCurrentEventInstance() const {
     return {.UniqueKey = {}, .StartDateUtc = now, .EndDateUtc = now, .PlayerStartedDateUtc = {}};
 }
 
-const WeeklyEventSchedule* EventScheduleManager::FindSchedule(EventTypes type) const {
+std::optional<ActiveEventInstance> EventScheduleManager::FindEvent(const std::string& uniqueKey) const {
+    const auto parts = ActiveEventInstance::ParseUniqueKey(uniqueKey);
+    if (!parts) return {};
+    const auto [type, start] = *parts;
     const bool isWeekend = WeekendEvent::Find(type);
     const std::vector<WeeklyEventSchedule>& rows = configuration->weeklySchedules;
     const auto row = std::ranges::find_if(rows, [&](const WeeklyEventSchedule& each) {
         return isWeekend ? each.EventCategory == EventCategory::Weekend : each.EventType == type;
     });
-    return row == rows.end() ? nullptr : &*row;
+    const bool isKnown = row != rows.end();  // the calendar may have changed since
+    return ActiveEventInstance::Of(type, isKnown ? row->EventCategory : EventCategory::None, start,
+                                   isKnown ? row->DurationInDays : 1);
 }
 
 }  // namespace Events

@@ -33,8 +33,8 @@ public:
     /// Of kind `None`, with an error, when there is none.
     ActiveEventInstance GetCurrentEventInstance() const;
     static EventTypes GetCurrentWeekendEvent(DateTime now);
-    /// The row that such an event goes by: that of the weekend for all its kinds. None when there is none.
-    const WeeklyEventSchedule* FindSchedule(EventTypes type) const;
+    /// The event with this key; none when there can't be one.
+    std::optional<ActiveEventInstance> FindEvent(const std::string& uniqueKey) const;
 
 private:
     Inject<WeeklyEventConfiguration> configuration{this};

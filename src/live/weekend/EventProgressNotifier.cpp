@@ -56,7 +56,7 @@ private:
         const auto rewards = data.GetAvailableRewards();
         if (rewards.empty()) co_return;
         const WeekendEventData challenge = *rewards.front();
-        weekendItem->Initialize(challenge, data.IsPassActive);
+        weekendItem->Initialize(challenge, current->event->EventType, data.IsPassActive);
         co_await Fade(1).Wait(token);
         if (Claim(challenge.Id, &WeekendEventData::FreeRewardClaimed, weekendItem->freeReward, 1))
             co_await WeekendItem::ShowAsTaken(weekendItem->freeReward, token);
@@ -85,7 +85,7 @@ private:
             if (challenge.Id != id || challenge.*claimed) continue;
             challenge.*claimed = true;
             SaveSystem::Save(current->event->UniqueKey, data);
-            const double amount = settings->GetReward(challenge) * times;
+            const double amount = settings->GetReward(challenge, current->event->EventType) * times;
             reward.flyHandler->SetCurrencyType(challenge.RewardType);
             reward.flyHandler->ChangeCurrencyAmount(static_cast<int>(std::clamp(amount, 1.0, 12.0)));
             reward.flyHandler->HandleCurrencyFly(amount, true);

@@ -53,6 +53,7 @@ private:
         if (!isChanged) return;
         if (data.AllChallengeCompleted()) Finish(data, *event);
         SaveSystem::Save(event->UniqueKey, data);
+        Managers::EventManager::NotifyEventProgressUpdated();
     }
     static void Finish(WeekendEventSerializedData& data, const ActiveEventInstance& event) {
         for (Model::LeaderboardEntry& entry : data.LeaderboardData.entries)

@@ -102,7 +102,7 @@ private:
         footerLineImage->SetSprite(WeekendEvent::Find(Event().EventType)->look.footerLineSprite);
         items.Release();
         for (const WeekendEventData& challenge : data.WeekendEventPool.SelectedRecords)
-            items.Add(*contentRoot).Initialize(challenge, data.IsPassActive);
+            items.Add(*contentRoot).Initialize(challenge, Event().EventType, data.IsPassActive);
     }
     PooledItems<WeekendItem> items{"WeekendItem"};
 };
@@ -147,7 +147,7 @@ private:
             PipwhistleAPI::TrackEvent("carUnl");
         }
         const Model::EventDifficultiesData difficulties = Model::EventDifficultiesData::Load();
-        if (!difficulties.dictionary.Get(Event().EventType).register_ &&
+        if (!data.AllChallengeCompleted() && !difficulties.dictionary.Get(Event().EventType).register_ &&
             difficulties.IsDifficultyCompleted(Event().EventType, EventDifficulty::Normal))
             return Hub::ChangeScreen(ScreenType::EventWeekendDifficulty);
         Hub::WeekendEventLoaded = true;

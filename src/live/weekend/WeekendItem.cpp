@@ -23,7 +23,7 @@ void WeekendItem::Reward::OpenCheckmark(bool open) const {
     checkmarkCanvasGroup->SetAlpha(open ? 1 : 0);
 }
 
-void WeekendItem::Initialize(const WeekendEventData& challenge, bool passActive) {
+void WeekendItem::Initialize(const WeekendEventData& challenge, EventTypes country, bool passActive) {
     challengeLabel->SetText(Text::Format(challenge.Description, challenge.ChallengeTargetValue));
     const bool hasCar = challenge.LevelId >= 0 && challenge.ChallengeType != ProgressType::WatchAd;
     carLabel->Object().SetActive(hasCar);
@@ -34,7 +34,7 @@ void WeekendItem::Initialize(const WeekendEventData& challenge, bool passActive)
     progressLabel->SetText(Text::Format("{0}/{1}", static_cast<int>(progress), static_cast<int>(target)));
     progressBar->SetFillAmount(target > 0 ? static_cast<float>(progress / target) : 0);
 
-    const double amount = settings->GetReward(challenge);
+    const double amount = settings->GetReward(challenge, country);
     const auto& picture =
         Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(challenge.RewardType);
     freeReward.icon->SetSprite(picture);

@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> passLockObject;
     FIELDS(freeReward, passReward, challengeLabel, progressLabel, carLabel, progressBar, passLockObject)
 
-    void Initialize(const WeekendEventData& challenge, bool passActive);
+    void Initialize(const WeekendEventData& challenge, EventTypes country, bool passActive);
     /// The reward gives way to its mark. Comes back when that begins to show.
     static Task<> ShowAsTaken(const Reward& reward, CancelToken token);
 

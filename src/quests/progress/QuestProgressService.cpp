@@ -33,13 +33,14 @@ void QuestProgressService::OnCreated() {
             {"QuestEventProgressData", &QuestEventManager::EventProgressUpdated, {}},
             {"QuestSevenDayChallengeProgressData", &QuestEventManager::SevenDayChallengeProgressUpdated, {}},
             {"QuestDailyMissionProgressData", &QuestEventManager::DailyMissionProgressUpdated, {}}};
-    for (Set& set : sets) Load(set);
+    for (Set& set : sets) Load(set, set.key);
 }
 
-void QuestProgressService::Load(Set& set) {
+void QuestProgressService::Load(Set& set, const std::string& key) {
+    set.kinds.clear();
     for (const EnumNames::Member& type : EnumNamesOf(ProgressType{}).members)
         if (type.value != 0) set.kinds.push_back({.ID = type.value});
-    for (SerializableProgressData& saved : SaveSystem::Load<std::vector<SerializableProgressData>>(set.key)) {
+    for (SerializableProgressData& saved : SaveSystem::Load<std::vector<SerializableProgressData>>(key)) {
         SerializableProgressData* kind = Find(set, static_cast<ProgressType>(saved.ID));
         if (kind) *kind = std::move(saved);
     }
@@ -52,6 +53,10 @@ void QuestProgressService::OnEnabled() {
     Listen(Hub::StartGame, [this] { BeginLevel(currentLevelID->Value()); });
     Listen(Hub::NewCarSelectedID, &QuestProgressService::BeginLevel);
     Listen(Hub::ResetChallengeEventData, [this] { HardReset(ProgressUseType::Event); });
+    Listen(QuestEventManager::KeepEventProgress, [this](const std::string& key) {
+        SaveSystem::Save(key, Find(ProgressUseType::Event)->kinds);
+    });
+    Listen(QuestEventManager::TakeEventProgressBack, &QuestProgressService::TakeEventProgressBack);
     Listen(SevenDayChallenge::EventManager::ResetChallenge,
            [this] { HardReset(ProgressUseType::SevenDayChallenge); });
     Listen(DailyMission::EventManager::ResetChallenge, [this] { HardReset(ProgressUseType::DailyMission); });
@@ -144,6 +149,12 @@ double QuestProgressService::GetProgress(ProgressUseType use, ProgressType type,
     if (use != ProgressUseType::Quest) return kind->LevelValues.Get(level);
     if (!IsForLevels(type)) return kind->Value;
     return IsLeftBehind(level) ? std::numeric_limits<double>::infinity() : kind->LevelValues.Get(level);
+}
+
+void QuestProgressService::TakeEventProgressBack(const std::string& key) {
+    Set& set = *Find(ProgressUseType::Event);
+    Load(set, key);
+    SaveSystem::Save(set.key, set.kinds);
 }
 
 void QuestProgressService::HardReset(ProgressUseType use) {

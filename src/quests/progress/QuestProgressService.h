@@ -45,7 +45,7 @@ private:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void Load(Set& set);
+    void Load(Set& set, const std::string& key);
     /// Quests of a car that is new begin with what the player has reached.
     void BeginLevel(int level);
 
@@ -55,6 +55,7 @@ private:
     void Write(Set& set, ProgressType type, double value, bool exact, std::optional<int> level);
     Task<> Tell(Set& set, ProgressType type);
     void HardReset(ProgressUseType use);
+    void TakeEventProgressBack(const std::string& key);
 
     bool IsForLevels(ProgressType type) const;
     /// Not that of a weekend, of the dungeon or of a customer.

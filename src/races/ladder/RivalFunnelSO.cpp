@@ -286,15 +286,22 @@ const RivalRaceCompletionReward* RivalFunnelSO::RewardOf(int garage, int league)
     return reward == completionRewards.end() ? nullptr : &*reward;
 }
 
+bool RivalFunnelSO::IsLadderWon(const ActiveEventInstance& event) const {
+    const auto progress = SaveSystem::Load<WeekendEventSerializedData>(event.UniqueKey);
+    int races = 0;
+    for (const RaceRivalData& race : eventRivalFunnel) {
+        if (race.EventTypes != event.EventType) continue;
+        if (!progress.IsRivalFunnelCompleted(race.RaceFunnelId)) return false;
+        races++;
+    }
+    return races > 0;
+}
+
 const RivalRaceCompletionReward* RivalFunnelSO::DueReward() const {
     if (EventManager::WeekendEventLoaded) {
-        const auto progress = WeekendProgress();
-        const Races races = GetCurrentFunnelDataList();
-        const bool isWon = progress && !races.empty() && std::ranges::all_of(races, [&](const auto* race) {
-                               return progress->IsRivalFunnelCompleted(race->RaceFunnelId);
-                           });
+        const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
         const RivalRaceCompletionReward* reward = GetWeekendEventCompletionReward();
-        return isWon && IsDue(reward) ? reward : nullptr;
+        return event && IsLadderWon(*event) && IsDue(reward) ? reward : nullptr;
     }
     if (!IsCustomerLadderActive()) {
         for (int garage = 1; garage <= 3; garage++) {
@@ -321,20 +328,34 @@ int RivalFunnelSO::CheckForPendingCompletionReward() {
     return reward->ID;
 }
 
+namespace {
+using Given = RivalRaceCompletionRewardSaveData;
+
+std::string GivenKeyOf(const ActiveEventInstance& event) {
+    return std::string(Given::Key) + "_" + event.UniqueKey;
+}
+bool IsGiven(const std::string& key, int rewardID) {
+    const std::vector<int> given = SaveSystem::Load<Given>(key).GivenRewardIDs;
+    return std::ranges::find(given, rewardID) != given.end();
+}
+void MarkAsGiven(const std::string& key, int rewardID) {
+    auto given = SaveSystem::Load<Given>(key);
+    given.GivenRewardIDs.push_back(rewardID);
+    SaveSystem::Save(key, given);
+}
+}  // namespace
+
 /// Empty for that of a weekend event when there is none any more.
 std::string RivalFunnelSO::GivenKey(const RivalRaceCompletionReward& reward) const {
-    const std::string key = RivalRaceCompletionRewardSaveData::Key;
-    if (!reward.IsWeekendEvent) return key;
+    if (!reward.IsWeekendEvent) return Given::Key;
     const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
-    return event ? key + "_" + event->UniqueKey : "";
+    return event ? GivenKeyOf(*event) : "";
 }
 
 bool RivalFunnelSO::IsRewardGiven(int rewardID) const {
     const RivalRaceCompletionReward* reward = GetRewardByID(rewardID);
     const std::string key = reward ? GivenKey(*reward) : "";
-    if (key.empty()) return false;
-    const auto given = SaveSystem::Load<RivalRaceCompletionRewardSaveData>(key).GivenRewardIDs;
-    return std::ranges::find(given, rewardID) != given.end();
+    return !key.empty() && IsGiven(key, rewardID);
 }
 
 void RivalFunnelSO::MarkRewardAsGiven(int rewardID) {
@@ -342,9 +363,17 @@ void RivalFunnelSO::MarkRewardAsGiven(int rewardID) {
     if (!reward || IsRewardGiven(rewardID)) return;
     const std::string key = GivenKey(*reward);
     if (key.empty()) return SaveSystem::Delete(RivalRacePendingRewardSaveData::Key);
-    auto given = SaveSystem::Load<RivalRaceCompletionRewardSaveData>(key);
-    given.GivenRewardIDs.push_back(rewardID);
-    SaveSystem::Save(key, given);
+    MarkAsGiven(key, rewardID);
+}
+
+const RivalRaceCompletionReward* RivalFunnelSO::TakeWeekendEventReward(const ActiveEventInstance& event) {
+    using Pending = RivalRacePendingRewardSaveData;
+    const RivalRaceCompletionReward* reward = GetWeekendEventCompletionReward();
+    if (!reward || !IsLadderWon(event) || IsGiven(GivenKeyOf(event), reward->ID)) return nullptr;
+    MarkAsGiven(GivenKeyOf(event), reward->ID);
+    if (SaveSystem::Load<Pending>(Pending::Key).PendingRewardID == reward->ID)
+        SaveSystem::Delete(Pending::Key);
+    return reward;
 }
 
 }  // namespace Race::RivalFunnel

@@ -60,6 +60,7 @@ public:
     int CheckForPendingCompletionReward() override;
     const RivalRaceCompletionReward* GetRewardByID(int rewardID) const override;
     const RivalRaceCompletionReward* GetWeekendEventCompletionReward() const override;
+    const RivalRaceCompletionReward* TakeWeekendEventReward(const ActiveEventInstance& event) override;
     void MarkRewardAsGiven(int rewardID) override;
     bool IsRewardGiven(int rewardID) const override;
 
@@ -79,6 +80,7 @@ private:
     const RivalRaceCompletionReward* DueReward() const;
     const RivalRaceCompletionReward* RewardOf(int garage, int league) const;
     bool IsDue(const RivalRaceCompletionReward* reward) const { return reward && !IsRewardGiven(reward->ID); }
+    bool IsLadderWon(const ActiveEventInstance& event) const;
     std::string GivenKey(const RivalRaceCompletionReward& reward) const;
 
     std::vector<RaceRivalData> rivalFunnel, eventRivalFunnel, contractGarageRivalFunnel;

@@ -66,9 +66,7 @@ private:
     void OnEnabled() override { Listen(claimButton->onClick, &RivalRaceLeagueRewardsPopup::Claim); }
 
     void Initialize() override {
-        using Pending = RivalRacePendingRewardSaveData;
-        _currentRewardID =
-            SaveSystem::Has(Pending::Key) ? SaveSystem::Load<Pending>(Pending::Key).PendingRewardID : -1;
+        _currentRewardID = PendingRewardID();
         const RivalRaceCompletionReward* reward = rivalFunnel->GetRewardByID(_currentRewardID);
         if (!reward) return CloseScreen();
         if (headerText) headerText->SetText(HeaderOf(*reward));
@@ -83,11 +81,18 @@ private:
         return reward.LeagueIndex >= 0 && reward.LeagueIndex <= 2 ? leagues[reward.LeagueIndex] : "";
     }
 
-    /// Pays and marks in one frame, so that no second tap and no end of the game comes between.
+    static int PendingRewardID() {
+        return SaveSystem::Load<RivalRacePendingRewardSaveData>(RivalRacePendingRewardSaveData::Key)
+            .PendingRewardID;
+    }
+
+    /// Pays and marks in one frame, so that no second tap and no end of the game comes between. What a weekend
+    /// owes is paid at its end, which may come while this is open.
     void Claim() {
         const int id = std::exchange(_currentRewardID, -1);
         const RivalRaceCompletionReward* reward = rivalFunnel->GetRewardByID(id);
         if (!reward) return;
+        if (id != PendingRewardID()) return CloseScreen();
         Pay(reward->GetRewardPacks());
         rivalFunnel->MarkRewardAsGiven(id);
         SaveSystem::Delete(RivalRacePendingRewardSaveData::Key);

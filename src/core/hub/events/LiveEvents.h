@@ -2,8 +2,6 @@
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
 
-struct WeekendEventData;
-
 /// Live events of the week and the weekend.
 namespace Managers::EventManager {
 
@@ -15,7 +13,7 @@ inline Event<> EventPopupInitialized;
 inline Event<> EventCompleted;    // the player has seen its end, and the next may come
 inline Event<> EventInitialized;  // after each build of the world, too
 inline Event<> EventPopupCanvasActivated;
-inline Event<const WeekendEventData*> NotifyEventProgressUpdated;
+inline Event<> NotifyEventProgressUpdated;  // a challenge of the weekend is completed
 inline Event<> BuildWeekendEvent;
 inline Event<> ExitWeekendEvent;
 inline Event<> UtcMidnightReached;  // not when it takes the player out of a weekend event
