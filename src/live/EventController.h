@@ -22,8 +22,8 @@ struct BlackMarketSerializableData;
 }  // namespace Model
 
 /// Lets the live event of the day run. Each begins once, when the player first meets it, with records of its
-/// own under its key. After its end it pays what it owes, and they are gone as soon as the date is certain. The
-/// long race waits for the player to take its reward.
+/// own under its key. After its end it pays what it owes, and they are gone as soon as the date is certain.
+/// The long race waits for the player to take its reward.
 class EventController final : public Component {
 private:
     void OnEnabled() override;

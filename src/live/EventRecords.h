@@ -104,8 +104,8 @@ struct RaceEventSerializedData {
     FIELDS(LeaderboardData, Register)
 };
 
-/// An event that the player has met, while another one runs: the date may have been wrong, and it goes on. What
-/// all events share stands here as he left it.
+/// An event that the player has met, while another one runs: the date may have been wrong, and it goes on.
+/// What all events share stands here as he left it.
 struct EventSetAside {
     std::string UniqueKey;
     DateTime PlayerStartedUtc;

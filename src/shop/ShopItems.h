@@ -32,7 +32,7 @@ protected:
 };
 
 /// For money, from the device's store.
-class ShopIAPItem final : public ShopItemBase {
+class ShopIAPItem : public ShopItemBase {
 public:
     MerePurchaseType iapPurchaseType{};
     FIELDS_AFTER(ShopItemBase, iapPurchaseType)
@@ -40,12 +40,14 @@ public:
     /// None: it isn't sold now.
     void SetMerePurchaseType(MerePurchaseType type);
 
-private:
+protected:
     void OnEnabled() override;
-    void OnDisabled() override { _waiting.Cancel(); }
     void PurchaseButtonClicked() override;
+    virtual void Update() const;
+
+private:
+    void OnDisabled() override { _waiting.Cancel(); }
     IAP::IAPPurchasable* Product() const;
-    void Update() const;
     Task<> WaitForOffers(CancelToken token);
 
     Inject<Interfaces::IPurchasableProvider> products{this};

@@ -57,7 +57,8 @@ public:
     void Initialize() override {
         for (const Ref<ShopSection>& section : sections) section->Initialize();
         CanvasUtilities::LayoutArranger(scrollRect->content);
-        if (!std::exchange(_isNew, false)) return;  // back from a popup: it stays where it is
+        const bool isNew = std::exchange(_isNew, false);
+        if (!isNew || Hub::RecentMainScreen == ScreenType::Shop) return;  // back from a purchase
         LocateSection(Hub::ShopSection).Forget();
     }
 
@@ -87,18 +88,16 @@ class EventShopModifier final : public Component {
 public:
     Ref<Image> packageBackgroundImage, eventHeaderImage;
     Ref<ShopNonIAPItem> chestItem, chestX10Item;
-    Ref<ShopIAPItem> passItem;
-    FIELDS(packageBackgroundImage, eventHeaderImage, chestItem, chestX10Item, passItem)
+    FIELDS(packageBackgroundImage, eventHeaderImage, chestItem, chestX10Item)
 
 private:
     void OnEnabled() override {
         const WeekendEvent* event = WeekendEvent::Find(currentEvent->GetCurrentEventType());
-        if (!event) return passItem->SetMerePurchaseType(MerePurchaseType::None);
+        if (!event) return;
         packageBackgroundImage->SetSprite(event->shopLook.shopBgSprite);
         eventHeaderImage->SetColour(event->shopLook.shopHeaderColor);
         chestItem->SetReward(event->shopChest);
         chestX10Item->SetReward(event->shopChestX10);
-        passItem->SetMerePurchaseType(event->passProduct);
     }
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
 };

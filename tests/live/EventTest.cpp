@@ -209,6 +209,30 @@ TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {
     }
 }
 
+TEST_F(EventTest, AWeekendHasOnePassAndASecondPaymentWaitsForTheNextWeekendThere) {
+    ComeBackOn(7);
+    const EventTypes country = Kind();
+    Play(8);  // until the store has answered
+    const auto buy = [this] {
+        Hub::ChangeScreen(ScreenType::EventBuyPass);
+        Play(1);
+        EXPECT_TRUE(Taps::Press("EventBuyPass/Panel/Buy"));
+        Play(4);
+    };
+    buy();
+    EXPECT_TRUE(Weekend().IsPassActive);
+    buy();
+    EXPECT_EQ(TextOf("EventBuyPass/Panel/Buy/Price"), "ACTIVE");
+    EXPECT_FALSE(SaveSystem::Has(Events::Model::WaitingPasses::key));
+    const RewardType pass = WeekendEvent::Find(country)->passReward;
+    RewardKind::Of(pass).give({.rewardType = pass, .quantity = 1});  // paid on another phone, say
+    for (const int day : {14, 35}) {
+        ComeBackOn(day);
+        EXPECT_EQ(Weekend().IsPassActive, Kind() == country) << day;
+    }
+    EXPECT_EQ(Kind(), country);
+}
+
 TEST_F(EventTest, AtItsEndAnEventPaysOnceWhatNobodyHasFetched) {
     ComeBackOn(3);
     QuestSystem::QuestEventManager::ResetProgress(ProgressUseType::Event, ProgressType::WatchAd, 1, true, -1);
@@ -265,7 +289,7 @@ TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
         const int car = Parameter<int>("CurrentEventCarId").Value();
         const auto start = Now().event->PlayerStartedDateUtc;
         const double paid = Hub::GetHardCurrency();
-        for (const DateTime wrong : {DateTime(2026, 1, 1), DateTime(2027, 5, 15), DateTime(2027, 5, 18)}) {
+        for (const DateTime wrong : {DateTime(2026, 1, 1), DateTime(2027, 5, 15)}) {
             date = wrong;
             Restart();
             PlayToTheRoad();

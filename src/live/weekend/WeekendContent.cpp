@@ -9,10 +9,8 @@
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/LiveEvents.h"
-#include "core/hub/events/Purchases.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
-#include "core/interfaces/IPurchasableProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Screens.h"
@@ -25,7 +23,6 @@
 #include "platform/random/Random.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Button.h"
-#include "shop/PurchaseSettings.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
@@ -122,18 +119,15 @@ private:
             Hub::WeekendEventLoaded = false;
             Hub::ExitWeekendEvent();
         });
-        Listen(passButton->onClick, &WeekendFooter::BuyPass);
+        Listen(passButton->onClick, [] { Hub::ChangeScreen(ScreenType::EventBuyPass); });
     }
 
     void Show() override {
         const bool hasPass = Load().IsPassActive;
-        const IAP::IAPPurchasable* pass = WeekendEvent::Find(Event().EventType)->pass;
         enterButton->Object().SetActive(!Hub::WeekendEventLoaded);
         exitButton->Object().SetActive(Hub::WeekendEventLoaded);
-        passButton->SetInteractable(!hasPass && pass && pass->OfferFetchedSuccessfully());
-        passText->SetText(hasPass ? "PASS ACTIVE"
-                          : pass  ? "EVENT PASS " + pass->StorePriceStringWithCurrency()
-                                  : "");
+        passButton->SetInteractable(!hasPass);
+        passText->SetText(hasPass ? "PASS ACTIVE" : "EVENT PASS");
     }
 
     void Enter() {
@@ -154,12 +148,6 @@ private:
         Hub::BuildWeekendEvent();
     }
 
-    void BuyPass() {
-        if (Load().IsPassActive || !IsStillOn()) return;
-        purchaseSettings->BuyFromStore(*WeekendEvent::Find(Event().EventType)->pass, nullptr);
-    }
-
-    Inject<Shop::PurchaseSettings> purchaseSettings{this};
     Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
     Inject<GenericParameter<int>> carID{this, "carID"};
     Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};

@@ -53,9 +53,8 @@ void QuestProgressService::OnEnabled() {
     Listen(Hub::StartGame, [this] { BeginLevel(currentLevelID->Value()); });
     Listen(Hub::NewCarSelectedID, &QuestProgressService::BeginLevel);
     Listen(Hub::ResetChallengeEventData, [this] { HardReset(ProgressUseType::Event); });
-    Listen(QuestEventManager::KeepEventProgress, [this](const std::string& key) {
-        SaveSystem::Save(key, Find(ProgressUseType::Event)->kinds);
-    });
+    Listen(QuestEventManager::KeepEventProgress,
+           [this](const std::string& key) { SaveSystem::Save(key, Find(ProgressUseType::Event)->kinds); });
     Listen(QuestEventManager::TakeEventProgressBack, &QuestProgressService::TakeEventProgressBack);
     Listen(SevenDayChallenge::EventManager::ResetChallenge,
            [this] { HardReset(ProgressUseType::SevenDayChallenge); });

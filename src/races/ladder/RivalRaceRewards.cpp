@@ -86,8 +86,8 @@ private:
             .PendingRewardID;
     }
 
-    /// Pays and marks in one frame, so that no second tap and no end of the game comes between. What a weekend
-    /// owes is paid at its end, which may come while this is open.
+    /// Pays and marks in one frame, so that no second tap and no end of the game comes between. What a
+    /// weekend owes is paid at its end, which may come while this is open.
     void Claim() {
         const int id = std::exchange(_currentRewardID, -1);
         const RivalRaceCompletionReward* reward = rivalFunnel->GetRewardByID(id);
