@@ -6,6 +6,7 @@
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/items/BaseInventoryItem.h"
+#include "core/data/looks/CountryFlagSO.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/rows/LevelData.h"
@@ -23,6 +24,7 @@
 #include "live/ChallengeEvent.h"
 #include "live/EventDebts.h"
 #include "live/EventRecords.h"
+#include "live/Leaderboard.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
@@ -90,6 +92,7 @@ void EventController::Initialize() {
 
     _event = today;
     if (!TakeUp(_event.UniqueKey)) {
+        _event.PlayerStartedDateUtc = Orrick::GetTime();
         SaveSystem::Save(MetEvent::key, MetEvent{_event.UniqueKey, Orrick::GetTime()});
         Begin(_event);
     }
@@ -238,6 +241,8 @@ void EventController::BeginWeekend(const ActiveEventInstance& event) {
         for (const WeekendEventData& challenge : weekend->challenges)
             if (featureData->IsFeatureUnlocked(challenge.FeatureCheck))
                 data.WeekendEventPool.SelectedRecords.push_back(challenge.Clone());
+    const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
+    leaderboard.Create(data.LeaderboardData, event, Leaderboard::OfWeekend());
     auto waiting = SaveSystem::Load<Model::WaitingPasses>(Model::WaitingPasses::key);
     const auto pass = weekend ? std::ranges::find(waiting.passes, weekend->passReward) : waiting.passes.end();
     data.IsPassActive = pass != waiting.passes.end();

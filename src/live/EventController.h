@@ -14,6 +14,7 @@ class ILevelDatabaseProvider;
 
 namespace Events {
 
+class BotNamesContainer;
 class EventDebts;
 class LiveEventTables;
 namespace Model {
@@ -55,6 +56,7 @@ private:
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<EventDebts> debts{this};
     Inject<Model::EventConfigurationSettings> settings{this};
+    Inject<BotNamesContainer> names{this};
     Inject<LiveEventTables> tables{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};

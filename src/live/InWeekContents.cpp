@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "assets/PooledItems.h"
-#include "assets/PooledRows.h"
 #include "core/data/items/BaseInventoryItem.h"
 #include "core/data/looks/CountryFlagSO.h"
 #include "core/data/looks/UISpriteMappingSO.h"
@@ -11,19 +10,23 @@
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/util/PlayerCountryBinder.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
+#include "economy/currency/CurrencyIndicators.h"
 #include "inventory/items/ItemLooks.h"
 #include "live/ChallengeEvent.h"
 #include "live/EventPopup.h"
 #include "live/EventRecords.h"
 #include "live/Leaderboard.h"
-#include "live/LeaderboardItemView.h"
+#include "live/LeaderboardView.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/text/Format.h"
@@ -31,6 +34,7 @@
 #include "races/result/RaceRewardUIItem.h"
 
 namespace Hub = Managers::EventManager;
+using CountryFlagSystem::PlayerCountryBinder;
 using InventorySystem::BaseInventoryItem;
 using InventorySystem::InventoryEventManager;
 using Managers::SaveSystem;
@@ -99,34 +103,55 @@ private:
 };
 REGISTER(ChallengeContent)
 
+/// On the way to the event: a challenge is done, and its reward waits.
+class ChallengeButtonNotifier final : public Component {
+public:
+    Ref<SceneObject> notifyObject;
+    FIELDS(notifyObject)
+
+private:
+    void OnEnabled() override {
+        Listen(QuestSystem::QuestEventManager::EventProgressUpdated, [this](ProgressType) { Show(); });
+        Listen(Hub::EventInitialized, &ChallengeButtonNotifier::Show);
+        Listen(Hub::OnScreenChanged, [this](ScreenType) { Show(); });
+        Show();
+    }
+    void Show() {
+        const bool isOn = current->GetCurrentEventType() == EventTypes::Challenge;
+        notifyObject->SetActive(
+            isOn && SaveSystem::Load<ChallengeEventPool>(current->event->UniqueKey).AnyCompletedChallenges());
+    }
+    Inject<CurrentEvent> current{this};
+};
+REGISTER(ChallengeButtonNotifier)
+
 /// The long race: all that is driven in two days counts, against simulated rivals. Looking at it is taking
 /// part.
 class RaceContent final : public EventContent {
 public:
-    Ref<SceneObject> list;
+    Ref<LeaderboardView> leaderboardView;
     float mileStoneBaseScore = 180000;  // metres of an average rival
-    FIELDS(list, mileStoneBaseScore)
+    FIELDS(leaderboardView, mileStoneBaseScore)
 
 private:
     void Show() override {
         auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         data.Register |= data.LeaderboardData.entries.empty();
         const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
-        leaderboard.Update(data.LeaderboardData, Event(), {.bots = 20}, raceEventDistanceTravelled->Value(),
-                           mileStoneBaseScore);
+        const int country =
+            CountryFlagSO::Instance().GetCountryIndex(PlayerCountryBinder::GetPlayerCountryName());
+        leaderboard.Update(data.LeaderboardData, Event(), {.bots = 20, .playerCountry = country},
+                           raceEventDistanceTravelled->Value(), mileStoneBaseScore);
         SaveSystem::Save(Event().UniqueKey, data);
 
         const float now = Event().GetRelativeEventProgress();
         std::vector<Model::LeaderboardEntry> entries = data.LeaderboardData.entries;
         std::erase_if(entries, [now](const auto& entry) { return entry.isBot && entry.joinProgress > now; });
-        ShowRows<LeaderboardItemView>(
-            *list, "LeaderboardRow", entries.size(), [this, entries](LeaderboardItemView& row, size_t i) {
-                const double kilometres = entries[i].score / 1000 * (mph->Value() ? 0.621371 : 1);
-                const int rank = static_cast<int>(i) + 1;
-                row.Initialize(entries[i], rank,
-                               Text::Format("{0:F1}{1}", kilometres, mph->Value() ? "mi" : "km"),
-                               tables->RewardOfRank(rank));
-            });
+        leaderboardView->Show(entries, [this](const Model::LeaderboardEntry& entry, int rank) {
+            const double way = entry.score / 1000 * (mph->Value() ? 0.621371 : 1);
+            return LeaderboardView::Texts{Text::Format("{0:F1}{1}", way, mph->Value() ? "mi" : "km"),
+                                          tables->RewardOfRank(rank)};
+        });
     }
 
     Inject<LiveEventTables> tables{this};
@@ -192,18 +217,10 @@ public:
 REGISTER(MerchantItem)
 
 /// How many coins of the merchant the player has.
-class MerchantCurrencyIndicator final : public Component {
+class MerchantCurrencyIndicator final : public Indicators::ParameterIndicator {
 public:
-    Ref<Label> currencyText;
-    FIELDS(currencyText)
-
-private:
-    void OnEnabled() override {
-        Listen(merchantCurrency->OnValueChanged, &MerchantCurrencyIndicator::Show);
-        Show(merchantCurrency->Value());
-    }
-    void Show(double amount) { currencyText->SetText(Text::Format("{0:F0}", amount)); }
-    Inject<GenericParameter<double>> merchantCurrency{this, "MerchantCurrency"};
+    MerchantCurrencyIndicator()
+        : ParameterIndicator("MerchantCurrency", Hub::BlockBlackMarketCurrencyDisplay) {}
 };
 REGISTER(MerchantCurrencyIndicator)
 

@@ -31,11 +31,13 @@ void Leaderboard::Create(Data& board, const ActiveEventInstance& event, const Ru
     for (const auto count = static_cast<size_t>(random.Range(2, 5)); leavers.size() < count;)
         leavers.insert(random.Value() < 0.7f ? random.Range(early, rules.bots) : random.Range(0, early));
 
+    std::vector<std::string> called = names.names;
+    random.Shuffle(called);
     const double seconds = (event.EndDateUtc - Begin(event)).TotalSeconds();
     for (int i = 0; i < rules.bots; i++) {
         const bool isEarly = i < early;
         LeaderboardEntry bot{.playerId = "bot_" + std::to_string(i),
-                             .playerName = random.Pick(names.names),
+                             .playerName = called[static_cast<size_t>(i) % called.size()],
                              .countryIndex = countries.GetRandomCountryIndex(random)};
         bot.joinProgress = isEarly ? 0 : random.Range(0.1f, 0.5f);
         if (leavers.contains(i))
@@ -63,6 +65,7 @@ void Leaderboard::Update(Data& board, const ActiveEventInstance& event, const Ru
     for (LeaderboardEntry& entry : board.entries) {
         if (!entry.isBot) {
             entry.score = playerScore;
+            entry.countryIndex = rules.playerCountry;
             continue;
         }
         const bool isLeaver = entry.leaveProgress >= 0;

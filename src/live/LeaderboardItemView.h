@@ -13,15 +13,13 @@ namespace Events::UI {
 class LeaderboardItemView final : public Component {
 public:
     Ref<Label> rankText, playerNameText, scoreText;
-    Ref<Image> flagImage;
+    Ref<Image> flagImage, cupImage;              // the first three have a cup in place of their rank
     Ref<SceneObject> playerFlagObject;           // marks the player's own row
     std::vector<Ref<RaceRewardUIItem>> rewards;  // of the place
-    FIELDS(rankText, playerNameText, scoreText, flagImage, playerFlagObject, rewards)
+    FIELDS(rankText, playerNameText, scoreText, flagImage, cupImage, playerFlagObject, rewards)
 
     void Initialize(const Model::LeaderboardEntry& entry, int rank, const std::string& score,
                     const std::vector<RaceRewardPack>& reward);
-
-private:
 };
 
 }  // namespace Events::UI

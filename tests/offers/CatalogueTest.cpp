@@ -93,7 +93,8 @@ TEST_F(CatalogueTest, AnEventPassTouchesNoRecordButThatOfItsWeekend) {
                                    .UniqueKey = "Milestone_2026-01-07"};
     const ActiveEventInstance dubai{.EventType = EventTypes::DubaiDeserts,
                                     .Category = EventCategory::Weekend,
-                                    .UniqueKey = "DubaiDeserts_2026-01-09"};
+                                    .UniqueKey = "DubaiDeserts_2026-01-09",
+                                    .EndDateUtc = DateTime(2100, 1, 1)};
     for (const ActiveEventInstance* event : {&race, &dubai}) {
         RunEvent(event);
         Give(pass);

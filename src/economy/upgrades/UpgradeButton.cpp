@@ -137,10 +137,13 @@ void UpgradeButton::Initialize() {
     UpdateBlackMarketIcon();
 }
 
-void UpgradeButton::Upgrade(bool /*firstTap*/, bool free) {
-    if (!_levelUpgradeSettings || !carUpgrades->Upgrade(upgradeCondition, free)) return;
+static void Answer() {
     EventManager::HapticPulse(QX::Haptic::HapticType::Light);
     Managers::SoundManager::PlaySound(SoundType::Upgrade);
+}
+
+void UpgradeButton::Upgrade(bool /*firstTap*/, bool free) {
+    if (_levelUpgradeSettings && carUpgrades->Upgrade(upgradeCondition, free)) Answer();
 }
 
 void UpgradeButton::ShowUpgraded(CarUpgradeCondition_A condition) {
@@ -178,7 +181,7 @@ void UpgradeButton::ApplyTestUpgrade(TestUpgradeTypes type) {
 void UpgradeButton::OnRewardedButtonClick() {
     adName->SetValue(GetAdName());
     adManager->ShowReward([upgrades = carUpgrades.Get(), which = upgradeCondition](bool isWatched) {
-        if (isWatched) upgrades->Upgrade(which, true);
+        if (isWatched && upgrades->Upgrade(which, true)) Answer();
     });
 }
 

@@ -35,7 +35,8 @@ private:
         if (!event) return;
         itemImage->SetSprite(event->look.eventPassCardSprite);
         quantityLabel->SetText(event->region + " PASS");
-        benefitLabel->SetText(Text::Format("Each challenge pays x{0} on top", settings->eventPassMultiplier));
+        benefitLabel->SetText(
+            Text::Format("Each challenge pays {0} times its reward on top", settings->eventPassMultiplier));
         if (!IsActive()) return;
         itemPriceLabel->SetText("ACTIVE");
         itemPurchaseButton->SetInteractable(false);

@@ -13,16 +13,19 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "live/EventPopup.h"
 #include "live/EventRecords.h"
 #include "live/Leaderboard.h"
-#include "live/LeaderboardItemView.h"
+#include "live/LeaderboardView.h"
 #include "live/weekend/WeekendItem.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
@@ -45,41 +48,39 @@ protected:
 class WeekendLeaderboard final : public WeekendPart {
 public:
     Ref<Image> regionImage, carImage;
-    Ref<SceneObject> rankList;
-    FIELDS(regionImage, carImage, rankList)
+    Ref<LeaderboardView> leaderboardView;
+    FIELDS(regionImage, carImage, leaderboardView)
 
 private:
     void Show() override {
-        constexpr Leaderboard::Rules rules{.bots = 15, .power = 2.5f, .hasGoal = true};
         regionImage->SetSprite(WeekendEvent::Find(Event().EventType)->look.eventPassCardSprite);
         const LevelList cars = levelDatabase->GetLevelDataListByEventType(Event().EventType);
         if (!cars.empty()) carImage->SetSprite(carSpriteHolder->GetCarSprite(cars.front()->CarType));
         WeekendEventSerializedData data = Load();
         const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
         const double goal = std::max(1, data.GetTotalChallengeCount());
-        leaderboard.Update(data.LeaderboardData, Event(), rules, data.CompletedChallengeCount(), goal);
+        leaderboard.Update(data.LeaderboardData, Event(), Leaderboard::OfWeekend(),
+                           data.CompletedChallengeCount(), goal);
         SaveSystem::Save(Event().UniqueKey, data);
+        const float now = Event().GetRelativeEventProgress();
         std::vector<Model::LeaderboardEntry> entries = data.LeaderboardData.entries;
+        std::erase_if(entries, [now](const auto& entry) { return entry.isBot && entry.joinProgress > now; });
         std::ranges::stable_sort(entries, [](const auto& a, const auto& b) {
             if (a.IsComplete() != b.IsComplete()) return a.IsComplete();
             return a.IsComplete() && a.CompleteTimeSpan() < b.CompleteTimeSpan();
         });
-        ranks.Release();
-        constexpr int shown = 5;
-        int rank = 0;
-        for (const Model::LeaderboardEntry& entry : entries) {
-            if (entry.isBot && entry.joinProgress > Event().GetRelativeEventProgress()) continue;
-            if (++rank > shown && entry.isBot) continue;
-            const double percent = std::min(100.0, entry.score / goal * 100);
-            ranks.Add(*rankList).Initialize(entry, rank, Text::Format("{0:F0}%", percent), {});
-        }
+        leaderboardView->Show(entries, [goal](const Model::LeaderboardEntry& entry, int) {
+            return LeaderboardView::Texts{
+                entry.IsComplete() ? Utilities::GameUtilities::FormatTime(entry.CompleteTimeSpan())
+                                   : Text::Format("{0:F0}%", std::min(100.0, entry.score / goal * 100)),
+                {}};
+        });
     }
 
     Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<BotNamesContainer> names{this};
     Inject<Random> random{this};
-    PooledItems<LeaderboardItemView> ranks{"LeaderboardRow"};
 };
 REGISTER(WeekendLeaderboard)
 

@@ -13,19 +13,22 @@ using Managers::SaveSystem;
 
 namespace Events::UI {
 
-/// Who has completed a country chooses how hard the next weekend there is, and how much it gives.
+/// Who has completed a country may choose a later round for the weekend there, which gives more.
 class WeekendDifficultyPopup final : public Component, public Interfaces::IInitializable {
 public:
-    std::vector<Ref<Button>> difficultyButtons;  // from Normal on
+    std::vector<Ref<Button>> difficultyButtons;      // from Normal on
+    std::vector<Ref<SceneObject>> uncompletedFlags;  // of each, for the one that he completes next
     Ref<Button> closeButton;
-    FIELDS(difficultyButtons, closeButton)
+    FIELDS(difficultyButtons, uncompletedFlags, closeButton)
 
     void Initialize() override {
         if (!current->event) return;
         const auto next =
             Model::EventDifficultiesData::Load().GetNextUncompletedDifficulty(current->event->EventType);
-        for (size_t i = 0; i < difficultyButtons.size(); i++)
+        for (size_t i = 0; i < difficultyButtons.size(); i++) {
             difficultyButtons[i]->Object().SetActive(!next || DifficultyAt(i) <= *next);
+            uncompletedFlags[i]->SetActive(DifficultyAt(i) == next);
+        }
     }
 
 private:
