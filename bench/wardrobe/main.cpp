@@ -5,7 +5,9 @@
 #include <map>
 
 #include "assets/ProjectBuilder.h"
+#include "core/data/tables/GameData.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Tunings.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationLoader.h"
@@ -30,6 +32,7 @@
 //
 //     xvfb-run -a build/game/bench/wardrobe to=/tmp/wardrobe cars=L001,M003 kinds=Spoiler,Wheel
 //     xvfb-run -a build/game/bench/wardrobe all=6      every car wears the sixth item of each kind at once
+//     xvfb-run -a build/game/bench/wardrobe tuned=1    every car as its steps of tuning leave it
 
 namespace EventManager = Managers::EventManager;
 
@@ -79,14 +82,44 @@ private:
         *Container::Root().Find<Scriptables::CustomizationCameraTransformSettingsHolderSO>();
 };
 
+/// Customers' cars come rusty, which hides their paint.
+void TakeRustOff(const std::vector<CustomizationHandlerBase*>& handlers,
+                 const CarCustomizationSO& catalogue) {
+    using enum CustomizationType;
+    for (const CustomizationType kind : {BodyRust, RimRust, BodyPaint, WheelPaint})
+        for (auto* handler : handlers)
+            if (handler->customizationType == kind) Wear(*handler, catalogue.GetItem(kind, 1));
+}
+
+/// The last item of each step.
+void Tune(const std::vector<CustomizationHandlerBase*>& handlers, const CarCustomizationSO& catalogue) {
+    for (const TuningData& step : catalogue.excelData->Rows(Tables::TuningData)) {
+        if (NameOf(step.CarType) != catalogue.Name()) continue;
+        const int id = std::max({step.ItemIDToUnlock1, step.ItemIDToUnlock2, step.ItemIDToUnlock3});
+        for (auto* handler : handlers)
+            if (handler->customizationType == step.TuningType && id > 0)
+                Wear(*handler, catalogue.GetItem(step.TuningType, id));
+    }
+}
+
+void WearAll(const std::vector<CustomizationHandlerBase*>& handlers, const CarCustomizationSO& catalogue,
+             size_t id) {
+    for (auto* handler : handlers) {
+        const CustomizationType kind = handler->customizationType;
+        const auto items = catalogue.GetItemsByType(kind);
+        if (kind == CustomizationType::BodyRust || kind == CustomizationType::RimRust || items.empty())
+            continue;
+        Wear(*handler, items[std::min(id, items.size()) - 1]);
+    }
+}
+
 void ShootAll(Studio& studio, SceneObject& car, const CarCustomizationSO& catalogue) {
     const auto handlers = car.GetComponentsInChildren<CustomizationHandlerBase>(true);
-    if (const int id = Parse<int>(wishes["all"]).value_or(0)) {
-        for (auto* handler : handlers) {
-            const auto items = catalogue.GetItemsByType(handler->customizationType);
-            if (handler->customizationType != CustomizationType::BodyRust && !items.empty())
-                Wear(*handler, items[std::min<size_t>(id, items.size()) - 1]);
-        }
+    TakeRustOff(handlers, catalogue);
+    const int all = Parse<int>(wishes["all"]).value_or(0);
+    if (all > 0) WearAll(handlers, catalogue, static_cast<size_t>(all));
+    if (!wishes["tuned"].empty()) Tune(handlers, catalogue);
+    if (all > 0 || !wishes["tuned"].empty()) {
         for (auto kind : {CustomizationType::Spoiler, CustomizationType::Hood, CustomizationType::Wheel})
             studio.Shoot(car, kind, fmt::format("{} {}", NameOf(kind), catalogue.Name()));
         return;

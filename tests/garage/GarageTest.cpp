@@ -453,3 +453,25 @@ TEST_F(GarageTest, AnItemThatASaveNamesWronglyStaysLocked) {
     EXPECT_TRUE(Item(CustomizationType::BodyPaint, 5).IsUnlocked);
     EXPECT_TRUE(Item(CustomizationType::BodyPaint, 1).IsDefaultItem);
 }
+
+TEST_F(GarageTest, WhoHasAPaintFromBeforeItChangedKeepsIt) {
+    const std::string key = "1L001_Variant1_CustomizationUnlocked";
+    const auto put = [&] {
+        Cars().SaveCustomizationData(Level());
+        Cars().LoadCustomizationData(Level());
+        Hub::ApplyCustomization(&Item(CustomizationType::BodyPaint, 6), false);
+        return Paint();
+    };
+    const auto& paint = dynamic_cast<PaintCustomizationBase&>(Item(CustomizationType::BodyPaint, 6));
+    Hub::ApplyCustomization(&Item(CustomizationType::BodyRust, 1), false);
+    Item(CustomizationType::BodyPaint, 6).IsUnlocked = true;
+    EXPECT_EQ(put(), paint.Color);
+
+    std::string saved(Preferences::GetText(key));
+    const size_t number = saved.find("\"ID\":106");
+    ASSERT_NE(number, std::string::npos) << saved;
+    Preferences::Set(key, saved.replace(number, 8, "\"ID\":6"));  // as it was saved then
+    Cars().LoadCustomizationData(Level());
+    for (int i = 0; i < 2; i++) EXPECT_EQ(put(), *paint.FormerColor);
+    EXPECT_TRUE(paint.IsUnlocked);
+}

@@ -33,7 +33,9 @@ using Item = CustomizationItemBase;
 using SavedItems = std::vector<SerializableCustomizationItem>;
 
 SerializableCustomizationItem ToSaved(const Item& item) {
-    return {item.ID, std::string(NameOf(item.CustomizationType))};
+    constexpr int changed = 100;  // its number alone goes on to mean the former look
+    return {item.ID + (item.HasChanged() && !item.IsFormer ? changed : 0),
+            std::string(NameOf(item.CustomizationType))};
 }
 
 /// Whether the number is in the list, "2,3,5".
@@ -226,6 +228,9 @@ void CarCustomizationSO::LoadCurrentLevelData(const Interfaces::ICarCustomizatio
     for (const auto& kind : customizations) {
         const Item* usual = kind->GetDefaultItem(variant);
         for (Item* item : kind->GetItems()) {
+            const SerializableCustomizationItem former{item->ID,
+                                                       std::string(NameOf(item->CustomizationType))};
+            item->IsFormer = item->HasChanged() && std::ranges::count(unlocked, former) > 0;
             const SerializableCustomizationItem saved = ToSaved(*item);
             item->IsDefaultItem = item == usual;
             item->IsUnlocked = item == usual || std::ranges::count(unlocked, saved) > 0;

@@ -4,13 +4,13 @@
 #include "platform/drawing/MaterialAsset.h"
 
 void PaintCustomizationBase::Apply(PaintableSurfaces surfaces, std::string_view /*assetGroupKey*/) const {
-    for (const PaintableSurface& surface : surfaces) surface.Set("_BaseColor", Color);
+    for (const PaintableSurface& surface : surfaces) surface.Set("_BaseColor", FirstColour());
 }
 
 void DoubleLayerColorPaintItem::Apply(PaintableSurfaces surfaces, std::string_view /*assetGroupKey*/) const {
     for (const PaintableSurface& surface : surfaces) {
-        surface.Set("_Color_A", Color);
-        surface.Set("_Color_B", AdditiveColor);
+        surface.Set("_Color_A", FirstColour());
+        surface.Set("_Color_B", SecondColour());
         surface.Set("_Metallic", Metallic);
         surface.Set("_Smoothness", Smoothness);
         surface.Set("_CoatMask", CoatMask);

@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/vec3.hpp>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -42,8 +43,10 @@ public:
     bool IsPreviewed = false;  // on the car, though locked
     bool NotificationEnabled = false;
     bool IsDefaultItem = false;
+    bool IsFormer = false;  // the player has it from before it changed, and keeps its look
 
     virtual ~CustomizationItemBase() = default;
+    virtual bool HasChanged() const { return false; }
     /// Changes what it is put onto. Materials and textures come from the group of assets.
     virtual void Apply(PaintableSurfaces /*surfaces*/, std::string_view /*assetGroupKey*/) const {}
     /// For lists. Paints have none; they show their colours.
@@ -70,8 +73,12 @@ struct ObjectCustomizationItemBase : CustomizationItemBase {
 
 struct PaintCustomizationBase : CustomizationItemBase {
     Colour Color;
-    FIELDS(Color)
+    std::optional<Colour> FormerColor;
+    FIELDS(Color, FormerColor)
 
+    bool HasChanged() const override { return FormerColor.has_value(); }
+    Colour FirstColour() const { return IsFormer ? *FormerColor : Color; }
+    virtual Colour SecondColour() const { return FirstColour(); }
     void Apply(PaintableSurfaces surfaces, std::string_view assetGroupKey) const override;
 };
 struct SingleColorPaintItem : PaintCustomizationBase {};
@@ -79,9 +86,14 @@ struct SingleColorPaintItem : PaintCustomizationBase {};
 /// Car paint, with another colour where the body turns away.
 struct DoubleLayerColorPaintItem : PaintCustomizationBase {
     Colour AdditiveColor;
+    std::optional<Colour> FormerAdditiveColor;  // none: as the first
     float Metallic = 0.2f, Smoothness = 0.9f, CoatMask = 0.9f, CoatSmooth = 0.9f;
-    FIELDS_AFTER(PaintCustomizationBase, AdditiveColor, Metallic, Smoothness, CoatMask, CoatSmooth)
+    FIELDS_AFTER(PaintCustomizationBase, AdditiveColor, FormerAdditiveColor, Metallic, Smoothness, CoatMask,
+                 CoatSmooth)
 
+    Colour SecondColour() const override {
+        return IsFormer ? FormerAdditiveColor.value_or(*FormerColor) : AdditiveColor;
+    }
     void Apply(PaintableSurfaces surfaces, std::string_view assetGroupKey) const override;
 };
 

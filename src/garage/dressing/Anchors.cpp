@@ -30,7 +30,10 @@ public:
 
 private:
     void OnStarted() override {
-        if (const Shape* place = Find(*body, part)) return Place().SetLocalPosition(place->at);
+        if (const Shape* place = Find(*body, part)) {
+            Place().SetLocalPosition(place->at);
+            return Place().SetLocalRotation(RotationFrom(place->turn));
+        }
         const Mesh* mesh = body->GetMesh();
         if (!mesh) return;
         const auto at = [mesh](float share) { return glm::mix(mesh->Min().z, mesh->Max().z, share); };

@@ -12,7 +12,6 @@ struct ItemPicture {
 
     void Show(const CustomizationItemBase& item) const {
         const auto* paint = dynamic_cast<const PaintCustomizationBase*>(&item);
-        const auto* layers = dynamic_cast<const DoubleLayerColorPaintItem*>(&item);
         const Sprite ownIcon = item.GetIcon();
         const bool hasColour = paint && paint->Color.a > 0;
         firstColour->Object().SetActive(hasColour);
@@ -22,8 +21,8 @@ struct ItemPicture {
                 colour.a = 1;  // light and tinted glass are thin on the car only
                 return colour;
             };
-            firstColour->SetColour(opaque(paint->Color));
-            secondColour->SetColour(opaque(layers ? layers->AdditiveColor : paint->Color));
+            firstColour->SetColour(opaque(paint->FirstColour()));
+            secondColour->SetColour(opaque(paint->SecondColour()));
         } else {
             icon->SetSprite(ownIcon.IsEmpty() ? noneSprite : ownIcon);
         }
