@@ -116,8 +116,7 @@ Task<> StorePurchases::GivePaid() {
     const std::vector<PaidPackage> paid =
         co_await AnswerWithin(longestAnswer, store->GetUnfinished(), std::vector<PaidPackage>());
     co_await Until([] { return PipwhistleAPI::CanGivePurchases(); });
-    // In the frame that gives a reward it is noted, so that a store which hears too late of it changes
-    // nothing.
+    // In the frame that gives a reward it is noted, so that a store which lists it once more changes nothing.
     for (const PaidPackage& each : paid) {
         const std::string mark = "GivenPayment" + each.payment;
         Purchasable* product = FindProduct(each.package);
@@ -130,10 +129,16 @@ Task<> StorePurchases::GivePaid() {
             Preferences::Flush();
             if (product->Reward)
                 RunSafely(std::function<void()>([product] { product->Reward->OnPurchaseComplete(); }));
-            PipwhistleAPI::OnPurchaseRevenuePaidGlobal(*product);
+            if (!each.isRestored) TrackPurchase(*product);
         }
-        store->Finish(each.payment);
+        FinishOnceKept(each.payment, mark).Forget();
     }
+}
+
+/// What the store forgets before the disk has it would be lost with the next crash.
+Task<> StorePurchases::FinishOnceKept(std::string payment, std::string mark) {
+    co_await Until([&mark] { return Preferences::IsDurable(mark); });
+    store->Finish(payment);
 }
 
 void StorePurchases::Purchase(Purchasable& product, const PurchaseCallbacks& callbacks) {
@@ -156,12 +161,13 @@ Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callb
     RunSafely(callbacks.onPaid);
     co_await GivePaid();
     RunSafely(callbacks.onSuccess);
-    if (product.HasMMPEvent) PipwhistleAPI::TrackMeasurementEvent(product.MMPEvent);
-    if (product.HasBuiltInEvents) TrackPurchaseRevenue(product);
     product.AfterPurchaseCallback();
 }
 
-void StorePurchases::TrackPurchaseRevenue(const Purchasable& product) {
+void StorePurchases::TrackPurchase(const Purchasable& product) {
+    PipwhistleAPI::OnPurchaseRevenuePaidGlobal(product);
+    if (product.HasMMPEvent) PipwhistleAPI::TrackMeasurementEvent(product.MMPEvent);
+    if (!product.HasBuiltInEvents) return;
     const std::string id = product.PurchaseServiceID, category = product.ProductCategory();
     const std::string currency = product.CurrencyCode();
     const float price = product.StorePrice();

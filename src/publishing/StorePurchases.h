@@ -27,8 +27,10 @@ private:
     Task<> RunPurchase(Purchasable& product, PurchaseCallbacks callbacks);
     /// Everything that is paid for and not yet given, each once.
     Task<> GivePaid();
+    Task<> FinishOnceKept(std::string payment, std::string mark);
     Purchasable* FindProduct(const std::string& package) const;
-    void TrackPurchaseRevenue(const Purchasable& product);
+    /// Once for each payment, also a late one.
+    void TrackPurchase(const Purchasable& product);
 
     Inject<IPurchases> store{this};
     Inject<IAttribution> attribution{this};

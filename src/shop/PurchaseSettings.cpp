@@ -34,7 +34,6 @@ void PurchaseSettings::BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly
     product.Purchase({.onPaid = {},
                       .onSuccess =
                           [this, purchase, &product, fly, onSuccess = std::move(onSuccess)] {
-                              Track(product);
                               End(purchase, true);
                               if (const IAP::IAPReward* reward = product.GetReward()) Show(*reward, fly);
                               if (onSuccess) onSuccess();
@@ -55,17 +54,6 @@ void PurchaseSettings::End(int purchase, bool isPaid) {
     _isBuying = false;
     IAPPurchaseOperation(false);
     Hub::OnPurchaseStatePublished(isPaid);
-}
-
-void PurchaseSettings::Track(const IAP::IAPPurchasable& product) {
-    const std::string category = product.ProductCategory();
-    iapProductName->SetValue(product.PurchaseServiceID);
-    iapCurrency->SetValue(product.CurrencyCode());
-    iapPrice->SetValue(product.StorePrice());
-    iapPlacement->SetValue("shop");
-    iapProductCategory->SetValue(category == "non-sub" ? "nonSub" : category == "sub" ? "sub" : "null");
-    cumulativeIapRevenue->Add(product.StorePrice());
-    PipwhistleAPI::TrackEvent("iapComp");
 }
 
 // For gold.

@@ -43,20 +43,13 @@ public:
 private:
     void End(int purchase, bool isPaid);
     static Task<> GiveUp(PurchaseSettings& settings, int purchase);
-    void Track(const IAP::IAPPurchasable& product);
     double AmountOf(const IAP::IAPReward& product) const;
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
-    Inject<GenericParameter<std::string>> iapProductName{this, "iapProductName"};
-    Inject<GenericParameter<std::string>> iapCurrency{this, "iapCurrency"};
-    Inject<GenericParameter<float>> iapPrice{this, "iapPrice"};
-    Inject<GenericParameter<std::string>> iapPlacement{this, "iapPlacement"};
-    Inject<GenericParameter<std::string>> iapProductCategory{this, "iapProductCategory"};
     Inject<GenericParameter<std::string>> transactionCurrency{this, "transactionCurrency"};
     Inject<GenericParameter<std::string>> transactionProductName{this, "transactionProductName"};
     Inject<GenericParameter<std::string>> transactionScreen{this, "transactionScreen"};
     Inject<GenericParameter<float>> transactionSpent{this, "transactionSpent"};
-    Inject<GenericParameter<double>> cumulativeIapRevenue{this, "cumulativeIapRevenue"};
 
     bool _isBuying = false;
     int _purchases = 0;

@@ -3,6 +3,7 @@
 #include "KitTest.h"
 #include "core/data/rewards/Purchasable.h"
 #include "platform/log/Log.h"
+#include "platform/storage/Preferences.h"
 
 namespace {
 struct Reward : PurchasableReward {
@@ -89,6 +90,18 @@ TEST_F(PurchaseTest, ALatePaymentIsGivenOnceAndOneForWhatIsOwnedAtOnce) {
     partners.cards.Choose(TestPurchases::owned);
     EXPECT_EQ(Buy(*product), "revenue:gold1 fail revenue:gold1 ");
     EXPECT_EQ(reward->given, 2);
+    product->PurchaseServicePackage->category = ProductCategory::Subscription;  // restored, not paid again
+    partners.cards.Choose(TestPurchases::owned);
+    EXPECT_EQ(Buy(*product), "fail ");
+    EXPECT_EQ(reward->given, 3);
+}
+
+TEST_F(PurchaseTest, TheStoresBookGoesOnFromThatOfAnOldSave) {
+    Preferences::Set("TestStorePaymentNumber", 1);
+    Preferences::Set("GivenPaymenttest-1", 1);
+    Open();
+    Buy(*product);
+    EXPECT_EQ(reward->given, 1);
 }
 
 TEST_F(PurchaseTest, APaymentWaitsUntilTheGameCanTakeIt) {

@@ -1,3 +1,7 @@
+#include <sys/resource.h>
+
+#include <csignal>
+
 #include "GameTest.h"
 #include "Lives.h"
 #include "core/hub/events/Currencies.h"
@@ -7,11 +11,13 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IChestManager.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
+#include "platform/log/Log.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/storage/Preferences.h"
 
@@ -57,6 +63,33 @@ TEST_F(ShopTest, WhatIsPaidIsThereAndNothingElse) {
     EXPECT_EQ(Buy("Hard/Row1/Gold1"), 0);
     Play(5);
     EXPECT_EQ(Hub::GetHardCurrency(), 200);
+    EXPECT_NEAR(Container::Root().Find<GenericParameter<double>>("cumulativeIapRevenue")->Value(), 2 * 0.99,
+                0.001);
+}
+
+/// The store's own book is elsewhere, and small enough for the room that is left.
+TEST_F(ShopTest, WhatIsPaidWhileTheDiskIsFullComesWithTheNextStart) {
+    Hub::ShopSection = ShopSectionType::Hard;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Open();
+    LogCapture log;
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{.rlim_cur = 1000, .rlim_max = limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_EQ(Buy("Hard/Row1/Gold1"), 100);
+    End();
+    EXPECT_GT(log.Count("Progress cannot be written", LogLevel::Error), 0);
+    setrlimit(RLIMIT_FSIZE, &limit);
+    Start();
+    PlayToTheRoad();
+    Play(8);
+    EXPECT_EQ(Hub::GetHardCurrency(), 100);
+    Restart();
+    PlayToTheRoad();
+    Play(8);
+    EXPECT_EQ(Hub::GetHardCurrency(), 100);
 }
 
 TEST_F(ShopTest, GoldIsSpentOnceAndOnlyWhenThereIsEnough) {
@@ -119,7 +152,7 @@ void BuyAgainAndAgain(const std::string& folder, unsigned number, Seen& seen) {
     Program game(Options{.seed = number, .data = folder});
     while (!Hub::GameStarted) game.Play(1.0 / 60);
     game.Play(8);  // unfinished payments arrive
-    const int paid = Preferences::GetInt("TestStorePaymentNumber");
+    const int paid = TestPurchases::PaymentCount();
     if (Hub::GetHardCurrency() != 100 * paid) seen.wrong++;
     seen.given = paid;
     Hub::ChangeScreen(ScreenType::Shop);

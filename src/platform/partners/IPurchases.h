@@ -59,7 +59,8 @@ struct PurchaseAnswer {
 struct PaidPackage {
     std::string payment;  // its number at the store
     std::string package;
-    FIELDS(payment, package)
+    bool isRestored = false;  // a subscription that he had already, on another device
+    FIELDS(payment, package, isRestored)
 };
 
 /// Sells products through the device's store. A sale ends in two steps, so that nothing which is paid for

@@ -28,6 +28,7 @@ struct Store {
     std::string path;  // none: in memory
     PreferencesFile file;
     bool refused = false;  // the last flush failed, and the log says so
+    bool forgets = false;  // the file can't be read, and so nothing is written to it
     bool flushAsked = false;
     double lastFlush = -secondsBetweenFlushes;
 } store;
@@ -107,7 +108,8 @@ bool OpenFile() {
         Log::Error("Cannot read {}: {}. Nothing will be kept of this game", store.path, store.file.problem);
     if (result == Result::InUse) Log::Error("Another running game uses {}", store.path);
     // What has not been read must not be overwritten.
-    if (result == Result::Unreadable || result == Result::InUse) store.path.clear();
+    store.forgets = result == Result::Unreadable || result == Result::InUse;
+    if (store.forgets) store.path.clear();
     return result != Result::InUse;
 }
 }  // namespace
@@ -124,7 +126,7 @@ void Preferences::Close() {
     store.entries.clear();
     store.changed.clear();
     store.path.clear();
-    store.refused = false;
+    store.refused = store.forgets = false;
 }
 
 bool Preferences::Has(std::string_view key) { return Find(key); }
@@ -165,6 +167,11 @@ void Preferences::Wipe() {
 }
 
 void Preferences::Flush() { store.flushAsked = true; }
+
+bool Preferences::IsDurable(std::string_view key) {
+    const auto row = store.entries.find(key);
+    return !store.forgets && (row == store.entries.end() || !row->second.changed);
+}
 
 void Preferences::EndFrame(double now) {
     if (store.changed.empty() || (!store.flushAsked && now < store.lastFlush + secondsBetweenFlushes)) return;

@@ -34,6 +34,9 @@ void Wipe();
 /// What has been written is durable from the end of this frame on, however the program ends; and so, at once,
 /// is all else that the frame writes. A reward and the mark that it was taken are never parted.
 void Flush();
+/// Whether the disk has what was written last under this key, and so all else of that frame. Ask before
+/// anybody outside is told that something is done.
+bool IsDurable(std::string_view key);
 /// Called at the end of each frame: writes what `Flush` was asked for, and all else every few seconds.
 void EndFrame(double now);
 /// At once, for the main loop between two frames. While the disk refuses, the game goes on in memory, and the

@@ -4,6 +4,7 @@
 #include "platform/data/Records.h"
 #include "platform/data/Registry.h"
 #include "platform/partners/PartnerLog.h"
+#include "platform/storage/KeyFiles.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -72,7 +73,7 @@ Task<PurchaseAnswer> TestPurchases::Purchase(StorePackage package) {
     if (button > 1) {
         const auto& problem = problems[button - 2];
         if (problem.button == payLater) PayLater(package).Forget();
-        if (problem.button == owned) NotePayment(package);
+        if (problem.button == owned) NotePayment(package, package.category == ProductCategory::Subscription);
         co_return PurchaseAnswer{.error = problem.error};
     }
     NotePayment(package);
@@ -83,28 +84,32 @@ Task<PurchaseAnswer> TestPurchases::Purchase(StorePackage package) {
 // Payments that the game has not finished.
 
 namespace {
-constexpr const char* paymentsKey = "TestStorePayments";
-constexpr const char* numberKey = "TestStorePaymentNumber";
+constexpr KeyFiles files("test-store-");
+constexpr const char* bookKey = "payments";
 
 struct Payments {
     std::vector<PaidPackage> unfinished;
-    FIELDS(unfinished)
+    int number = 0;  // of the last one
+    FIELDS(unfinished, number)
 };
+
 Payments Read() {
-    const std::string_view text = Preferences::GetText(paymentsKey);
-    return text.empty() ? Payments() : ReadRecord<Payments>(text, paymentsKey);
+    if (const auto text = files.Get(bookKey)) return ReadRecord<Payments>(*text, bookKey);
+    // The book was once among the game's saves, which know its numbers as given.
+    constexpr const char* oldKey = "TestStorePayments";
+    const std::string_view old = Preferences::GetText(oldKey);
+    Payments payments = old.empty() ? Payments() : ReadRecord<Payments>(old, oldKey);
+    payments.number = Preferences::GetInt("TestStorePaymentNumber");
+    return payments;
 }
-void Write(const Payments& payments) {
-    Preferences::Set(paymentsKey, WriteRecord(payments));
-    Preferences::Flush();
-}
+void Write(const Payments& payments) { files.Set(bookKey, WriteRecord(payments)); }
 }  // namespace
 
-void TestPurchases::NotePayment(const StorePackage& package) {
-    const int number = Preferences::GetInt(numberKey) + 1;
-    Preferences::Set(numberKey, number);
+int TestPurchases::PaymentCount() { return Read().number; }
+
+void TestPurchases::NotePayment(const StorePackage& package, bool isRestored) {
     Payments payments = Read();
-    payments.unfinished.push_back({"test-" + ToText(number), package.identifier});
+    payments.unfinished.push_back({"test-" + ToText(++payments.number), package.identifier, isRestored});
     Write(payments);
 }
 

@@ -4,7 +4,8 @@
 #include "platform/partners/IPurchases.h"
 #include "platform/partners/standins/TestCards.h"
 
-/// A store that asks before it sells, and takes no money. What is paid later is paid some seconds later.
+/// A store that asks before it sells, and takes no money. What is paid later is paid some seconds later. Its
+/// book lies apart from the game's saves, so a payment outlives whatever becomes of them.
 class TestPurchases : public IPurchases, public StandIn {
 public:
     explicit TestPurchases(TestCards& cards) : cards(cards) {}
@@ -30,9 +31,11 @@ public:
     Task<std::vector<PaidPackage>> GetUnfinished() override;
     void Finish(const std::string& payment) override;
 
+    /// How many it has in its book, with those of earlier starts.
+    static int PaymentCount();
+
 private:
-    /// The store keeps it, whatever happens to the game.
-    void NotePayment(const StorePackage& package);
+    static void NotePayment(const StorePackage& package, bool isRestored = false);
     Task<> PayLater(StorePackage package);
 
     TestCards& cards;
