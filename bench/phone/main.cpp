@@ -10,6 +10,7 @@
 #include "core/data/tables/rows/LevelSettings.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IChestManager.h"
@@ -17,14 +18,18 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Customization.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "hall/HallDoor.h"
+#include "hall/walking/DriverController.h"
+#include "hall/world/ArcadeGarageController.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/objects/World.h"
 #include "platform/ui/Taps.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/Renderer.h"
@@ -80,10 +85,34 @@ void EnterTheHall(Program& game) {
     game.Play(3);
 }
 
+/// All cars stand before him there.
+void EnterTheHallFromOutside(Program& game) {
+    EnterTheHall(game);
+    Transform& driver = World::Find<DriverController>()->Place();
+    driver.JumpTo(World::Find<ArcadeGarageController>()->Place().ToWorld({0, 0, 3}));
+    game.Play(2);
+    Taps::Press("HallWelcome/Panel/Claim");
+    game.Play(2);
+}
+
 void OpenTheGarage(Program& game) {
     Taps::Press("Idle/Panel/GarageButton");
     game.Play(5);
 }
+
+void LookAtItsWheels(Program& game) {
+    OpenTheGarage(game);
+    EventManager::OnGarageTabButtonClicked(CustomizationType::Wheel);
+    game.Play(2);
+}
+
+void OpenTheGarageAtTheWeekend(Program& game) {
+    BeginWeekend(EventTypes::TokyoStreets);
+    game.Play(4);
+    OpenTheGarage(game);
+}
+
+void MeetTheFirstCustomer(Program& game) { game.Play(5); }
 
 void OpenAChest(Program& game) {
     Container::Root().Find<ChestSystem::IChestManager>()->AddChests({ChestType::LEGENDARY},
@@ -97,15 +126,20 @@ struct Shot {
     int level;  // every third has rain, the one before it an evening
     void (*play)(Program&) = nullptr;
     std::optional<SceneType> begin;  // there, not on the road
+    bool isNewPlayer = false;
 };
 constexpr Shot shots[] = {
     {"rest", 1},
     {"crowd", 31, DriveInACrowd},
     {"rain", 6, Drive},
     {"evening", 5, Drive},
+    {"order", 1, MeetTheFirstCustomer, {}, true},
     {"garage", 6, OpenTheGarage},
+    {"wheels", 6, LookAtItsWheels},
+    {"weekend", 6, OpenTheGarageAtTheWeekend},
     {"chest", 6, OpenAChest},
     {"hall", 24, EnterTheHall},
+    {"entrance", 24, EnterTheHallFromOutside},
     {"rival", 6, RaceARival},
     {"workshop", 1, Drive, SceneType::Workshop},
     {"tokyo", 6, DriveAtTheWeekend<EventTypes::TokyoStreets>},
@@ -132,13 +166,14 @@ int main(int count, char** arguments) {
         if (!wishes["scene"].empty() && wishes["scene"] != shot.name) continue;
         const std::string data = std::filesystem::temp_directory_path() / "phone-bench";
         std::filesystem::remove_all(data);
-        Options options{.seed = 1, .data = data, .scene = shot.begin};
+        Options options{.seed = 1, .data = data, .scene = shot.begin, .isNewPlayer = shot.isNewPlayer};
+        if (shot.isNewPlayer) options.screen = ScreenType::Order;
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
             options.parameters.emplace_back(name, std::to_string(shot.level));
         Program game(options);
-        Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
+        if (!shot.isNewPlayer) Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
         QualityController::CurrentTier = tier;
-        while (!shot.begin && !EventManager::GameStarted) game.Step(1.0 / 60);
+        while (!shot.begin && !shot.isNewPlayer && !EventManager::GameStarted) game.Step(1.0 / 60);
         game.Play(3);
         if (shot.play) shot.play(game);
 
