@@ -24,6 +24,13 @@ std::vector<RaceRewardPack> RewardIn(const std::vector<Row>& rows, Value Row::*f
     const auto row = std::ranges::find(rows, value, field);
     return row == rows.end() ? std::vector<RaceRewardPack>() : row->GetRaceRewardPacks();
 }
+
+ChallengeEventRecord RecordOf(const ::ChallengeEvent& kind, const ChallengeEventItems& item) {
+    return {.ChallengeType = kind.ChallengeType,
+            .Difficulty = item.Difficulty,
+            .ChallengeCount = item.Count,
+            .Description = kind.Description};
+}
 }  // namespace
 
 std::vector<RaceRewardPack> LiveEventTables::RewardOf(ChallengeDifficultyType difficulty) const {
@@ -62,12 +69,19 @@ ChallengeEventPool ChallengeEventPool::Draw(const Interfaces::IFeatureDataProvid
                        each.Count > 0;
             });
             if (item == items.end() || left == 0 || pool.SelectedRecords.size() == most) continue;
-            pool.SelectedRecords.push_back({.ChallengeType = kind->ChallengeType,
-                                            .Difficulty = reward.Difficulty,
-                                            .ChallengeCount = item->Count,
-                                            .Description = kind->Description});
+            pool.SelectedRecords.push_back(RecordOf(*kind, *item));
             left--;
         }
+    }
+    // What is missing comes from kinds that weren't drawn.
+    random.Shuffle(kinds);
+    for (const ::ChallengeEvent* kind : kinds) {
+        if (pool.SelectedRecords.size() == most) break;
+        const auto item = std::ranges::find(items, kind->ChallengeType, &ChallengeEventItems::ChallengeType);
+        if (item == items.end() || std::ranges::count(pool.SelectedRecords, kind->ChallengeType,
+                                                      &ChallengeEventRecord::ChallengeType) > 0)
+            continue;
+        pool.SelectedRecords.push_back(RecordOf(*kind, *item));
     }
     return pool;
 }

@@ -195,11 +195,11 @@ REGISTER(RaceFooter)
 /// One thing that the merchant sells.
 class MerchantItem final : public Component {
 public:
-    Ref<Label> priceText, quantityText;
+    Ref<Label> priceText, quantityText, _tierText;
     Ref<Image> rewardIcon;
     Ref<Button> buyButton, driverItemButton;  // to buy it, and to see what it is good for
     Ref<SceneObject> purchasedObject;
-    FIELDS(priceText, quantityText, rewardIcon, buyButton, driverItemButton, purchasedObject)
+    FIELDS(priceText, quantityText, _tierText, rewardIcon, buyButton, driverItemButton, purchasedObject)
 
     void Initialize(const ShopEventItems& row, const InventorySystem::BaseInventoryItem* driverItem,
                     bool isBought, bool isAffordable) {
@@ -209,6 +209,11 @@ public:
             driverItem ? InventorySystem::ItemVisualHolder::GetSpriteDetails(driverItem->SpecificItemType)
                        : Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(row.RewardType));
         driverItemButton->SetEnabled(driverItem);
+        _tierText->Object().SetActive(driverItem);
+        if (driverItem) {
+            _tierText->SetText(std::string(NameOf(driverItem->Tier)));
+            _tierText->SetColour(InventorySystem::ItemTierUtils::GetColorForTier(driverItem->Tier));
+        }
         purchasedObject->SetActive(isBought);
         buyButton->Object().SetActive(!isBought);
         buyButton->SetInteractable(isAffordable);

@@ -2,11 +2,13 @@
 
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/PremiumSerializedData.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/FreeMoment.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Purchases.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IPurchasableProvider.h"
 #include "core/interfaces/IRewardProvider.h"
@@ -16,6 +18,7 @@
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
 #include "platform/device/Host.h"
 #include "platform/tasks/Waits.h"
@@ -34,7 +37,7 @@ constexpr const char* premiumKey = "premium";
 bool IsMember() { return SaveSystem::Has(premiumKey); }
 }  // namespace
 
-/// One of the things that members get each day.
+/// One of the things that members get each day. Chests for the driver come once he has things to wear.
 class IAPRewardVisualizer final : public Component {
 public:
     Ref<Label> quantityText;
@@ -44,10 +47,12 @@ public:
     FIELDS(quantityText, rewardImage, iapReward, currencyFlyActionHandler)
 
     void UpdateVisual() {
+        Object().SetActive(IsGiven());
         quantityText->SetText("x" + Utilities::CurrencyFormatter::Format(Amount()));
         rewardImage->SetSprite(iapReward->GetItemSprite());
     }
     void Give() {
+        if (!IsGiven()) return;
         IAP::IAPRewardMap reward = iapReward->rewards.front();
         reward.quantity = static_cast<float>(Amount());
         reward.overrideAmount = true;
@@ -58,12 +63,17 @@ public:
     }
 
 private:
+    bool IsGiven() const {
+        return !RewardKind::Of(iapReward->GetRewardType()).driverChest ||
+               featureData->IsFeatureUnlocked(FeatureType::DriverButton);
+    }
     double Amount() const {
         return iapReward->IsMoneyProduct() ? levelMoneySettings->GetPremiumPlusDailyMoneyReward()
                                            : iapReward->GetQuantity();
     }
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<IAP::IRewardProvider> rewards{this};
+    Inject<Interfaces::IFeatureDataProvider> featureData{this};
 };
 REGISTER(IAPRewardVisualizer)
 
@@ -103,23 +113,41 @@ private:
 };
 REGISTER(SubscriptionInfoPanel)
 
-/// The way to the membership, in the shop.
+/// The way to the membership, in the shop: what it gives each day, and what it costs.
 class PremiumPlusShopItem final : public Component {
 public:
     Ref<Button> premiumButton;
     Ref<SceneObject> activeStateObject;
-    FIELDS(premiumButton, activeStateObject)
+    Ref<Label> priceText;
+    std::vector<Ref<IAPRewardVisualizer>> premiumDailyRewardVisualizerList;
+    FIELDS(premiumButton, activeStateObject, priceText, premiumDailyRewardVisualizerList)
 
 private:
     void OnEnabled() override {
         Listen(premiumButton->onClick, [] { Hub::ChangeScreen(ScreenType::PremiumPlusMembership); });
         Listen(Hub::OnAnyPurchaseCompleted, &PremiumPlusShopItem::UpdateVisuals);
+        _waiting.Renew();
+        WaitForPrice(_waiting.Token()).Forget();
+    }
+    void OnDisabled() override { _waiting.Cancel(); }
+    Task<> WaitForPrice(CancelToken token) {
+        UpdateVisuals();
+        co_await Until([this] { return Product().OfferFetchedSuccessfully(); }, token);
         UpdateVisuals();
     }
     void UpdateVisuals() {
         activeStateObject->SetActive(IsMember());
         premiumButton->SetInteractable(!IsMember());
+        priceText->Object().SetActive(!IsMember());
+        priceText->SetText(
+            Product().OfferFetchedSuccessfully() ? Product().StorePriceStringWithCurrency() + "/mo" : "--");
+        for (const auto& reward : premiumDailyRewardVisualizerList) reward->UpdateVisual();
     }
+    const IAP::IAPPurchasable& Product() const {
+        return products->GetPurchasableByType(MerePurchaseType::PremiumPlusMembership);
+    }
+    Inject<Interfaces::IPurchasableProvider> products{this};
+    CancelSource _waiting;
 };
 REGISTER(PremiumPlusShopItem)
 

@@ -10,7 +10,9 @@
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
+#include "core/interfaces/ITierMappingProvider.h"
 #include "core/util/CurrencyFormatter.h"
+#include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Installer.h"
 #include "platform/tasks/Waits.h"
@@ -89,6 +91,15 @@ double PurchaseSettings::AmountOf(const IAP::IAPReward& product) const {
 std::string PurchaseSettings::QuantityOf(const IAP::IAPReward& product) const {
     return product.IsMoneyProduct() ? Utilities::CurrencyFormatter::Format(AmountOf(product))
                                     : product.GetShopQuantityString();
+}
+
+Colour PurchaseSettings::ColourOf(const IAP::IAPReward& product) const {
+    constexpr Colour white;
+    const RewardKind& kind = RewardKind::Of(product.GetRewardType());
+    if (!kind.IsChest() || kind.tier == InventorySystem::ItemTierType::MYTHIC) return white;
+    // The tiers of car parts are the same, after `None`. Half as strong they are read on blue, too.
+    const auto tier = static_cast<CustomizationTierType>(static_cast<int>(kind.tier) + 1);
+    return Colour::Lerp(white, tierMapping->GetTierColor(tier), 0.5f);
 }
 
 void PurchaseSettings::Show(const IAP::IAPReward& product, const Fly& fly) const {

@@ -2,12 +2,14 @@
 #include <functional>
 
 #include "core/parameters/GenericParameter.h"
+#include "platform/drawing/Colour.h"
 #include "platform/events/Event.h"
 #include "platform/injection/Inject.h"
 #include "platform/objects/Ref.h"
 #include "platform/tasks/Task.h"
 
 class ICurrencyFlyActionHandler;
+class ITierMappingProvider;
 namespace IAP {
 class IAPPurchasable;
 class IAPReward;
@@ -37,6 +39,8 @@ public:
 
     /// As the shop writes it: money is worth more from car to car.
     std::string QuantityOf(const IAP::IAPReward& product) const;
+    /// The colour of a chest's tier. White for all else, and for mythic ones.
+    Colour ColourOf(const IAP::IAPReward& product) const;
     /// Lets fly what the player has just got, where it has a counter.
     void Show(const IAP::IAPReward& product, const Fly& fly) const;
 
@@ -46,6 +50,7 @@ private:
     double AmountOf(const IAP::IAPReward& product) const;
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
+    Inject<ITierMappingProvider> tierMapping{this};
     Inject<GenericParameter<std::string>> transactionCurrency{this, "transactionCurrency"};
     Inject<GenericParameter<std::string>> transactionProductName{this, "transactionProductName"};
     Inject<GenericParameter<std::string>> transactionScreen{this, "transactionScreen"};

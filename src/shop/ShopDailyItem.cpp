@@ -61,20 +61,23 @@ public:
     int dailyFreeCount = 1, dailyRewardedCount = 3;
     AssetRef<IAP::IAPReward> iapReward;
     std::string adPlace;  // as analytics call the ad
-    FIELDS_AFTER(ShopItemBase, shopDailyItemType, dailyFreeCount, dailyRewardedCount, iapReward, adPlace)
+    Ref<Label> availableRewardedText;
+    FIELDS_AFTER(ShopItemBase, shopDailyItemType, dailyFreeCount, dailyRewardedCount, iapReward, adPlace,
+                 availableRewardedText)
 
 private:
     void OnEnabled() override {
         ShopItemBase::OnEnabled();
         _clock.Renew();
-        Watch(_clock.Token()).Forget();
+        ShowReward(*iapReward);
+        Watch(0, _clock.Token()).Forget();
     }
     void OnDisabled() override { _clock.Cancel(); }
 
-    Task<> Watch(CancelToken token) {
+    Task<> Watch(double pause, CancelToken token) {
         itemPurchaseButton->SetInteractable(false);
-        ShowReward(*iapReward);
         co_await Until(&Orrick::IsInitialized, token);
+        co_await Seconds(pause, token);
         for (;; co_await Seconds(1, token)) CheckItemState();
     }
 
@@ -83,10 +86,11 @@ private:
         const int ads = dailyRewardedCount - item.claimedRewardedCount;
         const bool isFree = item.claimedFreeCount < dailyFreeCount;
         itemPurchaseButton->SetInteractable(isFree || ads > 0);
-        if (isFree)
-            itemPriceLabel->SetText("FREE");
-        else if (ads > 0)
-            itemPriceLabel->SetText(Text::Format("<icon=fa-play> {0}/{1}", ads, dailyRewardedCount));
+        const bool isForAd = !isFree && ads > 0;
+        availableRewardedText->Object().SetActive(isForAd);
+        availableRewardedText->SetText(Text::Format("Available: {0}", ads));
+        if (isFree || isForAd)
+            itemPriceLabel->SetText(isFree ? "FREE" : "<icon=fa-play> FREE");
         else
             itemPriceLabel->SetText(Utilities::GameUtilities::FormatTime(
                 Orrick::GetTime().StartOfDay().AddDays(1) - Orrick::GetTime()));
@@ -112,6 +116,11 @@ private:
         purchaseSettings->Show(*iapReward, currencyFlyActionHandler);
         if (shopDailyItemType == ShopDailyItemType::DriverChest) Hub::DailyDriverBagGranted();
         CheckItemState();
+        if (!IsRunning()) return true;
+        // Now it asks for an ad, and the second tap of a hasty finger doesn't mean that.
+        constexpr double pause = 0.5;
+        _clock.Renew();
+        Watch(pause, _clock.Token()).Forget();
         return true;
     }
 

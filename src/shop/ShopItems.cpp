@@ -20,6 +20,7 @@ void ShopItemBase::OnEnabled() { Listen(itemPurchaseButton->onClick, &ShopItemBa
 
 void ShopItemBase::ShowReward(const IAP::IAPReward& reward) const {
     quantityLabel->SetText(purchaseSettings->QuantityOf(reward));
+    quantityLabel->SetColour(purchaseSettings->ColourOf(reward));
     itemImage->SetSprite(reward.GetItemSprite());
 }
 

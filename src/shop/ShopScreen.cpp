@@ -10,6 +10,7 @@
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/CanvasUtilities.h"
+#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
@@ -116,7 +117,12 @@ public:
         purchaseButton->SetInteractable(product != nullptr);
         if (!product) return;
         productImage->SetSprite(product->GetItemSprite());
-        quantityText->SetText(purchaseSettings->QuantityOf(*product));
+        const std::string quantity = purchaseSettings->QuantityOf(*product);
+        quantityText->SetText(product->IsBoosterProduct()
+                                  ? Utilities::GameUtilities::GetRewardTypeName(product->GetRewardType()) +
+                                        ": " + quantity
+                                  : quantity);
+        quantityText->SetColour(purchaseSettings->ColourOf(*product));
         priceText->SetText(product->GetPriceString());
     }
 

@@ -209,6 +209,40 @@ TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {
     }
 }
 
+TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
+    const auto enter = [this] {
+        Open();
+        EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
+        Play(5);
+        return Hub::WeekendEventLoaded;
+    };
+    const auto rewardOfFirst = [] {
+        const auto& settings = *Container::Root().Find<Events::Model::EventConfigurationSettings>();
+        const WeekendEventSerializedData data = Weekend();
+        const WeekendEventData& first = data.WeekendEventPool.SelectedRecords.front();
+        return settings.GetReward(first, Kind()) / first.RewardAmount;
+    };
+    ComeBackOn(7);
+    EXPECT_TRUE(enter());
+    for (const WeekendEventData& challenge : Weekend().WeekendEventPool.SelectedRecords)
+        QuestSystem::QuestEventManager::ResetProgress(
+            ProgressUseType::Event, challenge.ChallengeType, challenge.ChallengeTargetValue, true,
+            challenge.ChallengeType == ProgressType::WatchAd ? -1 : challenge.LevelId);
+    Play(0.1);
+    EXPECT_EQ(Now().GetCurrentEventState(), EventStateType::Complete);
+    ComeBackOn(7, 18);
+    EXPECT_TRUE(enter());  // there is nothing left to choose for
+    ComeBackOn(35);
+    EXPECT_FALSE(enter());
+    EXPECT_TRUE(Taps::Press("EventWeekendDifficulty/Panel/Hard"));
+    Play(5);
+    EXPECT_TRUE(Hub::WeekendEventLoaded);
+    EXPECT_EQ(rewardOfFirst(), 2);
+    ComeBackOn(42);
+    EXPECT_EQ(rewardOfFirst(), 1);
+    EXPECT_TRUE(enter());
+}
+
 TEST_F(EventTest, AWeekendHasOnePassAndASecondPaymentWaitsForTheNextWeekendThere) {
     ComeBackOn(7);
     const EventTypes country = Kind();

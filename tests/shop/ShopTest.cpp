@@ -20,6 +20,7 @@
 #include "platform/log/Log.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/storage/Preferences.h"
+#include "platform/ui/ScrollView.h"
 
 namespace Hub = Managers::EventManager;
 using OrrickSDK::Orrick;
@@ -59,12 +60,14 @@ TEST_F(ShopTest, WhatIsPaidIsThereAndNothingElse) {
         Choose(answer);
         EXPECT_EQ(Buy("Hard/Row1/Gold1"), 0) << answer;
     }
+    Hub::ShopSection = ShopSectionType::None;  // the top, for who comes from elsewhere
     Choose(TestPurchases::payLater);
     EXPECT_EQ(Buy("Hard/Row1/Gold1"), 0);
     Play(5);
     EXPECT_EQ(Hub::GetHardCurrency(), 200);
     EXPECT_NEAR(Container::Root().Find<GenericParameter<double>>("cumulativeIapRevenue")->Value(), 2 * 0.99,
                 0.001);
+    EXPECT_LT(Find("Shop/Panel/List").GetComponent<ScrollView>()->NormalisedPosition().y, 0.2);
 }
 
 /// The store's own book is elsewhere, and small enough for the room that is left.
@@ -116,7 +119,11 @@ TEST_F(ShopTest, GoldIsSpentOnceAndOnlyWhenThereIsEnough) {
 
 TEST_F(ShopTest, EachDayBringsOneForNothingAndThreeForAds) {
     for (int day = 0; day < 2; day++) {
-        for (int claim = 0; claim < 4; claim++) EXPECT_EQ(Buy("Daily/Row1/Gold"), 5) << claim;
+        EXPECT_TRUE(Taps::Press(list + "Daily/Row1/Gold/Buy"));
+        Taps::Press(list + "Daily/Row1/Gold/Buy");  // of the same hasty finger: no ad for that
+        Play(1);
+        EXPECT_EQ(Hub::GetHardCurrency(), 20 * day + 5);
+        for (int ad = 0; ad < 3; ad++) EXPECT_EQ(Buy("Daily/Row1/Gold"), 5) << ad;
         EXPECT_FALSE(Find(list + "Daily/Row1/Gold/Buy").GetComponent<Button>()->IsInteractable());
         Orrick::AddDay(1);
         Play(1.5);
