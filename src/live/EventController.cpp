@@ -15,7 +15,6 @@
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/save/SaveSystem.h"
@@ -230,9 +229,9 @@ Model::BlackMarketSerializableData EventController::DrawMerchantsItems() const {
 
 void EventController::BeginWeekend(const ActiveEventInstance& event) {
     const LevelList cars = levelDatabase->GetLevelDataListByEventType(event.EventType);
-    for (const LevelData* car : cars) carModification->DeleteWeekendEventLevelDataSave(*car);
     Hub::ResetChallengeEventData();
     currentEventCarId->SetValue(cars.empty() ? 1 : cars.front()->LevelID);
+    reachedMaxEventLevelID->SetValue(1);
     SaveSystem::SaveCommonParameterAssets();
 
     WeekendEventSerializedData data;

@@ -7,7 +7,6 @@
 
 class Random;
 namespace Interfaces {
-class ICarModificationProvider;
 class IFeatureDataProvider;
 class ILevelDatabaseProvider;
 }  // namespace Interfaces
@@ -51,7 +50,6 @@ private:
 
     Inject<CurrentEvent> current{this};
     Inject<EventScheduleManager> schedule{this};
-    Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<EventDebts> debts{this};

@@ -45,6 +45,13 @@ struct EventTest : GameTest {
         Hub::ChangeScreen(ScreenType::EventPopup);
         Play(1);
     }
+    /// Answers whether the player is in the weekend's country now.
+    bool Enter() {
+        Open();
+        EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
+        Play(5);
+        return Hub::WeekendEventLoaded;
+    }
     static const Events::CurrentEvent& Now() { return *Container::Root().Find<Events::CurrentEvent>(); }
     static EventTypes Kind() { return Now().GetCurrentEventType(); }
     static std::string Key() { return Now().event->UniqueKey; }
@@ -210,12 +217,6 @@ TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {
 }
 
 TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
-    const auto enter = [this] {
-        Open();
-        EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
-        Play(5);
-        return Hub::WeekendEventLoaded;
-    };
     const auto rewardOfFirst = [] {
         const auto& settings = *Container::Root().Find<Events::Model::EventConfigurationSettings>();
         const WeekendEventSerializedData data = Weekend();
@@ -223,7 +224,7 @@ TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
         return settings.GetReward(first, Kind()) / first.RewardAmount;
     };
     ComeBackOn(7);
-    EXPECT_TRUE(enter());
+    EXPECT_TRUE(Enter());
     for (const WeekendEventData& challenge : Weekend().WeekendEventPool.SelectedRecords)
         QuestSystem::QuestEventManager::ResetProgress(
             ProgressUseType::Event, challenge.ChallengeType, challenge.ChallengeTargetValue, true,
@@ -231,16 +232,16 @@ TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
     Play(0.1);
     EXPECT_EQ(Now().GetCurrentEventState(), EventStateType::Complete);
     ComeBackOn(7, 18);
-    EXPECT_TRUE(enter());  // there is nothing left to choose for
+    EXPECT_TRUE(Enter());  // there is nothing left to choose for
     ComeBackOn(35);
-    EXPECT_FALSE(enter());
+    EXPECT_FALSE(Enter());
     EXPECT_TRUE(Taps::Press("EventWeekendDifficulty/Panel/Hard"));
     Play(5);
     EXPECT_TRUE(Hub::WeekendEventLoaded);
     EXPECT_EQ(rewardOfFirst(), 2);
     ComeBackOn(42);
     EXPECT_EQ(rewardOfFirst(), 1);
-    EXPECT_TRUE(enter());
+    EXPECT_TRUE(Enter());
 }
 
 TEST_F(EventTest, AWeekendHasOnePassAndASecondPaymentWaitsForTheNextWeekendThere) {
@@ -298,12 +299,10 @@ TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
             SaveSystem::Save(Key(), [] {
                 WeekendEventSerializedData data = Weekend();
                 data.IsPassActive = true;
-                data.WeekendEventPool.SelectedRecords[3].ChallengeTargetValue = 1e9;
                 return data;
             }());
-            Open();
-            EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
-            Play(5);
+            EXPECT_TRUE(Enter());
+            Hub::AddSoftCurrency(1e6);
             Complete(0);
             Play(8);
             EXPECT_GT(Hub::GetHardCurrency(), gold);
@@ -323,7 +322,7 @@ TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
         const int car = Parameter<int>("CurrentEventCarId").Value();
         const auto start = Now().event->PlayerStartedDateUtc;
         const double paid = Hub::GetHardCurrency();
-        for (const DateTime wrong : {DateTime(2026, 1, 1), DateTime(2027, 5, 15)}) {
+        for (const DateTime wrong : {DateTime(2026, 1, 1), DateTime(2027, 5, 15), date.AddDays(28)}) {
             date = wrong;
             Restart();
             PlayToTheRoad();
@@ -338,6 +337,9 @@ TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
         EXPECT_GE(Parameter<double>("RaceEventDistanceTravelled").Value(), driven);
         EXPECT_EQ(Now().event->PlayerStartedDateUtc, start);
         EXPECT_EQ(Hub::GetHardCurrency(), paid);
+        if (Now().event->Category != EventCategory::Weekend) continue;
+        EXPECT_TRUE(Enter());
+        EXPECT_GE(Hub::GetSoftCurrency(), 1e6);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
@@ -136,6 +137,7 @@ private:
         WeekendEventSerializedData data = Load();
         if (!std::exchange(data.IsEventStartedBefore, true)) {
             SaveSystem::Save(Event().UniqueKey, data);
+            RenewCars();
             carID->SetValue(currentEventCarId->Value());
             gamePlace->SetValue(WeekendEvent::Find(Event().EventType)->place);
             PipwhistleAPI::TrackEvent("eventStart");
@@ -149,6 +151,18 @@ private:
         Hub::BuildWeekendEvent();
     }
 
+    /// What was left of the last weekend here. Not before the player comes: a wrong date may announce the
+    /// next one while that still runs.
+    void RenewCars() const {
+        const int first = currentEventCarId->Value();
+        for (const LevelData* car : levelDatabase->GetLevelDataListByEventType(Event().EventType))
+            carModification->DeleteWeekendEventLevelDataSave(*car);
+        currentEventCarId->SetValue(first);
+        SaveSystem::SaveCommonParameterAssets();
+    }
+
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
     Inject<GenericParameter<int>> carID{this, "carID"};
     Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};
