@@ -95,6 +95,7 @@ void EventController::Initialize() {
         SaveSystem::Save(MetEvent::key, MetEvent{_event.UniqueKey, Orrick::GetTime()});
         Begin(_event);
     }
+    UseWaitingPass(_event);
     Set(_event, StateOf(_event));
 }
 
@@ -147,10 +148,11 @@ bool EventController::TakeUp(const std::string& key) {
     raceEventDistanceTravelled->SetValue(event->RaceEventDistanceTravelled);
     SaveSystem::SaveCommonParameterAssets();
     auto difficulties = EventDifficultiesData::Load();
-    difficulties.selectedEventDifficulty = event->SelectedEventDifficulty;
-    difficulties.dictionary[ActiveEventInstance::ParseUniqueKey(key)->first].register_ =
-        event->HasSelectedDifficulty;
-    SaveSystem::Save(EventDifficultiesData::key, difficulties);
+    if (auto* country = difficulties.dictionary.Find(ActiveEventInstance::ParseUniqueKey(key)->first)) {
+        difficulties.selectedEventDifficulty = event->SelectedEventDifficulty;
+        country->register_ = event->HasSelectedDifficulty;
+        SaveSystem::Save(EventDifficultiesData::key, difficulties);
+    }
     QuestEventManager::TakeEventProgressBack(ProgressKeyOf(key));
     aside.events.erase(event);
     SaveSystem::Save(EventsSetAside::key, aside);
@@ -242,20 +244,26 @@ void EventController::BeginWeekend(const ActiveEventInstance& event) {
                 data.WeekendEventPool.SelectedRecords.push_back(challenge.Clone());
     const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
     leaderboard.Create(data.LeaderboardData, event, Leaderboard::OfWeekend());
-    auto waiting = SaveSystem::Load<Model::WaitingPasses>(Model::WaitingPasses::key);
-    const auto pass = weekend ? std::ranges::find(waiting.passes, weekend->passReward) : waiting.passes.end();
-    data.IsPassActive = pass != waiting.passes.end();
     SaveSystem::Save(event.UniqueKey, data);
-    if (data.IsPassActive) {
-        waiting.passes.erase(pass);
-        SaveSystem::Save(Model::WaitingPasses::key, waiting);
-    }
 
     auto difficulties = EventDifficultiesData::Load();
     difficulties.dictionary[event.EventType].register_ = false;
     difficulties.globalDifficultySystem = settings->globalDifficultySystem;
     SaveSystem::Save(EventDifficultiesData::key, difficulties);
     QuestEventManager::EventInitialization();
+}
+
+/// Not on a date that may be wrong: that weekend could be over at once.
+void EventController::UseWaitingPass(const ActiveEventInstance& event) {
+    const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
+    if (!weekend || !Orrick::IsReliable()) return;
+    auto waiting = SaveSystem::Load<Model::WaitingPasses>(Model::WaitingPasses::key);
+    const auto pass = std::ranges::find(waiting.passes, weekend->passReward);
+    auto data = SaveSystem::Load<WeekendEventSerializedData>(event.UniqueKey);
+    if (pass == waiting.passes.end() || std::exchange(data.IsPassActive, true)) return;
+    SaveSystem::Save(event.UniqueKey, data);
+    waiting.passes.erase(pass);
+    SaveSystem::Save(Model::WaitingPasses::key, waiting);
 }
 
 void EventController::SetAnalyticsEventParameters(const ActiveEventInstance& event) const {

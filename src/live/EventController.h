@@ -40,6 +40,7 @@ private:
     bool FinishEvents();
     void Begin(const ActiveEventInstance& event);
     void BeginWeekend(const ActiveEventInstance& event);
+    static void UseWaitingPass(const ActiveEventInstance& event);
     Model::BlackMarketSerializableData DrawMerchantsItems() const;
     /// While it runs.
     static EventStateType StateOf(const ActiveEventInstance& event);

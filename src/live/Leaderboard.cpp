@@ -32,6 +32,7 @@ void Leaderboard::Create(Data& board, const ActiveEventInstance& event, const Ru
         leavers.insert(random.Value() < 0.7f ? random.Range(early, rules.bots) : random.Range(0, early));
 
     std::vector<std::string> called = names.names;
+    if (called.empty()) called.emplace_back();
     random.Shuffle(called);
     const double seconds = (event.EndDateUtc - Begin(event)).TotalSeconds();
     for (int i = 0; i < rules.bots; i++) {
