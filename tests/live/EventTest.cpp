@@ -164,6 +164,7 @@ TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
     ComeBackOn(8, 23);
     Play(5);
     EXPECT_EQ(Hub::GetHardCurrency(), gold + first);
+    EXPECT_EQ(Parameter<std::string>("eventName").Value(), "germanEvent");  // as analytics tell it
 
     SaveSystem::Save(Key(), [] {
         WeekendEventSerializedData data = Weekend();
