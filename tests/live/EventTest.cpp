@@ -342,6 +342,13 @@ TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
         EXPECT_TRUE(Enter());
         EXPECT_GE(Hub::GetSoftCurrency(), 1e6);
     }
+    // With a date that is certain, what is over goes.
+    const std::string last = Key();
+    EXPECT_TRUE(SaveSystem::Has("BlackMarket_2026-03-02"));
+    std::ofstream(folder + "/settings.json") << "{}";
+    ComeBackOn(30);
+    for (const std::string& key : {last, std::string("BlackMarket_2026-03-02")})
+        EXPECT_FALSE(SaveSystem::Has(key));
 }
 
 TEST_F(EventTest, ALongRaceThatAWrongDateEndedGoesOnButPaysOnce) {
