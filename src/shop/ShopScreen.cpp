@@ -10,7 +10,6 @@
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/CanvasUtilities.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
@@ -117,11 +116,7 @@ public:
         purchaseButton->SetInteractable(product != nullptr);
         if (!product) return;
         productImage->SetSprite(product->GetItemSprite());
-        const std::string quantity = purchaseSettings->QuantityOf(*product);
-        quantityText->SetText(product->IsBoosterProduct()
-                                  ? Utilities::GameUtilities::GetRewardTypeName(product->GetRewardType()) +
-                                        ": " + quantity
-                                  : quantity);
+        quantityText->SetText(BoostOf(product->GetRewardType()) + purchaseSettings->QuantityOf(*product));
         quantityText->SetColour(purchaseSettings->ColourOf(*product));
         priceText->SetText(product->GetPriceString());
     }
@@ -130,6 +125,9 @@ private:
     void OnEnabled() override {
         Listen(purchaseButton->onClick, [this] { purchaseSettings->PayWithGold(); });
         Listen(closeButton->onClick, [] { Hub::HidePopupScreen(ScreenType::PurchaseConfirm); });
+    }
+    static std::string BoostOf(RewardType type) {
+        return type == RewardType::X2Timer ? "x2 income: " : type == RewardType::X5Timer ? "x5 income: " : "";
     }
     Inject<PurchaseSettings> purchaseSettings{this};
 };

@@ -23,16 +23,8 @@ static void BeginMembership(const IAPRewardMap& /*reward*/) {
 REWARD_KINDS(ShopRewards) {
     using enum RewardType;
     constexpr auto minutes = "{0} mins";
-    return {{.type = X2Timer,
-             .name = "x2 income",
-             .shopQuantity = minutes,
-             .give = &StartBoost,
-             .hasCounter = false},
-            {.type = X5Timer,
-             .name = "x5 income",
-             .shopQuantity = minutes,
-             .give = &StartBoost,
-             .hasCounter = false},
+    return {{.type = X2Timer, .shopQuantity = minutes, .give = &StartBoost, .hasCounter = false},
+            {.type = X5Timer, .shopQuantity = minutes, .give = &StartBoost, .hasCounter = false},
             {.type = X2AllProfit, .give = &StartBoost, .hasCounter = false},
             {.type = PremiumMembership, .give = &BeginMembership, .hasCounter = false},
             {.type = PremiumPlusMembership, .give = &BeginMembership, .hasCounter = false}};
