@@ -62,6 +62,15 @@ bool IsReachable(const Button& button) {
     return !hits.empty() && hits.front()->GetComponentInParent<Button>() == &button;
 }
 
+bool IsMarked(const Button& button) {
+    if (button.Object().name == "Claim") return true;  // it beats
+    for (const char* name : {"QuestHint/Frame", "Pointer", "Notification", "New"}) {
+        const SceneObject* mark = button.Object().Find(name);
+        if (mark && mark->IsActive()) return true;
+    }
+    return false;
+}
+
 /// What money that comes without the throttle is for, by the button that was pressed last.
 std::string SourceOf(const std::string& pressed) {
     static const std::pair<const char*, const char*> sources[] = {
@@ -135,7 +144,7 @@ Player::Diary Player::PlayMinute() {
 void Player::Act() {
     if (Button* button = Choose()) {
         Press(*button);
-        Wait(0.5);
+        Wait(taste.isNew && IsOnRoad() ? 1.5 : 0.5);
     } else if (EventManager::RaceLaunch && ValueOf<RaceMode>("RaceMode") == RaceMode::TimeAgainst) {
         Race();
     } else {
@@ -216,7 +225,7 @@ void Player::Drive() {
     }
     if (camera && ++drives % roadInterval == 1) camera->Shoot("road");
     Input::TouchChanged(1, TouchPhase::Ended, road);
-    Wait(0.5);
+    Wait(taste.isNew ? 2 : 0.5);
 }
 
 void Player::Race() {
@@ -275,6 +284,8 @@ double Player::Worth(const Button& button, const std::string& path, bool isOnRoa
     if (!isGuided && taste.buysBoosts)
         if (const double worth = WorthForBoost(path)) return worth;
     if (!isGuided && adButtons.contains(path) && !WantsAd()) return 0;
+    if (taste.isNew && !isGuided)
+        return path.starts_with("Idle/Panel") ? IsMarked(button) : WorthElsewhere(path);
     if (isOnRoad && !isGuided) return WorthOnRoad(button, path);
     return !isGuided && IsOnRoadScreen(path) ? 0 : WorthElsewhere(path);
 }
@@ -331,6 +342,7 @@ double Player::WorthElsewhere(const std::string& path) const {
     for (const char* name : {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next",
                              "Garage/Panel/Garages", "Garage/Panel/Hall", "RaceScreen"})
         if (path.find(name) != path.npos) return 0;  // he has the best car already, and wants to race
+    if (taste.isNew && path.find("Member") != path.npos) return 0;  // for money
     const auto count = [&path](const std::map<std::string, int>& times) {
         const auto found = times.find(path);
         return found == times.end() ? 0 : found->second;

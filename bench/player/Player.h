@@ -21,6 +21,7 @@ public:
         bool isTalkative = false, likesRaces = true;
         int adInterval = 0;       // seconds from one ad to the next; negative: none
         bool hesitates = false;   // before each press
+        bool isNew = false;       // presses on the road only what a hand or a mark points at
         int forgets = 0;          // seconds for which the upgrade that he bought last is out of his mind
         bool buysBoosts = false;  // for his gold
     };

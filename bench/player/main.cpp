@@ -40,6 +40,7 @@
 //     build/game/bench/player days=40 minutes=8 brief=1      five visits of 8 minutes a day, no ads: ads=-1
 //     build/game/bench/player minutes=900 log=/tmp/life.log  when each quest and perk came and was reached
 //     build/game/bench/player slow=1 forgets=4               hesitates, and forgets an upgrade for 4 minutes
+//     build/game/bench/player new=1 verbose=1                presses only what a hand or a mark points at
 //     build/game/bench/player gold=1                         buys income boosts for all his gold
 //     build/game/bench/player dungeon=1,17,18 runs=20        how often he gets through these levels
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
@@ -167,6 +168,7 @@ int main(int count, char** arguments) {
                               .likesRaces = wishes.Number("races", 1) > 0,
                               .adInterval = 60 * wishes.Number("ads", 0),
                               .hesitates = wishes.Number("slow", 0) > 0,
+                              .isNew = wishes.Number("new", 0) > 0,
                               .forgets = 60 * wishes.Number("forgets", 0),
                               .buysBoosts = wishes.Number("gold", 0) > 0};
     if (!wishes["dungeon"].empty()) {

@@ -38,12 +38,15 @@ class InventoryChestOpenButtonTutorial final : public BaseTutorial {
             EventManager::CompleteSpesificTutorial(TutorialType);
         if (!HasChests()) co_return;
         co_await Seconds(landing, token);
-        co_await FreeMoment(token, Visitor::Expected);
+        // With a new car he drives first.
+        co_await FreeMomentIf([this] { return GetTotalUpgradeLevel() > newCarLevel; }, token,
+                              Visitor::Expected);
         _isTutorialTriggered = true;
         TriggerTutorial();
     }
 
     static constexpr float landing = 1;  // seconds until the chest has flown to its button
+    static constexpr int newCarLevel = 3;
     CancelSource _wait;
     bool _isTutorialTriggered = false;
 };
@@ -108,7 +111,7 @@ class DriverButtonTutorial final : public BaseTutorial {
         }
         if (_isTutorialTriggered || HasChests()) co_return;
         _isTutorialTriggered = true;
-        co_await FreeMoment({}, Visitor::Expected);
+        co_await FreeMoment();
         TriggerTutorial();
         if (isOnboardingB) EventManager::CompleteSpesificTutorial(TutorialType);
     }

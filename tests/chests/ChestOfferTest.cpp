@@ -32,6 +32,8 @@ struct ByHalfAsFarAgain : ByDistance {
 }  // namespace
 
 TEST_F(ChestTest, AChestIsOfferedAfterTimeOnTheRoadButNeverWhileThePlayerIsBusy) {
+    dynamic_cast<Scriptables::GameSetttingsSO&>(Get<Interfaces::IGameSettingsProvider>())
+        .chestOfferPopupTimeAndroid = 90;
     Play(100);
     EXPECT_FALSE(IsOffered());  // without a garage there is nothing to put on
     OpenGarage();
@@ -94,13 +96,13 @@ TEST_F(ChestTest, ChestsThatWaitOpenWhenThePlayerComesBackToTheRoadOnce) {
     Hub::ChangeScreen(ScreenType::Settings);
     Play(2);
     Hub::ChangeScreen(ScreenType::Idle);
-    Play(0.5);
+    Play(19);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
-    Play(1);
+    Play(2);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);
     Queue().AddChest(ChestType::COMMON, ChestDropType::race, false);
     Hub::ChangeScreen(ScreenType::Idle);
-    Play(3);
+    Play(25);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);  // it was just closed
 }
 

@@ -31,7 +31,10 @@ using StopwatchLib::Stopwatch;
 namespace {
 
 struct OfferTest : GameTest {
-    OfferTest() { PlayToTheRoad(); }
+    OfferTest() {
+        PlayToTheRoad();
+        Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(2);
+    }
     const float untilOffers = Container::Root().Find<RewardedOfferDatabaseSO>()->betweenOffersDelay;
     /// One of the boosts that other games have at the left, beside the formula car.
     static void AddStaminaBoost() {

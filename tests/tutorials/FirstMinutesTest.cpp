@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
@@ -59,6 +60,30 @@ TEST_F(FirstMinutesTest, WhoTakesTheRustOffByHimselfIsNotTold) {
     Play(1);
     EXPECT_FALSE(EventManager::IsTutorialRunning);
     EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::FirstTuning));
+}
+
+TEST_F(FirstMinutesTest, WhoRestsWithMoneyInHisPocketIsShownWhatItIsFor) {
+    PlayToTheRoad();
+    const auto isShown = [this](const char* upgrade, double seconds) {
+        Play(seconds);
+        return World::FindObject(std::string("Idle/Panel/Upgrades/") + upgrade + "/QuestHint/Frame") !=
+               nullptr;
+    };
+    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    EventManager::AddSoftCurrency(40);
+    EXPECT_FALSE(isShown("Stamina", 9));
+    EXPECT_TRUE(isShown("Stamina", 2));
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Upgrades/Stamina"));
+    EventManager::AddSoftCurrency(200);
+    EXPECT_TRUE(isShown("TopSpeed", 1.5));  // he follows the hand
+    Play(5);
+    EventManager::OnUpgraded();
+    EventManager::OnUpgraded();  // and this he bought by himself
+    EXPECT_FALSE(isShown("TopSpeed", 6));
+    EXPECT_TRUE(isShown("TopSpeed", 5));
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(2);
+    Play(5);
+    EXPECT_FALSE(isShown("TopSpeed", 12));
 }
 
 TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {

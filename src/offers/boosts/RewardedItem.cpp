@@ -199,7 +199,8 @@ void RewardedItem::Switch(bool on) const {
 
 void LeftRewardedPanel::OnEnabled() {
     for (const auto& item : rewardedItems) item->CheckAndFinalizeBooster();
-    OnFeatureUnlocked(FeatureType::Garage);
+    for (const Ref<SceneObject>& object : features)
+        object->SetActive(featureData->IsFeatureUnlocked(FeatureType::Garage));
     if (durationValueLabel)
         durationValueLabel->SetText(GameUtilities::FormatTime(RewardedItem::RewardedDuration()));
     Arrange();
@@ -211,8 +212,7 @@ void LeftRewardedPanel::OnEnabled() {
 
 void LeftRewardedPanel::OnFeatureUnlocked(FeatureType feature) {
     if (feature != FeatureType::Garage) return;
-    for (const Ref<SceneObject>& object : features)
-        object->SetActive(featureData->IsFeatureUnlocked(feature));
+    for (const Ref<SceneObject>& object : features) object->SetActive(true);
 }
 
 bool LeftRewardedPanel::IsActive(bool formula) const {

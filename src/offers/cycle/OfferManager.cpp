@@ -61,6 +61,7 @@ Task<> OfferManager::Run() {
     co_await Until(&Stopwatch::IsInitialized);
     RestoreCounters();
     isInitialized = true;
+    co_await Until([this] { return reachedMaxLevelID->Value() >= database->firstCar; });
     co_await Seconds(database->betweenOffersDelay);
 
     Hub::ClearAllOffers();

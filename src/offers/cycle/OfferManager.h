@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
@@ -56,6 +57,7 @@ private:
     Inject<RewardedOfferDatabaseSO> database{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Random> random{this};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
 
     std::vector<Slot> slots;                     // in the order in which they came
     std::map<OfferType, CancelSource> counters;  // of the effects that run

@@ -18,7 +18,8 @@ public:
     Ref<CanvasGroup> highlightObject;
     Ref<Button> button;              // may be missing
     bool intervalHighlight = false;  // shows for some seconds, not until the button is pressed
-    FIELDS(progressTypes, highlightObject, button, intervalHighlight)
+    bool isForUsable = false;        // shows only while the button can be pressed
+    FIELDS(progressTypes, highlightObject, button, intervalHighlight, isForUsable)
 
 private:
     void OnEnabled() override {
@@ -38,9 +39,11 @@ private:
         if (type != ProgressType::Chest) intervalHighlight = true;
         if (!Serves(type)) return;
         _latestType = type;
-        if (!isShown || !intervalHighlight) {
+        if (!isShown || (isForUsable && !button->IsInteractable())) {
+            Hide();
+        } else if (!intervalHighlight) {
             highlightObject->SetAlpha(1);
-            highlightObject->Object().SetActive(isShown);
+            highlightObject->Object().SetActive(true);
         } else if (!_isFlashing) {
             _flash.Renew();
             TimedHighlight(_flash.Token()).Forget();
