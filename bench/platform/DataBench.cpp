@@ -12,6 +12,7 @@ struct Price {
     std::string currency = "coins";
     int64_t amount = 1500;
     FIELDS(currency, amount)
+    SAVED_AS("Price")
 };
 struct Row {
     std::string id = "car_taxi_yellow_07";
@@ -21,6 +22,7 @@ struct Row {
     std::vector<int> upgrades{1, 2, 3, 5, 8};
     Price price;
     FIELDS(id, speed, weight, level, isRare, upgrades, price)
+    SAVED_AS("Row")
 };
 struct Table : Described {
     std::vector<Row> rows;

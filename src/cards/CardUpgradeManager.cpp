@@ -24,10 +24,12 @@ struct SerializableCardUpgradeData {
     int typeId = 0, Level = 1, CurrentProgress = 0;
     bool hasNotif = false;
     FIELDS(typeId, Level, CurrentProgress, hasNotif)
+    SAVED_AS("CardUpgradeSystem::SerializableCardUpgradeData")
 };
 struct SerializableCardCollectionData {
     int Level = 1, Progress = 0;
     FIELDS(Level, Progress)
+    SAVED_AS("CardUpgradeSystem::SerializableCardCollectionData")
 };
 
 /// Owns the player's boost cards: draws them and brings them to the next level.

@@ -26,6 +26,7 @@ struct SerializableDriverChestManipulationData {
     int chestTypeId = 0;
     bool manipulationStatus = false;
     FIELDS(dropTypeId, chestTypeId, manipulationStatus)
+    SAVED_AS("SerializableDriverChestManipulationData")
 };
 
 /// Says which new chests follow their script: of the driver's chests the first of certain kinds from certain

@@ -24,12 +24,14 @@ public:
         int levelId = 0, raceFunnelId = 0;
         EventTypes eventType{};
         FIELDS(entryPoint, levelId, raceFunnelId, eventType)
+        SAVED_AS("CollectionBook::CollectionBookFunnel::CollectionRaceCompletionKey")
         bool operator==(const CollectionRaceCompletionKey&) const = default;
     };
     struct CollectionCarRewardKey {
         CollectionEntryPoint entryPoint{};
         int levelId = 0;
         FIELDS(entryPoint, levelId)
+        SAVED_AS("CollectionBook::CollectionBookFunnel::CollectionCarRewardKey")
         bool operator==(const CollectionCarRewardKey&) const = default;
     };
     struct CollectionBookProgressData {
@@ -42,6 +44,7 @@ public:
         FIELDS(unlockedMainLevels, unlockedDungeonLevels, unlockedEventTokyoLevels, unlockedEventGermanLevels,
                unlockedEventDubaiLevels, unlockedEventAmericanLevels, completedRaces, claimedCarRewards,
                claimedAreaRewards, unlockedLaterLevels)
+        SAVED_AS("CollectionBook::CollectionBookFunnel::CollectionBookProgressData")
     };
     static constexpr const char* SaveKey = "CollectionBookProgress";
 

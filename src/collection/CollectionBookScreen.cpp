@@ -42,6 +42,7 @@ public:
         CollectionEntryPoint entryPoint = CollectionEntryPoint::None;
         int levelId = 0;
         FIELDS(entryPoint, levelId)
+        SAVED_AS("CollectionBook::CollectionBookScreenController::SelectedCarData")
     };
     static constexpr const char* SelectedCarSaveKey = "CollectionBookSelectedCar";
 

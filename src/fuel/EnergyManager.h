@@ -24,6 +24,7 @@ struct EnergyData {
     bool oneTimeBonusActive = false;  // it is still in the tank
     FIELDS(remainingConsumptionSeconds, regenRemainingSeconds, LastOnlineTime, oneTimeBonusGranted,
            oneTimeBonusActive)
+    SAVED_AS("EnergySystem::EnergyData")
 };
 
 /// "19:59".

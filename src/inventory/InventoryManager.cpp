@@ -43,6 +43,7 @@ struct EquippedItemData {
     ItemType TabType{};
     std::string UniqueID;
     FIELDS(TabType, UniqueID)
+    SAVED_AS("InventorySystem::EquippedItemData")
 };
 
 void InventoryEventManager::NotifyInventoryOpenButton() {

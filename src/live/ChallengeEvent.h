@@ -20,6 +20,7 @@ struct ChallengeEventRecord {
     std::string Description;   // "{0}" stands for the count
     bool IsCompleted = false;  // claimed
     FIELDS(ChallengeType, Difficulty, ChallengeCount, Description, IsCompleted)
+    SAVED_AS("Events::ChallengeEventRecord")
 
     double Progress() const;
     bool IsReached() const { return Progress() >= ChallengeCount; }
@@ -28,6 +29,7 @@ struct ChallengeEventRecord {
 struct ChallengeEventPool {
     std::vector<ChallengeEventRecord> SelectedRecords;
     FIELDS(SelectedRecords)
+    SAVED_AS("Events::ChallengeEventPool")
 
     /// Of each difficulty as many as its reward says; 11 in all, as far as the player has what they need.
     static ChallengeEventPool Draw(const Interfaces::IFeatureDataProvider& features, Random& random);

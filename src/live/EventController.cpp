@@ -48,6 +48,7 @@ struct MetEvent {
     std::string UniqueKey;
     DateTime PlayerStartedUtc;
     FIELDS(UniqueKey, PlayerStartedUtc)
+    SAVED_AS("Events::(anonymous namespace)::MetEvent")
 };
 std::string ProgressKeyOf(const std::string& event) { return event + "_Progress"; }
 }  // namespace

@@ -48,6 +48,7 @@ struct EventDifficultySerializedData {
     std::vector<EventDifficulty> completedDifficulties;
     bool register_ = false;  // the selected one was chosen here, for this weekend
     FIELDS(completedDifficulties, register_)
+    SAVED_AS("Events::Model::EventDifficultySerializedData")
 
     /// The highest; `Normal` before there is one.
     EventDifficulty GetCurrentDifficulty() const;
@@ -62,6 +63,7 @@ struct EventDifficultiesData {
     EventDifficulty selectedEventDifficulty = EventDifficulty::Normal;
     bool globalDifficultySystem = false;
     FIELDS(dictionary, selectedEventDifficulty, globalDifficultySystem)
+    SAVED_AS("Events::Model::EventDifficultiesData")
 
     static EventDifficultiesData Load();
     /// What the player has chosen for this weekend; `Normal` until he has.
@@ -81,6 +83,7 @@ struct WaitingPasses {
     static constexpr const char* key = "WaitingEventPasses";
     std::vector<RewardType> passes;
     FIELDS(passes)
+    SAVED_AS("Events::Model::WaitingPasses")
 };
 
 /// What the merchant has sold, and which thing for the driver each of his rows offers.
@@ -88,11 +91,13 @@ struct SerializableEventData {
     int itemId = 0;
     bool completed = false;
     FIELDS(itemId, completed)
+    SAVED_AS("Events::Model::SerializableEventData")
 };
 struct BlackMarketSerializableData {
     std::vector<SerializableEventData> eventData;
     std::vector<BlackMarketDriverItemData> blackMarketDriverItemData;
     FIELDS(eventData, blackMarketDriverItemData)
+    SAVED_AS("Events::Model::BlackMarketSerializableData")
 
     /// None for a row without such a thing.
     const BlackMarketDriverItemData* Find(int row) const;
@@ -102,6 +107,7 @@ struct RaceEventSerializedData {
     ::Events::Model::LeaderboardData LeaderboardData;
     bool Register = false;  // the player takes part, and hasn't taken his reward
     FIELDS(LeaderboardData, Register)
+    SAVED_AS("Events::Model::RaceEventSerializedData")
 };
 
 /// An event that the player has met, while another one runs: the date may have been wrong, and it goes on.
@@ -116,11 +122,13 @@ struct EventSetAside {
     bool HasSelectedDifficulty = false;
     FIELDS(UniqueKey, PlayerStartedUtc, IsPaid, CurrentEventCarId, ReachedMaxEventLevelID,
            RaceEventDistanceTravelled, SelectedEventDifficulty, HasSelectedDifficulty)
+    SAVED_AS("Events::Model::EventSetAside")
 };
 struct EventsSetAside {
     static constexpr const char* key = "EventsSetAside";
     std::vector<EventSetAside> events;
     FIELDS(events)
+    SAVED_AS("Events::Model::EventsSetAside")
 };
 
 }  // namespace Events::Model

@@ -14,6 +14,7 @@ struct SerializablePerkItem {
     int ID = 0;  // its `PerkType`
     int Level = 0;
     FIELDS(ID, Level)
+    SAVED_AS("PerkSystem::SerializablePerkItem")
 };
 
 /// The perks that the player has learned. The money that he earns with a car fills a bar; each time it is

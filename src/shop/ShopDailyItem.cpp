@@ -27,12 +27,14 @@ struct ShopTypeDateMapper {
     std::optional<DateTime> PurchaseDate;
     int claimedFreeCount = 0, claimedRewardedCount = 0;
     FIELDS(itemType, PurchaseDate, claimedFreeCount, claimedRewardedCount)
+    SAVED_AS("Shop::ShopTypeDateMapper")
 };
 
 struct ShopDailySerializedData {
     static constexpr const char* key = "ShopDailyItemKey";
     std::vector<ShopTypeDateMapper> dailyItems;
     FIELDS(dailyItems)
+    SAVED_AS("Shop::ShopDailySerializedData")
 
     /// As it stands today: counts of other days are gone.
     static ShopDailySerializedData Load() {

@@ -28,6 +28,7 @@ struct SerializableTutorialData {
     std::string TutorialID;
     bool IsCompleted = false;
     FIELDS(TutorialID, IsCompleted)
+    SAVED_AS("Tutorial::Managers::SerializableTutorialData")
 };
 
 static constexpr const char* saveKey = "tutorial_progress";

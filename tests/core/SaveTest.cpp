@@ -30,6 +30,7 @@ struct Garage {
     std::string name;
     std::vector<int> cars;
     FIELDS(name, cars)
+    SAVED_AS("Garage")
 };
 
 template <class T>

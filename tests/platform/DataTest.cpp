@@ -69,12 +69,14 @@ struct Wheel {
     int size = 17;
     std::optional<float> pressure;
     FIELDS(size, pressure)
+    SAVED_AS("Wheel")
 };
 struct Car {
     std::string name = "Taxi";
     std::vector<Wheel> wheels{{}, {18, 2.5f}};
     OrderedMap<Gear, int> ratios{{Gear::First, 4}, {Gear::Reverse, 3}};
     FIELDS(name, wheels, ratios)
+    SAVED_AS("Car")
 };
 
 struct Strategy : Described {};
@@ -85,6 +87,7 @@ struct Named {
 struct CoinStrategy : Named, Strategy {
     int coins = 10;
     FIELDS(coins)
+    SAVED_AS("CoinStrategy")
 };
 REGISTER(CoinStrategy)
 struct GemCase : Described {};
@@ -97,6 +100,7 @@ struct Garage {
     OrderedMap<int, std::string> signs;
     std::shared_ptr<Strategy> strategy, second;
     FIELDS(gear, places, cars, signs, strategy, second)
+    SAVED_AS("Garage")
 };
 
 TEST(DataReader, FillsRecords) {
@@ -141,8 +145,8 @@ TEST(DataReader, NotesEachErrorAndReadsOn) {
         "\"big\"",
         "garage.json:4: cars/2: there is no field \"nmae\"; did you mean name?",
         "garage.json:5: signs: expected a whole number from -2147483648 to 2147483647 as a key, found \"x\"",
-        "garage.json:6: strategy: no class is called ConStrategy, or more than one; did you mean (anonymous "
-        "namespace)::CoinStrategy?",
+        "garage.json:6: strategy: no class is called ConStrategy, or more than one; did you mean "
+        "CoinStrategy?",
         "garage.json:7: second: (anonymous namespace)::GemCase is no (anonymous namespace)::Strategy",
         "garage.json:8: there is no field \"strategy2\"; did you mean strategy?",
     };
@@ -178,15 +182,15 @@ TEST(Records, HaveOneExactText) {
     garage.strategy = std::make_shared<CoinStrategy>();
     const std::string text = WriteRecord(garage);
     EXPECT_EQ(text,
-              R"({"$type":"(anonymous namespace)::Garage","gear":1,"places":3,)"
-              R"("cars":{"$type":"List<(anonymous namespace)::Car>","$values":[)"
-              R"({"$type":"(anonymous namespace)::Car","name":"Taxi",)"
-              R"("wheels":{"$type":"List<(anonymous namespace)::Wheel>","$values":[)"
-              R"({"$type":"(anonymous namespace)::Wheel","size":17,"pressure":null},)"
-              R"({"$type":"(anonymous namespace)::Wheel","size":18,"pressure":2.5}]},)"
+              R"({"$type":"Garage","gear":1,"places":3,)"
+              R"("cars":{"$type":"List<Car>","$values":[)"
+              R"({"$type":"Car","name":"Taxi",)"
+              R"("wheels":{"$type":"List<Wheel>","$values":[)"
+              R"({"$type":"Wheel","size":17,"pressure":null},)"
+              R"({"$type":"Wheel","size":18,"pressure":2.5}]},)"
               R"("ratios":{"$type":"Map<(anonymous namespace)::Gear, Integer>","First":4,"Reverse":3}}]},)"
               R"("signs":{"$type":"Map<Integer, Text>","7":"seven"},)"
-              R"("strategy":{"$type":"(anonymous namespace)::CoinStrategy","coins":10},"second":null})");
+              R"("strategy":{"$type":"CoinStrategy","coins":10},"second":null})");
     EXPECT_EQ(WriteRecord(ReadRecord<Garage>(text)), text);
     EXPECT_EQ(WriteRecord(5), "5");
     EXPECT_EQ(WriteRecord(std::string("five")), "\"five\"");
@@ -194,10 +198,10 @@ TEST(Records, HaveOneExactText) {
 }
 
 TEST(Records, TakeOlderAndNewerOnesButNoOtherClasses) {
-    constexpr std::string_view wheel = R"({"$type": "(anonymous namespace)::Wheel", )";
+    constexpr std::string_view wheel = R"({"$type": "Wheel", )";
     EXPECT_EQ(ReadRecord<Wheel>(std::string(wheel) + R"("colour": 3, "pressure": 2})").size, 17);
     EXPECT_EQ(ReadRecord<Wheel>(std::string(wheel) + R"("size": null})").size, 17);
-    const std::string garage = R"({"$type": "(anonymous namespace)::Garage", )";
+    const std::string garage = R"({"$type": "Garage", )";
     const auto error = [](auto read) -> std::string {
         try {
             read();
@@ -213,7 +217,7 @@ TEST(Records, TakeOlderAndNewerOnesButNoOtherClasses) {
           std::string(wheel) + "\"size\": 1}",
           garage + R"("strategy": {"$type": "(anonymous namespace)::GemCase"}})",
           garage + R"("strategy": {"$type": "std::string"}})", garage + R"("cars": [])",
-          garage + R"("cars": {"$type": "List<Integer>", "$values": []}})"}) {
+          garage + R"("cars": {"$type": "List<Integer>", "$values": [5]}})"}) {
         EXPECT_NE(error([&] { ReadRecord<Garage>(refused); }), "") << refused;
     }
 }

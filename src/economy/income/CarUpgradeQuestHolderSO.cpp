@@ -31,6 +31,7 @@ struct SerializableUpgradeQuest_A {
     std::string IsUnlocked;  // "T" or "F"
     int Level = 0;
     FIELDS(QuestID, IsUnlocked, Level)
+    SAVED_AS("CarUpgradeQuest::Scriptables::SerializableUpgradeQuest_A")
 };
 
 namespace {

@@ -23,6 +23,7 @@ struct SerializableCustomizationItem {
     int ID = 0;
     std::string CustomizationType;
     FIELDS(ID, CustomizationType)
+    SAVED_AS("SerializableCustomizationItem")
 
     bool operator==(const SerializableCustomizationItem&) const = default;
 };

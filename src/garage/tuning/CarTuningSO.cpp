@@ -12,6 +12,7 @@ struct SerializableTuningItem {
     int ID = 0;
     std::string IsCompleted;  // "T"
     FIELDS(ID, IsCompleted)
+    SAVED_AS("SerializableTuningItem")
 };
 
 TuningItem* TuningItems::GetConnectedTuningItem(const TuningItem& item) {

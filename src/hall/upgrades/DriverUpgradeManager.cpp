@@ -19,6 +19,7 @@ struct SerializableDriverUpgradeData {
     bool Completed = false;
     int ProgressLevel = 0;
     FIELDS(ID, Completed, ProgressLevel)
+    SAVED_AS("(anonymous namespace)::SerializableDriverUpgradeData")
 };
 }  // namespace
 

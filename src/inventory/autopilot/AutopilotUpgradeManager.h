@@ -15,6 +15,7 @@ struct AutopilotSaveData {
     double currentXp = 0;
     int upgradeCount = 0;
     FIELDS(currentTier, currentSubTier, currentXp, upgradeCount)
+    SAVED_AS("AutopilotSaveData")
 };
 
 /// What the autopilot has learned. Each upgrade costs driver tokens and brings experience; at each milestone

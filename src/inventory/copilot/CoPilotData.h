@@ -13,6 +13,7 @@ struct CoPilotData {
     std::vector<std::shared_ptr<BaseInventoryInstanceItem>> Items;  // one for each `ItemType`, or none
     bool IsInvited = false;
     FIELDS(ID, Name, Items, IsInvited)
+    SAVED_AS("InventorySystem::CoPilotData")
 };
 
 }  // namespace InventorySystem

@@ -13,13 +13,24 @@ struct ItemOf : BaseInventoryInstanceItem {
 };
 }  // namespace
 
-// Saves hold these names.
-struct Tab1InventoryInstanceItem final : ItemOf<ItemType::HatTab> {};
-struct Tab2InventoryInstanceItem final : ItemOf<ItemType::OutfitTab> {};
-struct Tab3InventoryInstanceItem final : ItemOf<ItemType::AccessoriesTab> {};
-struct Tab4InventoryInstanceItem final : ItemOf<ItemType::GlovesTab> {};
-struct Tab5InventoryInstanceItem final : ItemOf<ItemType::ShoesTab> {};
-struct Tab6InventoryInstanceItem final : ItemOf<ItemType::CharmsTab> {};
+struct Tab1InventoryInstanceItem final : ItemOf<ItemType::HatTab> {
+    SAVED_AS("InventorySystem::Tab1InventoryInstanceItem")
+};
+struct Tab2InventoryInstanceItem final : ItemOf<ItemType::OutfitTab> {
+    SAVED_AS("InventorySystem::Tab2InventoryInstanceItem")
+};
+struct Tab3InventoryInstanceItem final : ItemOf<ItemType::AccessoriesTab> {
+    SAVED_AS("InventorySystem::Tab3InventoryInstanceItem")
+};
+struct Tab4InventoryInstanceItem final : ItemOf<ItemType::GlovesTab> {
+    SAVED_AS("InventorySystem::Tab4InventoryInstanceItem")
+};
+struct Tab5InventoryInstanceItem final : ItemOf<ItemType::ShoesTab> {
+    SAVED_AS("InventorySystem::Tab5InventoryInstanceItem")
+};
+struct Tab6InventoryInstanceItem final : ItemOf<ItemType::CharmsTab> {
+    SAVED_AS("InventorySystem::Tab6InventoryInstanceItem")
+};
 
 REGISTER(Tab1InventoryInstanceItem)
 REGISTER(Tab2InventoryInstanceItem)

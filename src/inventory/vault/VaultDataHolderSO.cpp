@@ -45,6 +45,7 @@ struct SerializableVaultData {
     int CurrentLevel = 1;
     bool IsUnlocked = false;
     FIELDS(CurrentLevel, IsUnlocked)
+    SAVED_AS("VaultSystem::Scriptables::SerializableVaultData")
 };
 
 void VaultDataHolderSO::LoadExcel() {

@@ -28,6 +28,7 @@ struct RewardedSerializedData {
     bool rwActive = false;
     TimeSpan RemainingTime;
     FIELDS(rwActive, RemainingTime)
+    SAVED_AS("RewardedSystem::RewardedSerializedData")
     bool IsExpired() const { return RemainingTime <= TimeSpan(); }
 };
 

@@ -19,6 +19,10 @@ struct FieldsMark : AnyFieldsMark {};
         visitor(#__VA_ARGS__, __VA_ARGS__);                      \
     }
 
+/// What saves call this class, below its FIELDS. It never changes, whatever becomes of the class in the code:
+/// players have it on their devices.
+#define SAVED_AS(name) static constexpr const char* savedAs = name;
+
 /// The fields of the base class, then these.
 #define FIELDS_AFTER(Base, ...)                  \
     template <class Visitor>                     \

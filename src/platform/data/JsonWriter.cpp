@@ -141,7 +141,7 @@ JsonWriter& JsonWriter::Value(const Type& type, const void* value) {
             type.write(*this, value);
             break;
         case Type::Kind::Record:
-            BeginTyped(SavedName(type));
+            BeginTyped(type);
             Fields(type.fields(value), value);
             EndObject();
             break;
@@ -166,9 +166,9 @@ JsonWriter& JsonWriter::Value(const Type& type, const void* value) {
     return *this;
 }
 
-void JsonWriter::BeginTyped(const std::string& name) {
+void JsonWriter::BeginTyped(const Type& type) {
     BeginObject();
-    if (form == Form::Saved) Name("$type").Text(name);
+    if (form == Form::Saved) Name("$type").Text(SavedName(type));
 }
 
 void JsonWriter::Fields(const std::vector<Field>& fields, const void* record) {
@@ -184,7 +184,7 @@ void JsonWriter::Fields(const std::vector<Field>& fields, const void* record) {
 
 void JsonWriter::Items(const Type& type, const void* list) {
     if (form == Form::Saved) {
-        BeginTyped(SavedName(type));
+        BeginTyped(type);
         Name("$values");
     }
     BeginList();
@@ -195,7 +195,7 @@ void JsonWriter::Items(const Type& type, const void* list) {
 }
 
 void JsonWriter::Entries(const Type& type, const void* map) {
-    BeginTyped(SavedName(type));
+    BeginTyped(type);
     const size_t size = type.map->size(map);
     for (size_t i = 0; i < size; i++) {
         Key(*type.key, type.map->keyAt(map, i));
@@ -215,7 +215,8 @@ void JsonWriter::Key(const Type& type, const void* key) {
 void JsonWriter::Object(const Described* object) {
     if (!object) return void(Null());
     const auto [record, fields] = Registry::Open(*object);
-    BeginTyped(Registry::ClassOf(*object).name);
+    BeginObject();
+    if (form == Form::Saved) Name("$type").Text(Registry::ClassOf(*object).name);
     Fields(fields, record);
     EndObject();
 }

@@ -57,7 +57,7 @@ private:
     void Separate();
     void NewLine();
     void Quote(std::string_view value);
-    void BeginTyped(const std::string& name);
+    void BeginTyped(const Type& type);
     void Fields(const std::vector<Field>& fields, const void* record);
     void Items(const Type& type, const void* list);
     void Entries(const Type& type, const void* map);

@@ -82,9 +82,15 @@ private:
         return form == Form::Message && from.AsText() && ReadKey(*from.AsText(), type, to);
     }
 
+    /// What a list or map holds is checked itself.
+    static bool IsNameOf(const Type& type, std::string_view name) {
+        if (type.kind == Type::Kind::List) return name.starts_with("List<");
+        if (type.kind == Type::Kind::Map) return name.starts_with("Map<");
+        return name == SavedName(type);
+    }
+
     void CheckType(const Json& from, const Type& type) const {
-        if (form == Form::Saved && ClassOf(from) != SavedName(type))
-            Fail(*from.Find("$type"), SavedName(type));
+        if (form == Form::Saved && !IsNameOf(type, ClassOf(from))) Fail(*from.Find("$type"), SavedName(type));
     }
 
     void ReadFields(const Json& from, const std::vector<Field>& fields, void* to) const {

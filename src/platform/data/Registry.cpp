@@ -40,7 +40,9 @@ void AddName(Names& names, std::string_view name, const ClassInfo& info) {
 
 void Registry::Add(const std::type_info& type, const Type* description, Described* (*make)()) {
     Table& table = Get();
-    const auto [place, isNew] = table.classes.emplace(type, ClassInfo{TypeName(type), description, make});
+    const bool isSaved = description && description->savedAs;
+    const std::string name = isSaved ? description->savedAs : TypeName(type);
+    const auto [place, isNew] = table.classes.emplace(type, ClassInfo{name, description, make});
     if (!isNew) return;
     const ClassInfo& info = place->second;
     AddName(table.full, info.name, info);

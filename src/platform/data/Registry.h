@@ -6,7 +6,7 @@
 
 /// A class that data can name.
 struct ClassInfo {
-    std::string name;  // with namespaces
+    std::string name;  // what SAVED_AS says, else that of the code, with namespaces
     const Type* type;  // none for a class without fields
     Described* (*make)();
 };

@@ -52,6 +52,7 @@ struct Type {
 
     // Record
     const std::vector<Field>& (*fields)(const void* record) = nullptr;
+    const char* savedAs = nullptr;  // none for what is never saved
 
     // List, Map and Optional, which is a list of one element at most
     const Type* element = nullptr;
@@ -206,7 +207,9 @@ const std::vector<Field>& FieldsOf(const void* record) {
 template <HasFields T>
 struct Description<T> {
     static constexpr Type Make() {
-        return {.kind = Type::Kind::Record, .size = sizeof(T), .info = &typeid(T), .fields = FieldsOf<T>};
+        Type type{.kind = Type::Kind::Record, .size = sizeof(T), .info = &typeid(T), .fields = FieldsOf<T>};
+        if constexpr (requires { T::savedAs; }) type.savedAs = T::savedAs;
+        return type;
     }
 };
 

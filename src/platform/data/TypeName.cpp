@@ -6,6 +6,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
+#include <stdexcept>
 #include <unordered_map>
 
 #include "platform/data/Type.h"
@@ -43,6 +44,10 @@ std::string MakeSavedName(const Type& type) {
             return SavedName(*type.element);
         case Type::Kind::Owned:
             return TypeName(*type.pointer->target);
+        case Type::Kind::Record:
+            if (!type.savedAs)
+                throw std::logic_error(TypeName(*type.info) + " is saved, so it needs SAVED_AS");
+            return type.savedAs;
         default:
             const std::string_view basic = BasicName(*type.info);
             return basic.empty() ? TypeName(*type.info) : std::string(basic);

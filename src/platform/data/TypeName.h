@@ -9,5 +9,6 @@ std::string TypeName() {
     return TypeName(typeid(T));
 }
 
-/// The name of a described type as saves know it, the same on every machine: "Garage::Car", "List<Text>".
+/// The name of a described type as saves know it, the same on every machine: what `SAVED_AS` says of a class,
+/// "List<Text>".
 const std::string& SavedName(const struct Type& type);

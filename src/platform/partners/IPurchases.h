@@ -61,6 +61,7 @@ struct PaidPackage {
     std::string package;
     bool isRestored = false;  // a subscription that he had already, on another device
     FIELDS(payment, package, isRestored)
+    SAVED_AS("PaidPackage")
 };
 
 /// Sells products through the device's store. A sale ends in two steps, so that nothing which is paid for

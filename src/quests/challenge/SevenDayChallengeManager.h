@@ -27,6 +27,7 @@ struct SerializableQuestData {
     int Day = 0, ID = 0;
     bool IsCompleted = false;
     FIELDS(Day, ID, IsCompleted)
+    SAVED_AS("SevenDayChallenge::SerializableQuestData")
 };
 
 /// The days of the challenge, and what its track of experience gives.

@@ -20,6 +20,7 @@ struct RewardConfig {
     RewardType rewardType = RewardType::None;
     double rewardAmount = 0;
     FIELDS(rewardType, rewardAmount)
+    SAVED_AS("DailyMission::RewardConfig")
 };
 
 /// One mission of the day, as it is saved.
@@ -33,11 +34,13 @@ struct DailyMissionRecord {
     bool IsCompleted = false;  // claimed
     bool IsRwQuest = false;    // came in another's place, for an ad
     FIELDS(ChallengeType, Difficulty, ChallengeCount, Description, XpAmount, Reward, IsCompleted, IsRwQuest)
+    SAVED_AS("DailyMission::DailyMissionRecord")
 };
 
 struct DailyMissionPool {
     std::vector<DailyMissionRecord> SelectedRecords;
     FIELDS(SelectedRecords)
+    SAVED_AS("DailyMission::DailyMissionPool")
 };
 
 /// What daily missions may ask for, and how they are drawn: an easy one, a normal and a hard one.

@@ -29,6 +29,7 @@ struct SerializableQuestData {
     int ID = 0;
     bool IsCompleted = false, GoCompleted = false;
     FIELDS(ID, IsCompleted, GoCompleted)
+    SAVED_AS("QuestSystem::SerializableQuestData")
 };
 
 }  // namespace QuestSystem

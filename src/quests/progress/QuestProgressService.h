@@ -26,6 +26,7 @@ struct SerializableProgressData {
     bool Initialized = false;
     OrderedMap<int, bool> LevelInitialized;  // the levels that quests have begun to count
     FIELDS(ID, Value, LevelValues, Initialized, LevelInitialized)
+    SAVED_AS("QuestSystem::SerializableProgressData")
 };
 
 /// Keeps all progress of the player: one set for quests, events, the seven-day challenge and daily missions

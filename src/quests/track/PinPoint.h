@@ -28,6 +28,7 @@ struct SerializablePinPointData {
     int ID = 0;
     bool IsCompleted = false;
     FIELDS(ID, IsCompleted)
+    SAVED_AS("SevenDayChallenge::SerializablePinPointData")
 };
 
 /// Marks those that a save calls claimed, and writes them all.

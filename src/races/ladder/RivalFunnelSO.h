@@ -21,6 +21,7 @@ struct RivalRaceCompletionRewardSaveData {
     static constexpr const char* Key = "RivalRaceCompletionRewards";
     std::vector<int> GivenRewardIDs;
     FIELDS(GivenRewardIDs)
+    SAVED_AS("Race::RivalFunnel::RivalRaceCompletionRewardSaveData")
 };
 
 /// The reward that is due.
@@ -28,6 +29,7 @@ struct RivalRacePendingRewardSaveData {
     static constexpr const char* Key = "RivalRacePendingReward";
     int PendingRewardID = -1;
     FIELDS(PendingRewardID)
+    SAVED_AS("Race::RivalFunnel::RivalRacePendingRewardSaveData")
 };
 
 /// The three ladders. What is won is kept by the rows themselves, that of a weekend by its event; each answer

@@ -10,6 +10,7 @@ struct BlackMarketDriverItemData {
     InventorySystem::ItemType itemType{};
     int item = 0;  // which of the tab's; the catalogue knows the rest
     FIELDS(itemId, itemType, item)
+    SAVED_AS("Events::Model::BlackMarketDriverItemData")
 };
 
 }  // namespace Events::Model

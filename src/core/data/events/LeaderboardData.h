@@ -22,6 +22,7 @@ struct LeaderboardEntry {
     DateTime CompleteDateUtc;  // no date: the goal is not reached
     FIELDS(playerId, playerName, score, isBot, powerFactor, countryIndex, joinProgress, leaveProgress,
            lastSimulatedProgress, StartDateUtc, CompleteDateUtc)
+    SAVED_AS("Events::Model::LeaderboardEntry")
 
     bool IsComplete() const { return CompleteDateUtc != DateTime(); }
     TimeSpan CompleteTimeSpan() const { return CompleteDateUtc - StartDateUtc; }
@@ -29,6 +30,7 @@ struct LeaderboardEntry {
 struct LeaderboardData {
     std::vector<LeaderboardEntry> entries;
     FIELDS(entries)
+    SAVED_AS("Events::Model::LeaderboardData")
 };
 
 }  // namespace Events::Model

@@ -8,6 +8,7 @@
 struct WeekendEventPool {
     std::vector<WeekendEventData> SelectedRecords;
     FIELDS(SelectedRecords)
+    SAVED_AS("WeekendEventPool")
 
     /// The completed ones that still owe the player something; with the pass, each pays a second time.
     std::vector<const WeekendEventData*> GetAvailableRewardData(bool eventPass) const;
@@ -18,6 +19,7 @@ struct WeekendEventRivalData {
     int funnelId = 0;
     bool isCompleted = false;
     FIELDS(funnelId, isCompleted)
+    SAVED_AS("WeekendEventRivalData")
 };
 
 /// What the player has reached in a weekend event. Saved under the event's `UniqueKey`; who changes it saves
@@ -29,6 +31,7 @@ struct WeekendEventSerializedData {
     bool IsPassActive = false;          // bought: each challenge pays twice
     bool IsEventStartedBefore = false;  // the player has been there
     FIELDS(WeekendEventPool, LeaderboardData, WeekendEventRivalData, IsPassActive, IsEventStartedBefore)
+    SAVED_AS("WeekendEventSerializedData")
 
     int CompletedChallengeCount() const;
     int GetTotalChallengeCount() const { return static_cast<int>(WeekendEventPool.SelectedRecords.size()); }

@@ -35,6 +35,7 @@ struct SerializablePlayerUpgrade {
     int Level = 1;
     std::string IsUpgradable, ReadyToUpgrade;  // "T" or "F"
     FIELDS(QuestID, Level, IsUpgradable, ReadyToUpgrade)
+    SAVED_AS("ArcadeGarage::Upgrade::(anonymous namespace)::SerializablePlayerUpgrade")
 };
 const char* Letter(bool flag) { return flag ? "T" : "F"; }
 }  // namespace

@@ -54,10 +54,12 @@ struct SerializableFunnelData {
     int FunnelId = 0;
     bool IsCompleted = false;
     FIELDS(FunnelId, IsCompleted)
+    SAVED_AS("SerializableFunnelData")
 };
 
 struct MoneyRaceSerializedFunnelData {
     float HighScore = 0;
     int CompletedMilestonesCount = 0;
     FIELDS(HighScore, CompletedMilestonesCount)
+    SAVED_AS("MoneyRaceSerializedFunnelData")
 };

@@ -9,4 +9,5 @@ struct PremiumSerializedData {
     std::optional<DateTime> LastClaimedDate;  // UTC
     int claimedDaysCount = 0;
     FIELDS(LastClaimedDate, claimedDaysCount)
+    SAVED_AS("PremiumSerializedData")
 };

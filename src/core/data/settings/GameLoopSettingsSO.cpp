@@ -10,14 +10,17 @@ using Managers::SaveSystem;
 struct SerializableFirstLaunchData {
     bool FirstLaunch = false;  // whether the game was launched before
     FIELDS(FirstLaunch)
+    SAVED_AS("SerializableFirstLaunchData")
 };
 struct SerializableGarageOpenedBefore {
     bool GarageOpenedBefore = false;
     FIELDS(GarageOpenedBefore)
+    SAVED_AS("SerializableGarageOpenedBefore")
 };
 struct SerializableArcadeGarageOpenedBefore {
     bool ArcadeGarageOpenedBefore = false;
     FIELDS(ArcadeGarageOpenedBefore)
+    SAVED_AS("SerializableArcadeGarageOpenedBefore")
 };
 
 namespace Scriptables {

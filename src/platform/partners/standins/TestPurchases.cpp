@@ -91,6 +91,7 @@ struct Payments {
     std::vector<PaidPackage> unfinished;
     int number = 0;  // of the last one
     FIELDS(unfinished, number)
+    SAVED_AS("(anonymous namespace)::Payments")
 };
 
 Payments Read() {

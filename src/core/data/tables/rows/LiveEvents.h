@@ -91,6 +91,7 @@ struct WeekendEventData {
     FeatureType FeatureCheck{};
     FIELDS(LevelId, Id, ChallengeType, ChallengeTargetValue, Description, RewardType, RewardAmount,
            IsCompleted, PassRewardClaimed, FreeRewardClaimed, FeatureCheck)
+    SAVED_AS("WeekendEventData")
 
     /// The same challenge with an id of its own, not yet played.
     WeekendEventData Clone() const;

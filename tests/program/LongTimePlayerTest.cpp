@@ -1,0 +1,33 @@
+#include "LongTimePlayer.h"
+
+#include "core/hub/events/Cards.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Screens.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/injection/Container.h"
+
+namespace Hub = Managers::EventManager;
+
+namespace {
+
+/// A record that can't be read is a logged error, and so a failure.
+TEST_F(LongTimePlayerTest, FindsAllThatHeHad) {
+    PlayToTheRoad();
+    EXPECT_EQ(Hub::GetHardCurrency(), 2171);
+    EXPECT_GE(Hub::GetSoftCurrency(), 33811);
+    const auto& level = *Container::Root().Find<Interfaces::ICurrentLevelProvider>();
+    EXPECT_EQ(level.GetCurrentLevelID(), 14);
+    EXPECT_EQ(level.GetReachedMaxLevelID(), 24);
+    EXPECT_GT(Container::Root().Find<Interfaces::ICarModificationProvider>()->CompletedTuningsCount(), 0);
+    using enum ScreenType;
+    for (const ScreenType screen :
+         {Garage, DriverScreen, CardUpgradeScreen, CollectionBookScreen, LearnedPerks, SevenDayChallenge,
+          DailyMission, DungeonMenu, Shop, RaceRivalPopup, PlayerUpgrade, DriverUpgrade, Hall, Idle}) {
+        Hub::ChangeScreen(screen);
+        Play(1);
+    }
+}
+
+}  // namespace
