@@ -186,9 +186,22 @@ bool EventController::FinishEvents() {
             PipwhistleAPI::TrackEvent("eventComp");
             SetAside(true);
         }
-        if (Orrick::IsReliable()) Forget(each.UniqueKey);
     }
+    ForgetOldEvents();
     return false;
+}
+
+void EventController::ForgetOldEvents() const {
+    std::vector<std::string> over;
+    for (const EventSetAside& each : SaveSystem::Load<EventsSetAside>(EventsSetAside::key).events) {
+        const auto event = schedule->FindEvent(each.UniqueKey);
+        if (each.IsPaid && event && event->HasCompleted()) over.push_back(each.UniqueKey);
+    }
+    constexpr size_t lastTwoWeeks = 8;
+    const size_t kept = Orrick::TimeFetchedFromServer() ? 0
+                        : Orrick::IsReliable()          ? lastTwoWeeks
+                                                        : over.size();
+    for (size_t i = 0; i + kept < over.size(); i++) Forget(over[i]);
 }
 
 // The beginning.

@@ -36,6 +36,9 @@ private:
     /// From now on it belongs to this event, as it was left there. Answers whether the player has met it.
     bool TakeUp(const std::string& key);
     static void Forget(const std::string& key);
+    /// Those that are over by the service's date. Where there is no service, the device's may be wrong for a
+    /// while: the last ones stay. And while it is silent, all.
+    void ForgetOldEvents() const;
     /// Pays what events owe that are over. Answers whether the player still has to see the end of one.
     bool FinishEvents();
     void Begin(const ActiveEventInstance& event);

@@ -4,6 +4,7 @@
 
 #include "GameTest.h"
 #include "Lives.h"
+#include "TestService.h"
 #include "core/data/events/CurrentEvent.h"
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
@@ -26,6 +27,7 @@
 #include "live/EventRecords.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
+#include "platform/text/Format.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
@@ -74,7 +76,7 @@ struct EventTest : GameTest {
     }
 };
 
-TEST_F(EventTest, EachDayHasItsEventAndYesterdaysIsGone) {
+TEST_F(EventTest, EachDayHasItsEventAndOldOnesAreForgotten) {
     std::string before;
     for (int day = 2; day < 31; day++) {
         ComeBackOn(day);
@@ -89,9 +91,12 @@ TEST_F(EventTest, EachDayHasItsEventAndYesterdaysIsGone) {
         }
         const bool goesOn = weekday == 3 || weekday > 4;
         EXPECT_EQ(Key() == before, goesOn) << day;
-        if (!goesOn && !before.empty()) EXPECT_FALSE(SaveSystem::Has(before)) << day;
         before = Key();
     }
+    EXPECT_FALSE(SaveSystem::Has("BlackMarket_2026-03-02"));
+    EXPECT_EQ(
+        SaveSystem::Load<Events::Model::EventsSetAside>(Events::Model::EventsSetAside::key).events.size(),
+        8U);
 }
 
 TEST_F(EventTest, TheLongRacePaysOnceAndThenTheWeekendBegins) {
@@ -345,8 +350,13 @@ TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
     // With a date that is certain, what is over goes.
     const std::string last = Key();
     EXPECT_TRUE(SaveSystem::Has("BlackMarket_2026-03-02"));
-    std::ofstream(folder + "/settings.json") << "{}";
-    ComeBackOn(30);
+    TestService time;
+    time.On("GET /general/time",
+            {{.body = Text::Format(R"({"timestamp":{0}})", DateTime(2026, 3, 30).ToUnixMilliseconds())}});
+    std::ofstream(folder + "/settings.json")
+        << Text::Format(R"({ "service": { "address": "{0}" } })", time.url);
+    ComeBackOn(7);  // by the device
+    EXPECT_EQ(Kind(), EventTypes::BlackMarket);
     for (const std::string& key : {last, std::string("BlackMarket_2026-03-02")})
         EXPECT_FALSE(SaveSystem::Has(key));
 }
