@@ -42,14 +42,15 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     Transform& camera = mainCamera->Place();
     camera.SetLocalPosition(With(camera.LocalPosition(), 2, carPoint.CameraLocalZPos));
     if (EventManager::StartOrderOpened || EventManager::DeliverCarsOpened) {
-        rig.SetLocalPosition(orderPosition);
-        rig.SetLocalRotation(RotationFrom(orderRotation));
+        Place().SetPosition(At(carPoint) + glm::vec3(orderOffset.x, 0, orderOffset.y));
+        rig.SetLocalPosition({0.45f, -0.19f, -2.47f});
+        rig.SetLocalRotation(RotationFrom({4, 216.714f, 0}));
         return;
     }
     rig.SetLocalPosition({0, -0.33f, 0});
     _carPoint = &carPoint;
     _animateStartPos = animateStartPos;
-    if (!animateStartPos) Place().SetPosition(AtStand());
+    if (!animateStartPos) Place().SetPosition(At(carPoint));
     if (turnsCar) TurnCarBack().Complete();
     _standYaw = DegreesOf(carPoint.CarPoint().transform.Rotation()).y;
     currentRotation = {0.885f, _standYaw - 213};
@@ -58,8 +59,8 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     _isInitialized = true;
 }
 
-glm::vec3 GarageCameraController::AtStand() const {
-    return With(_carPoint->CarPoint().transform.Position(), 1, Place().Position().y);
+glm::vec3 GarageCameraController::At(const GarageCarPoint& stand) const {
+    return With(stand.CarPoint().transform.Position(), 1, Place().Position().y);
 }
 
 void GarageCameraController::OnEnabled() {
@@ -150,7 +151,7 @@ Tween GarageCameraController::TurnCarBack() {
 
 void GarageCameraController::GlideToStand() {
     if (!_animateStartPos) return;
-    Place().SetPosition(glm::mix(Place().Position(), AtStand(), Share(5)));
+    Place().SetPosition(glm::mix(Place().Position(), At(*_carPoint), Share(5)));
 }
 
 /// A fast turn shows more of the room.

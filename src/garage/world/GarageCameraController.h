@@ -40,13 +40,13 @@ public:
     bool invertSideSign = false;
     // Cars that stand along an aisle, at x = 0, are seen from there: the camera stays, and the car turns.
     bool turnsCar = false;
-    // While a customer speaks, it rests: where he stands, and the car that he speaks of.
-    glm::vec3 orderPosition{0.45f, -0.19f, -2.47f}, orderRotation{4, 216.714f, 0};
+    // While a customer speaks, it rests, so far from the stand: along x and z.
+    glm::vec2 orderOffset{0};
     FIELDS(inputManager, cameraParent, mainCamera, rotationSpeedX, dampingX, minX, maxX, moveToTargetDuration,
            moveToTargetEase, baseFOV, fovSpeed, nearClippingMaxX, minNearClipping, maxNearClipping,
            defaultNearClipping, nearClippingMinAngle, nearClippingMaxAngle, diagonalCentering,
            frontMaxDiagonalX, rearMaxDiagonalX, yawFrontDeg, diagonalSharpness, xLerpSpeed, invertSideSign,
-           turnsCar, orderPosition, orderRotation)
+           turnsCar, orderOffset)
 
     void Initialize(GarageCarPoint& carPoint, bool animateStartPos);
     /// Turns to where items of the kind show best. A drag takes over.
@@ -57,7 +57,7 @@ private:
     void OnFrame() override;
     void OnDisabled() override;
     void StopMoving();
-    glm::vec3 AtStand() const;
+    glm::vec3 At(const GarageCarPoint& stand) const;
     void Orbit();
     void Turn();
     /// Looks at the car from there: down, and around, in degrees.
