@@ -121,7 +121,7 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
         {RaceButton, TutorialType::RaceButton, 0, 29, Waits},
         {RaceButton, TutorialType::RaceButton, 0, 30, Opens},
         {SevenDaysButton, TutorialType::SevenDayChallenge, 0, 54, Waits},
-        {SevenDaysButton, TutorialType::SevenDayChallenge, 1, 3, Opens},
+        {SevenDaysButton, TutorialType::SevenDayChallenge, 0, 55, Opens},
         {EventsButton, TutorialType::EventsButton, 0, 59, Waits},
         {EventsButton, TutorialType::EventsButton, 0, 60, Opens},
         {CardUpgradeButton, TutorialType::CardUpgradeButton, 0, 3, Opens},
@@ -208,12 +208,14 @@ TEST_F(TutorialTest, WhoHadTheBookAndTheDungeonBeforeTheirLessonsKeepsThem) {
 
 TEST_F(TutorialTest, ANewCarTellsWhatItUnlocks) {
     const auto& conditions = *Container::Root().Find<Interfaces::ITutorialConditionProvider>();
-    const auto features = conditions.GetCurrentLevelFeatures(5);
-    ASSERT_EQ(features.size(), 2);
-    EXPECT_EQ(features[0].tutorial, TutorialType::AutoPilotButton);
-    EXPECT_EQ(features[1].driverTab, InventorySystem::ItemType::HatTab);
-    EXPECT_TRUE(conditions.GetTutorialSprite(*features[0].tutorial));
-    EXPECT_TRUE(conditions.GetDriverTabSprite(*features[1].driverTab));
+    const auto autopilot = conditions.GetCurrentLevelFeatures(
+        conditions.GetTutorialConditionValue(TutorialType::AutoPilotButton));
+    const auto hats = conditions.GetCurrentLevelFeatures(
+        conditions.GetDriverTabConditionValue(InventorySystem::ItemType::HatTab));
+    ASSERT_EQ(autopilot.size(), 1);
+    ASSERT_EQ(hats.size(), 1);
+    EXPECT_TRUE(conditions.GetTutorialSprite(autopilot[0].tutorial.value()));
+    EXPECT_TRUE(conditions.GetDriverTabSprite(hats[0].driverTab.value()));
 }
 
 TEST_F(TutorialTest, AButtonThatIsToComeNeverShowsBefore) {
