@@ -16,8 +16,10 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
@@ -36,6 +38,7 @@
 //     build/game/bench/player minutes=5 data=/tmp/player away=8      comes back after 8 hours
 //     build/game/bench/player event=TokyoStreets             on a weekend
 //     build/game/bench/player level=8 races=0                for who never races
+//     build/game/bench/player customer=10                    with his tenth car for a customer
 //     build/game/bench/player minutes=2400 brief=1 ads=5     a line for each car, an ad every 5 minutes
 //     build/game/bench/player days=40 minutes=8 brief=1      five visits of 8 minutes a day, no ads: ads=-1
 //     build/game/bench/player minutes=900 log=/tmp/life.log  when each quest and perk came and was reached
@@ -159,7 +162,14 @@ int main(int count, char** arguments) {
     std::optional<SoundRecorder> recorder;
     if (!wishes["sound"].empty()) Sound::SetOutput(&recorder.emplace(wishes["sound"]));
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
-    options.isNewPlayer = wishes["level"].empty() && wishes["event"].empty() && wishes["dungeon"].empty();
+    options.isNewPlayer = wishes["level"].empty() && wishes["customer"].empty() && wishes["event"].empty() &&
+                          wishes["dungeon"].empty();
+    const int customer = wishes.Number("customer", 0);
+    if (customer > 0) {
+        options.parameters = {{"CustomerGarageLevelID", std::to_string(customer)},
+                              {"LevelMode", std::string(NameOf(LevelMode::CustomerGarage))}};
+        wishes["level"] = "24";
+    }
     if (const int level = wishes.Number("level", 0)) {
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
             options.parameters.emplace_back(name, std::to_string(level));
@@ -193,6 +203,8 @@ int main(int count, char** arguments) {
         while (!EventManager::GameStarted) game.Step(1.0 / 60);
         game.Play(2);
         if (weekend) EnterWeekend(game);
+        if (customer > 0 && visit == 0)
+            Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();
         Player player(game, camera.get(), aims, taste);
         reporter.days = visit / visitsPerDay;
         for (int minute = 0; minute < wishes.Number("minutes", 20); minute++)

@@ -150,6 +150,10 @@ const LevelData* CurrentLevel::GetPreviousGaragesFirstLevelData() const {
     return FindRow(levelDatabase->GetCurrentList(), FirstLevelOf(GarageOf(GetRealLevelID()) - 1));
 }
 
+int CurrentLevel::GetUnlockedCarCount() const {
+    return reachedMaxLevelID->Value() - 1 + customerGarageData->GetCustomerGarageLevelID() - 1;
+}
+
 int CurrentLevel::GetActiveGarageCount() const {
     const int level = reachedMaxLevelID->Value();
     return level <= 0 ? 0 : GarageOf(level) + 1;

@@ -45,6 +45,7 @@ public:
     const LevelData* GetPreviousGaragesFirstLevelData() const override;
     int GetReachedMaxLevelID() const override { return reachedMaxLevelID->Value(); }
     int GetReachedMaxEventLevelID() const override { return reachedMaxEventLevelID->Value(); }
+    int GetUnlockedCarCount() const override;
     int GetActiveGarageCount() const override;
     bool IsLevelUnlocked(int levelID) const override;
     bool IsCurrentLevelLocked() const override;

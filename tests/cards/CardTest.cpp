@@ -87,7 +87,7 @@ TEST_F(CardTest, TenCardsAreRevealedOneByOneAndCompleteALevelOfTheCollection) {
     const auto& shown = Find("CardUpgradeScreen/Opened/All").Children();
     EXPECT_EQ(std::ranges::count_if(shown, &SceneObject::IsActive), 10);
     EXPECT_EQ(TextIn("Opened/Collection/Level"), "2");
-    EXPECT_EQ(TextIn("Opened/Collection/Bar/Progress"), "0/15");
+    EXPECT_EQ(TextIn("Opened/Collection/Bar/Progress"), "0/12");
 
     // Another popup closed meanwhile, so the screen begins anew.
     Hub::UnlockCards(10);
@@ -95,7 +95,7 @@ TEST_F(CardTest, TenCardsAreRevealedOneByOneAndCompleteALevelOfTheCollection) {
     Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
     Play(15);
     EXPECT_EQ(std::ranges::count_if(shown, &SceneObject::IsActive), 0);
-    EXPECT_EQ(TextIn("Panel/Collection/Bar/Progress"), "10/15");
+    EXPECT_EQ(TextIn("Panel/Collection/Bar/Progress"), "10/12");
 }
 
 TEST_F(CardTest, GoldBringsAFullCardToItsNextLevelAndSurplusCardsGoAlong) {

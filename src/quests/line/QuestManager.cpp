@@ -3,6 +3,7 @@
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
@@ -34,10 +35,12 @@ class QuestManager final : public Component {
     }
     /// Whoever comes from another line of quests, or from none, begins with those of his newest car.
     void JoinAtReachedCar() {
-        for (auto& [group, quests] : _questGroups) {
-            if (questDatabase->GetCarIdByGroupId(group) >= reachedMaxLevelID->Value()) break;
-            for (QuestData& quest : quests) quest.isCompleted = quest.goCompleted = true;
-        }
+        const int unlocked = currentLevel->GetUnlockedCarCount();
+        for (auto& [group, quests] : _questGroups)
+            for (QuestData& quest : quests)
+                quest.isCompleted = quest.goCompleted =
+                    quest.levelID <= unlocked &&
+                    (quest.progressType != ProgressType::UnlockCar || quest.targetValue <= unlocked);
         Save();
     }
     void Save() const {
@@ -138,7 +141,7 @@ class QuestManager final : public Component {
 
     Inject<QuestDatabaseSO> questDatabase{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
-    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     OrderedMap<int, std::vector<QuestData>> _questGroups;  // with what is done of them
 };
 

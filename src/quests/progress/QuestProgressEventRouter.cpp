@@ -21,7 +21,6 @@
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
@@ -159,11 +158,6 @@ class QuestProgressEventRouter final : public Component {
 
     int Level() const { return currentLevelID->Value(); }
     double CarRating() const { return levelSettings->GetCarRating(); }
-    int CarsUnlocked() const {
-        constexpr int given = 2;  // his first, and a customer's first
-        return currentLevel->GetReachedMaxLevelID() + customerGarageData->GetCustomerGarageLevelID() - given;
-    }
-
     /// All that the car and the garages are. Told anew with each game, it also reaches quests when the last
     /// one ended before it could be told.
     void TellWhatIs() {
@@ -175,7 +169,7 @@ class QuestProgressEventRouter final : public Component {
             SetGenerator(generator);
         ForQuests(Tuning, carModification->GetTuningCounts().second, How::Set, Level());
         ForQuests(Rating, CarRating(), How::Set, Level());
-        ForQuests(UnlockCar, CarsUnlocked(), How::Set);
+        ForQuests(UnlockCar, currentLevel->GetUnlockedCarCount(), How::Set);
     }
 
     void BeginQuests() {
@@ -314,7 +308,6 @@ class QuestProgressEventRouter final : public Component {
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     Inject<ChestSystem::IChestManager> chestManager{this};
