@@ -6,9 +6,11 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Perks.h"
+#include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
 #include "platform/objects/BindComponent.h"
@@ -35,6 +37,7 @@ void PerkManager::OnEnabled() {
         for (PerkItem* perk : Learned())
             while (perk->IsLearned()) Forget(*perk);
     });
+    Listen(DebugAction("Add Or Remove Perks", "Default"), [] { Hub::ChangeScreen(ScreenType::PerkTest); });
 }
 
 void PerkManager::Load() {

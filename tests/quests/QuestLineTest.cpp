@@ -1,7 +1,7 @@
 #include "GameTest.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
-#include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Progress.h"
@@ -64,9 +64,13 @@ TEST_F(QuestLineTest, WhoKnowsOnlyOtherQuestsJoinsAtHisCarAndGoesOnToTheNextHall
         EXPECT_EQ(number("GarageAreaIDToUnlock")->Value(), halls);
     }
     EXPECT_TRUE(Current().isCompleted);  // but for the last step
-    EXPECT_EQ(TextOf(card + "Go/Title"), "See your garage");
-    Hub::OnGarageOpened();
+    EXPECT_EQ(TextOf(card + "Go/Title"), "See the new hall");
+    Find(card + "Go").Need<Button>().onClick();
+    Play(5);
+    EXPECT_TRUE(Hub::IsHallOpened);
     EXPECT_EQ(number("GarageAreaIDToUnlock")->Value(), halls + 1);
+    Restart();
+    PlayToTheRoad();
     EXPECT_EQ(Current().levelID, car + 1);
     EXPECT_EQ(Find("Idle/Panel/Quests").GetComponent<CanvasGroup>()->Alpha(), 0);  // a car must come first
 }

@@ -1,11 +1,26 @@
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/screens/IInitializable.h"
 #include "hall/HallDoor.h"
 #include "platform/data/Registry.h"
 
-/// Leads from the garage into the hall, once there is more than one car to see.
+/// A button that leads into the hall.
+class HallOpener final : public Component {
+    void OnEnabled() override {
+        Listen(Need<Button>().onClick, [this] {
+            if (Managers::EventManager::FormulaActive)
+                return Managers::EventManager::ShowLockedButtonInfo("RACE CAR ACTIVE!");
+            hallDoor->Enter();
+        });
+    }
+    Inject<HallDoor> hallDoor{this};
+};
+REGISTER(HallOpener)
+
+/// The way from the garage into the hall shows once there is more than one car to see.
 class HallButton final : public Component, public Interfaces::IInitializable {
 public:
     Ref<QXButton> button;
@@ -19,12 +34,7 @@ public:
     }
 
 private:
-    void OnEnabled() override {
-        Listen(button->onClick, [this] { hallDoor->Enter(); });
-    }
-
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
-    Inject<HallDoor> hallDoor{this};
 };
 REGISTER(HallButton)
