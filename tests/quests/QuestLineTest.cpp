@@ -64,7 +64,7 @@ TEST_F(QuestLineTest, WhoKnowsOnlyOtherQuestsJoinsAtHisCarAndGoesOnToTheNextHall
         EXPECT_EQ(number("GarageAreaIDToUnlock")->Value(), halls);
     }
     EXPECT_TRUE(Current().isCompleted);  // but for the last step
-    EXPECT_EQ(TextOf(card + "Go/Title"), "See the new hall");
+    EXPECT_EQ(TextOf(card + "Go/Title"), "See the new room");
     Find(card + "Go").Need<Button>().onClick();
     Play(5);
     EXPECT_TRUE(Hub::IsHallOpened);
