@@ -132,11 +132,11 @@ void DungeonMenuScreenController::GoTo(int level) {
 
 void DungeonMenuScreenController::WatchAd(const std::function<void()>& onWatched) {
     adName->SetValue("rwFreeTicket");
-    adManager->ShowReward([this, self = Ref<DungeonMenuScreenController>(this), onWatched](bool isWatched) {
+    adManager->ShowReward([menu = Ref(this), tickets = dailyDungeonRWCount.Get(), onWatched](bool isWatched) {
         if (!isWatched) return;
-        if (!self) return Hub::AddDungeonKey(1);  // the menu has gone: it is good for the next time
-        dailyDungeonRWCount->Add(-1);
-        onWatched();
+        tickets->SetValue(std::max(0, tickets->Value() - 1));
+        // For who is elsewhere by now, it is a key for the next time.
+        menu && menu->IsRunning() ? onWatched() : Hub::AddDungeonKey(1);
         SaveSystem::SaveCommonParameterAssets();
     });
 }

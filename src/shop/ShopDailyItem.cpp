@@ -99,31 +99,35 @@ private:
     }
 
     void PurchaseButtonClicked() override {
-        if (Claim(&ShopTypeDateMapper::claimedFreeCount, dailyFreeCount)) return;
+        if (ShopDailySerializedData::Load().Of(shopDailyItemType).claimedFreeCount < dailyFreeCount) {
+            Give(shopDailyItemType, &ShopTypeDateMapper::claimedFreeCount, *iapReward);
+            return ShowGiven();
+        }
         adName->SetValue(adPlace);
-        adManager->ShowReward([item = Ref(this)](bool isWatched) {
-            if (isWatched && item)
-                item->Claim(&ShopTypeDateMapper::claimedRewardedCount, item->dailyRewardedCount);
-        });
+        // A weekend event that ends meanwhile takes its shop along.
+        adManager->ShowReward(
+            [item = Ref(this), type = shopDailyItemType, reward = iapReward](bool isWatched) {
+                if (!isWatched) return;
+                Give(type, &ShopTypeDateMapper::claimedRewardedCount, *reward);
+                if (item && item->IsRunning()) item->ShowGiven();
+            });
     }
 
     /// Counts it in the frame that gives it.
-    bool Claim(int ShopTypeDateMapper::*count, int most) {
+    static void Give(ShopDailyItemType type, int ShopTypeDateMapper::*count, IAP::IAPReward& reward) {
         ShopDailySerializedData data = ShopDailySerializedData::Load();
-        int& claimed = data.Of(shopDailyItemType).*count;
-        if (claimed >= most) return false;
-        claimed++;
+        data.Of(type).*count += 1;
         SaveSystem::Save(ShopDailySerializedData::key, data);
-        iapReward->OnPurchaseComplete();
+        reward.OnPurchaseComplete();
+        if (type == ShopDailyItemType::DriverChest) Hub::DailyDriverBagGranted();
+    }
+    void ShowGiven() {
         purchaseSettings->Show(*iapReward, currencyFlyActionHandler);
-        if (shopDailyItemType == ShopDailyItemType::DriverChest) Hub::DailyDriverBagGranted();
         CheckItemState();
-        if (!IsRunning()) return true;
         // Now it asks for an ad, and the second tap of a hasty finger doesn't mean that.
         constexpr double pause = 0.5;
         _clock.Renew();
         Watch(pause, _clock.Token()).Forget();
-        return true;
     }
 
     Inject<Managers::IAdManager> adManager{this};

@@ -85,8 +85,9 @@ protected:
     static void SpoilAnAd(Random& random) {
         auto& mediation = static_cast<TestAdMediation&>(*Container::Root().Find<IAdMediation>());
         TestFullScreenAds& ads = random.Range(0, 2) ? mediation.rewarded : mediation.interstitials;
-        int* const troubles[] = {&ads.failingLoads, &ads.failingShows, &ads.silentLoads, &ads.silentShows};
-        *troubles[random.Range(0, 4)] = 1;
+        int* const troubles[] = {&ads.failingLoads, &ads.failingShows, &ads.silentLoads,
+                                 &ads.silentShows,  &ads.lateShows,    &ads.endlessShows};
+        *troubles[random.Range(0, 6)] = 1;
     }
 
     template <class Counter>

@@ -1,6 +1,7 @@
 #include "KitTest.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Races.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/text/Format.h"
@@ -146,6 +147,29 @@ TEST_F(AdTest, WhileAnAdIsOnItsWayNothingElseIs) {
     EXPECT_EQ(diary.Take(), "unwatched > ");  // the first was never answered
     EXPECT_TRUE(Ui::Raycast({10, 10}).empty());
     EXPECT_EQ(AskForReward(), "< watched > ");
+}
+
+TEST_F(AdTest, WhatComesLateIsStillPaidAndNothingHoldsTheGameForEver) {
+    static int apologies;
+    apologies = 0;
+    EventManager::ShowLockedButtonInfo.Add(+[](const std::string&) { apologies++; });
+    TestFullScreenAds& ads = partners.mediation.rewarded;
+    StartKit();
+    for (const auto& [trouble, after11, after14, after140] :
+         {std::tuple(&TestFullScreenAds::lateShows, "< unwatched > ", "watched ", ""),
+          {&TestFullScreenAds::endlessShows, "< watched ", "", "> "}}) {
+        Play(65);  // the next one loads
+        ads.*trouble = 1;
+        Ads().ShowReward(Note());
+        Play(11);
+        EXPECT_EQ(diary.Take(), after11);
+        Play(3);
+        EXPECT_EQ(diary.Take(), after14);
+        Play(126);
+        EXPECT_EQ(diary.Take(), after140);
+    }
+    EXPECT_EQ(apologies, 1);
+    EXPECT_EQ(Value<int>("totalRewardedCount"), 2);
 }
 
 TEST_F(AdTest, DevelopersCanHaveRewardsWithoutAds) {

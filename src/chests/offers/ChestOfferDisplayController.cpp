@@ -164,7 +164,7 @@ void ChestOfferDisplayController::RewardedChestClaim() {
     adName->SetValue("rw" + Utilities::GameUtilities::GetChestName(_offer.Rewarded) + "CarChest");
     adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _offer.Rewarded](bool isWatched) {
         if (!isWatched) return EventManager::OnChestRewardGranted();
-        me ? gift->Give(type).Forget() : gift->Queue(type);
+        me && me->IsRunning() ? gift->Give(type).Forget() : gift->Queue(type);
     });
 }
 

@@ -162,13 +162,12 @@ void ChestOfferPopup::RewardedChestClaim() {
     chestRewardedWatched->SetValue("yes");
     adName->SetValue("rw" + GameUtilities::GetChestName(_rwChestType) + "CarChest");
     // Once the ad was seen the chest is his, whatever he has closed meanwhile.
-    adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _rwChestType](bool isWatched) {
+    adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _rwChestType,
+                           car = carUpgrades.Get(), upgrade = _selectedUpgradeType](bool isWatched) {
         if (!isWatched) return;
-        if (me && me->_isOffering) {
-            me->GiveChest(type, rewardedUpgrades);
-        } else {
-            gift->Queue(type);
-        }
+        if (me && me->_isOffering) return me->GiveChest(type, rewardedUpgrades);
+        gift->Queue(type);
+        for (int i = 0; upgrade && i < rewardedUpgrades; i++) car->Upgrade(*upgrade, true);
     });
 }
 

@@ -8,14 +8,17 @@ namespace Managers {
 
 /// The one way to show advertisements. Callers set the parameter "adName" first.
 ///
-/// Each request ends once, whatever becomes of the ad: closed early, broken, missing, or never heard of
-/// again. Until then nothing takes a touch, and a second request ends at once. It may end after the screen
-/// that asked has gone: what needs the screen keeps a `Ref` of it.
+/// The game goes on once for each request, whatever becomes of the ad: closed early, broken, missing, or
+/// never heard of again. Until then nothing takes a touch, and a second request ends at once. That may be
+/// after the screen that asked has gone: what needs the screen keeps a `Ref` of it, and asks whether it is
+/// running.
 class IAdManager {
 public:
     virtual ~IAdManager() = default;
 
-    /// For a reward, whenever the player asks. Tells whether he has earned it.
+    /// For a reward, whenever the player asks. Tells whether he has earned it. "No" only gives the game back:
+    /// an ad that came too late may still be watched, and then "yes" follows, once. So pay whenever it comes,
+    /// and let the player stay where he is by then.
     virtual void ShowReward(std::function<void(bool isWatched)> onEnd) = 0;
     /// Between two screens, if it is time for one. The game goes on afterwards, or at once.
     virtual void ShowInterstitial(std::function<void()> goOn) = 0;

@@ -98,10 +98,12 @@ private:
         for (const Ref<Button>& button : {noButton, rewardedButton}) button->SetInteractable(false);
         _watch.Cancel();
         adName->SetValue("rwOfflineEarning");
-        adManager->ShowReward([screen = Ref(this), reward = _reward * rewardMultiplier](bool isWatched) {
-            if (screen) return isWatched ? screen->Collect(rewardMultiplier) : screen->EnableButtons();
+        adManager->ShowReward([screen = Ref(this), reward = _reward](bool isWatched) {
+            if (screen && screen->IsRunning())
+                return isWatched ? screen->Collect(rewardMultiplier) : screen->EnableButtons();
             if (!isWatched) return;
-            Hub::AddSoftCurrency(reward);
+            const double taken = screen ? reward - std::exchange(screen->_reward, 0) : 0;
+            Hub::AddSoftCurrency(reward * rewardMultiplier - taken);
             Hub::OfflineEarningRewardClaimed();
         });
     }

@@ -35,7 +35,7 @@ protected:
         adName->SetValue(ad);
         offerName->SetValue(offer);
         adManager->ShowReward([screen = Ref(this), pay = PayLater()](bool isWatched) {
-            if (isWatched) screen ? screen->Accept() : pay();
+            if (isWatched) screen && screen->IsRunning() ? screen->Accept() : pay();
         });
     }
     virtual void Claim() = 0;

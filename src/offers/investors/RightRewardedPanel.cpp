@@ -58,16 +58,15 @@ void InvestorOfferItem::OnRewardedButtonClicked() {
                                                                   : "rwInvestorMoneyOffer");
     const bool isGold = investorOfferType == InvestorOfferType::Gold;
     adManager->ShowReward([item = Ref(this), isGold, value = _offerValue](bool isWatched) {
-        if (item) return isWatched ? item->OnRewardedSuccessfullyCompleted() : item->onAdFailed();
+        if (item) return isWatched ? item->OnRewardedSuccessfullyCompleted(value) : item->onAdFailed();
         if (isWatched) (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(value);  // the screen is gone
     });
 }
 
 /// The player has seen the ad: it counts though the time may be up.
-void InvestorOfferItem::OnRewardedSuccessfullyCompleted() {
+void InvestorOfferItem::OnRewardedSuccessfullyCompleted(double value) {
     _isUp = false;
-    if (const double value = std::exchange(_offerValue, 0); value > 0)
-        currencyFlyActionHandler->QueueCurrencyFly(value, true, {.delay = 0.1f});
+    currencyFlyActionHandler->QueueCurrencyFly(value, true, {.delay = 0.1f});
 }
 
 void RightRewardedPanel::OnCreated() {

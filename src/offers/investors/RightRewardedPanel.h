@@ -42,7 +42,7 @@ public:
 private:
     void OnCreated() override;
     void OnRewardedButtonClicked();
-    void OnRewardedSuccessfullyCompleted();
+    void OnRewardedSuccessfullyCompleted(double value);
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};

@@ -30,7 +30,7 @@ void InfoPopup::Initialize(const OfferData& data) { _data = &data; }
 void InfoPopup::ClaimOffer() {
     adManager->ShowReward([popup = Ref(this), data = _data, pay = PayLater()](bool isWatched) {
         if (!isWatched) return;
-        if (popup) return popup->OnRewardedSuccess();
+        if (popup && popup->IsRunning() && popup->_data == data) return popup->OnRewardedSuccess();
         pay();
         Hub::RewardedOfferClaimed(data);
     });

@@ -19,25 +19,35 @@ namespace Managers {
 
 namespace {
 constexpr double longestSilence = 10;  // seconds from the request until an ad shows
-constexpr double lateReward = 0.5;     // some networks tell of the reward after the ad has closed
+constexpr double longestAd = 120;
+constexpr double lateReward = 0.5;  // some networks tell of the reward after the ad has closed
 }  // namespace
 
-/// An ad on its way, from the tap to its end.
+/// An ad on its way, from the tap until the game goes on. The reward may come later still.
 struct AdManager::Request {
     std::function<void(bool)> onEnd;
     const Event<>& onClosed;
+    const char* whenMissing = nullptr;  // what the player reads when no ad comes
     std::unique_ptr<TouchShield> shield = std::make_unique<TouchShield>();
     bool isShown = false;
 
-    void End(bool isWatched) {
-        if (onEnd) RunSafely(std::exchange(onEnd, nullptr), isWatched);
+    /// Answers whether it is the first time.
+    bool Reward() {
+        if (!onEnd) return false;
+        RunOnce(onEnd, true);
+        return true;
     }
-    /// The game goes on.
+    /// The game goes on, with or without the reward.
     void Close() {
         if (!shield) return;
         shield.reset();
-        End(false);
+        RunSafely(onEnd, false);
         onClosed();
+    }
+    void Fail() {
+        if (!shield) return;
+        Close();
+        if (whenMissing) EventManager::ShowLockedButtonInfo(whenMissing);
     }
 };
 
@@ -64,9 +74,9 @@ bool AdManager::IsInterstitialReady() const {
 
 bool AdManager::IsBusy() const { return last && last->shield; }
 
-std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> onEnd,
-                                                     const Event<>& onClosed) {
-    auto request = std::make_shared<Request>(std::move(onEnd), onClosed);
+std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> onEnd, const Event<>& onClosed,
+                                                     const char* whenMissing) {
+    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing);
     last = request;
     GiveUpOnSilence(request).Forget();
     return request;
@@ -74,7 +84,9 @@ std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> o
 
 Task<> AdManager::GiveUpOnSilence(std::shared_ptr<Request> request) {
     co_await RealSeconds(longestSilence);
-    if (!request->isShown) request->Close();
+    if (!request->isShown) co_return request->Fail();
+    co_await RealSeconds(longestAd);  // some never tell that they have ended
+    request->Close();
 }
 
 Task<> AdManager::CloseSoon(std::shared_ptr<Request> request) {
@@ -92,7 +104,7 @@ void AdManager::ShowInterstitial(std::function<void()> goOn) {
     CheckAdPlace();
     OnBeforeInterstitialDisplayed();
     PipwhistleAPI::TrackEvent("intAdStart");
-    const auto request = Begin([goOn = std::move(goOn)](bool) { goOn(); }, OnInterstitialHidden);
+    const auto request = Begin([goOn = std::move(goOn)](bool) { goOn(); }, OnInterstitialHidden, nullptr);
     const auto close = [request] { request->Close(); };
     PipwhistleAPI::ShowInterstitialAd({.OnPreconditionFailed = close,
                                        .OnAdDisplayFailed = close,
@@ -100,7 +112,6 @@ void AdManager::ShowInterstitial(std::function<void()> goOn) {
                                        .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
                                        .OnAdDisplayEnd =
                                            [this, request] {
-                                               request->End(true);
                                                CountInterstitial();
                                                request->Close();
                                            }});
@@ -110,21 +121,16 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd) {
     if (IsBusy()) return RunSafely(onEnd, false);
     CheckAdPlace();
     OnBeforeRewardedDisplayed();
-    const auto request = Begin(std::move(onEnd), OnRewardedHidden);
+    const auto request = Begin(std::move(onEnd), OnRewardedHidden, "NO AD RIGHT NOW");
     const auto reward = [this, request] {
-        if (!request->onEnd) return;  // it came too late, or twice
-        request->End(true);
-        CountReward();
+        if (request->Reward()) CountReward();
     };
     if (autoClaimRewards) {
         reward();
         return request->Close();
     }
     PipwhistleAPI::TrackEvent("rwAdStart");
-    const auto fail = [request] {
-        request->Close();
-        EventManager::ShowLockedButtonInfo("NO AD RIGHT NOW");
-    };
+    const auto fail = [request] { request->Fail(); };
     PipwhistleAPI::ShowRewardedAd({.OnPreconditionFailed = fail,
                                    .OnAdDisplayFailed = fail,
                                    .OnAdDisplayStart = [request] { request->isShown = true; },

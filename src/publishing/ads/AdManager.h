@@ -28,7 +28,8 @@ public:
 
 private:
     struct Request;
-    std::shared_ptr<Request> Begin(std::function<void(bool)> onEnd, const Event<>& onClosed);
+    std::shared_ptr<Request> Begin(std::function<void(bool)> onEnd, const Event<>& onClosed,
+                                   const char* whenMissing);
     static Task<> GiveUpOnSilence(std::shared_ptr<Request> request);
     static Task<> CloseSoon(std::shared_ptr<Request> request);
     bool IsBusy() const;

@@ -147,7 +147,8 @@ Task<> MoneyRacePopup::CountDown(CancelToken token) {
 void MoneyRacePopup::SkipCooldown() {
     adName->SetValue("rwMoneyRaceTimerSkip");
     adManager->ShowReward([popup = Ref(this)](bool isWatched) {
-        if (isWatched && popup && popup->IsRunning()) popup->timeRaces->Enter();
+        if (!isWatched) return;
+        popup && popup->IsRunning() ? popup->timeRaces->Enter() : TimeRaces::EndCooldown();
     });
 }
 

@@ -39,6 +39,8 @@ void TimeRaces::BeginCooldown() {
     if (!Cooldown()) Stopwatch::CreateSoon(cooldownKey, TimeSpan::FromSeconds(150));
 }
 
+void TimeRaces::EndCooldown() { Stopwatch::TryDelete(cooldownKey); }
+
 std::shared_ptr<IStopwatch> TimeRaces::Cooldown() {
     auto cooldown = Stopwatch::TryGet(cooldownKey);
     return cooldown && !cooldown->IsExpired() ? cooldown : nullptr;

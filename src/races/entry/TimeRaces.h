@@ -27,6 +27,7 @@ public:
 
     /// Who has raced waits for the next race, unless an ad buys it. A wait that runs goes on.
     static void BeginCooldown();
+    static void EndCooldown();
 
     /// While it runs; else none.
     static std::shared_ptr<StopwatchLib::IStopwatch> Cooldown();

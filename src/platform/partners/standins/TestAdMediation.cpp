@@ -68,13 +68,15 @@ Task<> TestFullScreenAds::RunShow(std::string unit) {
         co_return;
     }
     units[unit] = State::Empty;
+    if (TakeFailure(lateShows)) co_await RealSeconds(10.5);
+    const bool isEndless = TakeFailure(endlessShows);
     const Task<TestCards::AdAnswer> card = cards.ShowAd("Test ad " + unit, isRewarded);
     OnDisplayed(ad);
     OnRevenuePaid(ad);
     const TestCards::AdAnswer answer = co_await card;
     if (answer.wasFollowed) OnClicked(ad);
     if (answer.wasWatched && isRewarded) OnRewarded(ad);
-    OnHidden(ad);
+    if (!isEndless) OnHidden(ad);
 }
 
 void TestBannerAds::Create(const std::string& unit) { PartnerLog::Write(service, "create banner " + unit); }

@@ -14,6 +14,8 @@ public:
     int silentLoads = 0;  // never heard of again
     int failingShows = 0;
     int silentShows = 0;
+    int lateShows = 0;     // nobody waits any more
+    int endlessShows = 0;  // watched, but the end is never told
 
     void SetParameter(const std::string& unit, const std::string& name, const std::string& value) override;
     void Load(const std::string& unit) override;

@@ -78,8 +78,9 @@ Task<> RewardedButton::WaitForVideo(CancelToken token) {
 void RewardedButton::ShowVideo() {
     Withdraw();
     adName->SetValue(videoName);
-    adManager->ShowReward([asked = Ref(this)](bool isWatched) {
-        if (asked) asked->OnRewarded(isWatched);
+    // The panel leaves with the first answer.
+    adManager->ShowReward([asked = Ref(this), hasAnswered = false](bool isWatched) mutable {
+        if (asked && !std::exchange(hasAnswered, true)) asked->OnRewarded(isWatched);
     });
 }
 
