@@ -42,35 +42,93 @@ int CurrentLevel::ReachedMax() const {
     return EventManager::WeekendEventLoaded ? reachedMaxEventLevelID->Value() : reachedMaxLevelID->Value();
 }
 
-bool CurrentLevel::IsCustomerGarageShown() const {
-    return customerGarageData->IsCustomerGarageActive() && !EventManager::WeekendEventLoaded;
+// Which car, and in which world.
+
+GameWorld CurrentLevel::GetWorld() const {
+    if (collectionBookRaceActive->Value()) return GameWorld::CollectionBook;
+    if (EventManager::DungeonModeActive) return GameWorld::Dungeon;
+    if (EventManager::WeekendEventLoaded) return GameWorld::Weekend;
+    return customerGarageData->IsCustomerGarageActive() ? GameWorld::CustomersGarage : GameWorld::MainGarages;
 }
 
 const LevelData* CurrentLevel::GetCurrentLevelData() const {
-    if (collectionBookRaceActive->Value()) {
-        return levelDatabase->GetLevelDataByID(EventManager::CollectionBookCurrentEntryPoint,
-                                               currentLevelID->Value());
+    switch (GetWorld()) {
+        case GameWorld::CollectionBook:
+            return levelDatabase->GetLevelDataByID(EventManager::CollectionBookCurrentEntryPoint,
+                                                   currentLevelID->Value());
+        case GameWorld::Dungeon:
+            return dungeonData->GetCurrentDungeonLevelData();
+        case GameWorld::Weekend:
+            return CurrentEventCar();
+        case GameWorld::CustomersGarage:
+            return customerGarageData->GetCurrentLevelData();
+        case GameWorld::MainGarages:
+            break;
     }
-    if (EventManager::DungeonModeActive) return dungeonData->GetCurrentDungeonLevelData();
-    if (EventManager::WeekendEventLoaded) {
-        const std::span levels = levelDatabase->GetCurrentList();
-        const int last = static_cast<int>(levels.size()) - 1;
-        if (last >= 0) return &levels[std::clamp(currentLevelID->Value() - 1, 0, last)];
-        if (const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance()) {
-            Log::Error(" [LevelDatabaseSO] No level data found for the current event type: {}",
-                       NameOf(event->EventType));
-        }
-        return nullptr;
-    }
-    if (customerGarageData->IsCustomerGarageActive()) return customerGarageData->GetCurrentLevelData();
     return RepeatedRow(levelDatabase->GetMainFunnelLevelDataList(), currentLevelID->Value());
 }
 
-int CurrentLevel::GetCurrentLevelID() const {
-    if (EventManager::DungeonModeActive) return dungeonData->GetCurrentDungeonLevelID();
-    return customerGarageData->IsCustomerGarageActive() ? customerGarageData->GetCustomerGarageLevelID()
-                                                        : currentLevelID->Value();
+const LevelData* CurrentLevel::CurrentEventCar() const {
+    const std::span levels = levelDatabase->GetCurrentList();
+    const int last = static_cast<int>(levels.size()) - 1;
+    if (last >= 0) return &levels[std::clamp(currentLevelID->Value() - 1, 0, last)];
+    if (const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance()) {
+        Log::Error(" [LevelDatabaseSO] No level data found for the current event type: {}",
+                   NameOf(event->EventType));
+    }
+    return nullptr;
 }
+
+int CurrentLevel::GetCurrentLevelID() const {
+    switch (GetWorld()) {
+        case GameWorld::Dungeon:
+            return dungeonData->GetCurrentDungeonLevelID();
+        case GameWorld::CustomersGarage:
+            return customerGarageData->GetCustomerGarageLevelID();
+        default:
+            return currentLevelID->Value();
+    }
+}
+
+/// No two lists have a car in common, but the customers bring the models of the main one.
+GameWorld CurrentLevel::WorldOf(const LevelData& car) const {
+    if (FindCar(levelDatabase->GetDungeonLevelDataList(), car.CarType)) return GameWorld::Dungeon;
+    if (!FindCar(levelDatabase->GetMainFunnelLevelDataList(), car.CarType)) return GameWorld::Weekend;
+    if (!customerGarageData->IsCustomerGarageActive()) return GameWorld::MainGarages;
+    const LevelData* customersCar = customerGarageData->GetCurrentLevelData();
+    return customersCar && customersCar->CarType == car.CarType ? GameWorld::CustomersGarage
+                                                                : GameWorld::MainGarages;
+}
+
+int CurrentLevel::NumberOf(const LevelData& car, GameWorld world) const {
+    return world == GameWorld::CustomersGarage ? customerGarageData->GetCustomerGarageLevelID() : car.LevelID;
+}
+
+int CurrentLevel::GetLevelIDOfLevelData(const LevelData& level) const {
+    return NumberOf(level, WorldOf(level));
+}
+
+std::string CurrentLevel::GetCarKey(const LevelData& car, GameWorld world) const {
+    return std::to_string(NumberOf(car, world)) + KeyOf(car, world);
+}
+
+std::string CurrentLevel::GetUniqueSaveKey(const LevelData* level) const {
+    return level ? KeyOf(*level, WorldOf(*level)) : std::string();
+}
+
+std::string CurrentLevel::KeyOf(const LevelData& car, GameWorld world) const {
+    const std::string model = fmt::format("{}_{}", NameOf(car.CarType), NameOf(car.CarVariantType));
+    switch (world) {
+        case GameWorld::CustomersGarage:
+            return fmt::format("{}_{}_{}", model, NameOf(LevelMode::CustomerGarage), NumberOf(car, world));
+        case GameWorld::Dungeon:
+            return model + "_Dungeon";
+        default:
+            return model;
+    }
+}
+
+// The lists.
 
 int CurrentLevel::GetRealLevelID() const {
     const std::span levels = levelDatabase->GetCurrentList();
@@ -83,18 +141,14 @@ int CurrentLevel::GetCurrentGarageID() const {
     return level < 0 ? -1 : GarageOf(level) + 1;
 }
 
-int CurrentLevel::GetLevelIDOfLevelData(const LevelData& level) const {
-    return IsCustomerGarageShown() ? customerGarageData->GetCustomerGarageLevelID() : level.LevelID;
-}
-
 const LevelData* CurrentLevel::GetLevelDataByID(int levelID) const {
-    return IsCustomerGarageShown() ? customerGarageData->GetCurrentLevelData()
-                                   : FindRow(levelDatabase->GetCurrentList(), levelID);
+    return IsInCustomersGarage() ? customerGarageData->GetCurrentLevelData()
+                                 : FindRow(levelDatabase->GetCurrentList(), levelID);
 }
 
 const LevelData* CurrentLevel::GetLevelDataByCarType(CarType car) const {
-    return customerGarageData->IsCustomerGarageActive() ? customerGarageData->GetCurrentLevelData()
-                                                        : FindCar(levelDatabase->GetCurrentList(), car);
+    return IsInCustomersGarage() ? customerGarageData->GetCurrentLevelData()
+                                 : FindCar(levelDatabase->GetCurrentList(), car);
 }
 
 // The garage of the current level.
@@ -172,13 +226,13 @@ bool CurrentLevel::IsLevelUnlocked(int levelID) const { return ReachedMax() >= l
 bool CurrentLevel::IsCurrentLevelLocked() const { return !IsLevelUnlocked(currentLevelID->Value()); }
 
 bool CurrentLevel::CanUnlockNextLevel() const {
-    if (IsCustomerGarageShown()) return IsCurrentCarTuned();
+    if (IsInCustomersGarage()) return IsCurrentCarTuned();
     const LevelData* next = GetNextLevelData();
     return next && next->LevelID == ReachedMax() + 1 && IsCurrentCarTuned();
 }
 
 bool CurrentLevel::CanUnlockCurrentLevel() const {
-    if (!IsCurrentLevelLocked() || IsCustomerGarageShown()) return false;
+    if (!IsCurrentLevelLocked() || IsInCustomersGarage()) return false;
     const LevelData* previous = GetPreviousLevelData();
     return previous && previous->LevelID == ReachedMax() && IsTuned(previous);
 }
@@ -199,9 +253,14 @@ void CurrentLevel::UpdateLevelSettings() {
         currentLevelID->Value(), currentEvent->GetCurrentEventType()));
 }
 
+/// What "CurrentLevelID" says of a car. In the customers' garage it stays that of the last main car.
+int CurrentLevel::PlaceOnList(const LevelData& target) const {
+    return IsInCustomersGarage() ? lastSelectedActiveCarID->Value() : target.LevelID;
+}
+
 void CurrentLevel::MoveTo(const LevelData& target, Parameter<int>& lastSelected) {
     SaveSystem::SaveLevelParameterAssets(currentLevelID->Value(), carModification->GetCurrentCarSaveKey());
-    currentLevelID->SetValue(GetLevelIDOfLevelData(target));
+    currentLevelID->SetValue(PlaceOnList(target));
     if (!IsCurrentLevelLocked()) lastSelected->SetValue(currentLevelID->Value());
 }
 
@@ -232,7 +291,7 @@ void CurrentLevel::SetCurrentLevelData(const LevelData& target, const LevelData*
 }
 
 void CurrentLevel::SetCurrentLevelDataForRivalry(const LevelData& target) {
-    currentLevelID->SetValue(GetLevelIDOfLevelData(target));
+    currentLevelID->SetValue(PlaceOnList(target));
     SaveSystem::SaveCommonParameterAssets();
     settedCurrentLevelData = true;
     UpdateLevelSettings();
@@ -275,22 +334,4 @@ void CurrentLevel::UnlockCurrentLevel() {
     EventManager::CurrentLevelData = GetCurrentLevelData();
     SaveSystem::SaveCommonParameterAssets();
     EventManager::LevelIncreased();
-}
-
-// Save keys.
-
-std::string CurrentLevel::GetSaveKeyToDeleteForWeekendEvents(const LevelData* level) const {
-    return level ? fmt::format("{}_{}", NameOf(level->CarType), NameOf(level->CarVariantType))
-                 : std::string();
-}
-
-std::string CurrentLevel::GetUniqueSaveKey(const LevelData* level) const {
-    std::string key = GetSaveKeyToDeleteForWeekendEvents(level);
-    if (!level) return key;
-    if (IsCustomerGarageShown()) {
-        key +=
-            fmt::format("_{}_{}", NameOf(levelMode->Value()), customerGarageData->GetCustomerGarageLevelID());
-    }
-    if (EventManager::DungeonModeActive) key += "_Dungeon";
-    return key;
 }

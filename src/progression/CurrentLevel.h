@@ -1,6 +1,7 @@
 #pragma once
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/injection/Inject.h"
 
 enum class FeatureType;
@@ -25,16 +26,20 @@ class LevelSettingsSO;
 /// The player's place in the lists of levels, which is saved at every change.
 class CurrentLevel : public Interfaces::ICurrentLevelProvider, public Injectable {
 public:
+    GameWorld GetWorld() const override;
     const LevelData* GetCurrentLevelData() const override;
     int GetCurrentLevelID() const override;
+    int GetLevelIDOfLevelData(const LevelData& level) const override;
+    std::string GetCarKey(const LevelData& car, GameWorld world) const override;
+    std::string GetUniqueSaveKey(const LevelData* level) const override;
+    std::string GetSaveKeyToDeleteForWeekendEvents(const LevelData* level) const override {
+        return level ? KeyOf(*level, GameWorld::Weekend) : std::string();
+    }
     LevelMode GetCurrentLevelMode() const override { return levelMode->Value(); }
     int GetRealLevelID() const override;
     int GetCurrentGarageID() const override;
-    int GetLevelIDOfLevelData(const LevelData& level) const override;
     const LevelData* GetLevelDataByID(int levelID) const override;
     const LevelData* GetLevelDataByCarType(CarType car) const override;
-    std::string GetUniqueSaveKey(const LevelData* level) const override;
-    std::string GetSaveKeyToDeleteForWeekendEvents(const LevelData* level) const override;
     LevelList GetGarageCars() const override;
     LevelList GetGarageCarsWithoutCurrent() const override;
     LevelList GetLevelDataByTier(CarTier tier) const override;
@@ -69,7 +74,12 @@ private:
     using Parameter = Inject<GenericParameter<T>>;
 
     int ReachedMax() const;
-    bool IsCustomerGarageShown() const;
+    bool IsInCustomersGarage() const { return GetWorld() == GameWorld::CustomersGarage; }
+    GameWorld WorldOf(const LevelData& car) const;
+    int NumberOf(const LevelData& car, GameWorld world) const;
+    std::string KeyOf(const LevelData& car, GameWorld world) const;
+    const LevelData* CurrentEventCar() const;
+    int PlaceOnList(const LevelData& target) const;
     const LevelData* NeighbourInGarage(int step) const;
     bool IsTuned(const LevelData* level) const;
     bool IsCurrentCarTuned() const;

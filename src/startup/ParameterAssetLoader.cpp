@@ -1,3 +1,5 @@
+#include "core/data/events/WeekendEvent.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
@@ -27,6 +29,7 @@ class ParameterAssetLoader : public Component {
     }
     void LoadAllParameterAssets();
     void CorrectLevel();
+    void BringWeekendHome();
 
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
@@ -51,7 +54,10 @@ REGISTER(ParameterAssetLoader)
 
 void ParameterAssetLoader::LoadAllParameterAssets() {
     SaveSystem::LoadCommonParameterAssets();
-    if (!std::exchange(_firstLaunch, true)) CorrectLevel();
+    if (!std::exchange(_firstLaunch, true)) {
+        CorrectLevel();
+        BringWeekendHome();
+    }
     SaveSystem::LoadLevelParameterAssets(currentLevel->GetCurrentLevelID(),
                                          carModification->GetCurrentCarSaveKey());
     carUpgradeQuestHolder->LoadCurrentLevelQuestData();
@@ -83,4 +89,19 @@ void ParameterAssetLoader::CorrectLevel() {
     }
     SaveSystem::SaveCommonParameterAssets();
     SaveSystem::LoadCommonParameterAssets();
+}
+
+/// Once, who entered a weekend from the customers' garage had its money, upgrades and income under the number
+/// of his customer's car.
+void ParameterAssetLoader::BringWeekendHome() {
+    if (!customerGarageData->IsCustomerGarageActive()) return;
+    const int customer = customerGarageData->GetCustomerGarageLevelID();
+    for (const WeekendEvent* weekend : WeekendEvent::All()) {
+        for (const LevelData* car : levelDatabase->GetLevelDataListByEventType(weekend->event)) {
+            if (car->LevelID == customer) continue;
+            const std::string key = currentLevel->GetUniqueSaveKey(car);
+            SaveSystem::MoveLevelParameterAssets(customer, car->LevelID, key);
+            carUpgradeQuestHolder->MoveQuestData(customer, car->LevelID, key);
+        }
+    }
 }

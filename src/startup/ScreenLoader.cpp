@@ -5,15 +5,15 @@
 #include "assets/ProjectBuilder.h"
 #include "core/data/settings/ScreenDataSO.h"
 #include "core/hub/events/Drivers.h"
-#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
-#include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/screens/ScreenSettings.h"
 #include "core/screens/UIScreen.h"
 #include "core/util/Extensions.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -39,11 +39,11 @@ void ScreenLoader::OnEnabled() {
 }
 
 const Scriptables::ScreenDataSO& ScreenLoader::ScreenData() const {
-    if (EventManager::DungeonModeActive) return *screenDataDungeon;
-    if (EventManager::WeekendEventLoaded) return *screenDataEvent;
+    const GameWorld world = currentLevel->GetWorld();
+    if (world == GameWorld::Dungeon) return *screenDataDungeon;
+    if (world == GameWorld::Weekend) return *screenDataEvent;
     if (EventManager::IsHallOpened) return *screenDataHall;
-    if (customerGarageData->IsCustomerGarageActive()) return *screenDataCustomer;
-    return *screenDataB;
+    return world == GameWorld::CustomersGarage ? *screenDataCustomer : *screenDataB;
 }
 
 const ScreenSettings* ScreenLoader::SettingsOf(ScreenType type) const {

@@ -10,7 +10,7 @@
 
 class ScreenSettings;
 namespace Interfaces {
-class ICustomerGarageDataProvider;
+class ICurrentLevelProvider;
 }
 namespace Scriptables {
 class ScreenDataSO;
@@ -66,7 +66,7 @@ private:
     void ForgetClosed();
 
     Inject<GenericParameter<ScreenType>> screenType{this, "ScreenType"};
-    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     OrderedMap<ScreenType, Ref<UIScreen>> _loadedScreens;  // kept for their next show
     std::vector<Ref<UIScreen>> _activeScreens;             // oldest first
     ScreenType _lastMainScreenType{};

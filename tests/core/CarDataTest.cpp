@@ -81,9 +81,11 @@ TEST_F(CarModification, EachCarHasKeysOfItsOwn) {
                     "7M002_Variant1_CustomizationNotification"}));
 
     Set("LevelMode", LevelMode::CustomerGarage);
-    Set("CustomerGarageLevelID", 4);
+    Set("CustomerGarageLevelID", 14);
+    cars.SaveTuningData(LevelData{.LevelID = 11, .CarType = CarType::M001});  // of the 14th customer
+    EXPECT_EQ(garage.saved, Keys{"14M001_Variant1_CustomerGarage_14_Tuning"});
     cars.SaveTuningData(car);
-    EXPECT_EQ(garage.saved, Keys{"4M002_Variant1_CustomerGarage_4_Tuning"});
+    EXPECT_EQ(garage.saved, Keys{"7M002_Variant1_Tuning"});
 }
 
 TEST_F(CarModification, ACarThatIsLeftForGoodStartsAfresh) {
@@ -106,10 +108,10 @@ TEST_F(CarModification, ACarThatIsLeftForGoodStartsAfresh) {
     EventManager::WeekendEventLoaded = false;
     EventManager::DungeonModeActive = true;
     SaveSystem::SaveCommonParameterAssets();
-    SaveSystem::Save("7M002_Variant1_Dungeon_Tuning", 1);
+    SaveSystem::Save("7DC_001_Variant1_Dungeon_Tuning", 1);
     deleted.clear();
-    cars.DeleteDungeonLevelDataSave(car);
-    EXPECT_EQ(deleted, Keys{"7M002_Variant1_Dungeon_Tuning"});
+    cars.DeleteDungeonLevelDataSave(LevelData{.LevelID = 7, .CarType = CarType::DC_001});
+    EXPECT_EQ(deleted, Keys{"7DC_001_Variant1_Dungeon_Tuning"});
 }
 
 TEST_F(CarData, TheCustomerGarageGoesThroughItsCarsAgainAndAgain) {

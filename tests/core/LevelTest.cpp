@@ -118,18 +118,33 @@ TEST_F(Levels, EventsEndWithTheirLastLevel) {
     EXPECT_EQ(log.Count("No level data found for the current event type: Milestone", LogLevel::Error), 1);
 }
 
-TEST_F(Levels, SaveKeysTellCarsAndModesApart) {
-    const LevelData car{.CarType = CarType::H003, .CarVariantType = CarVariantType::Variant2};
-    EXPECT_EQ(place.GetUniqueSaveKey(&car), "H003_Variant2");
+/// Whoever the player is with, his other cars keep their keys.
+TEST_F(Levels, EachWorldHasItsCarWithNumberAndKey) {
+    Set("ReachedMaxLevelID", 24);
+    Set("LastSelectedActiveCarID", 24);
+    Set("CustomerGarageLevelID", 40);
+    Set("CurrentDungeonLevelID", 18);
+    const auto expect = [&](GameWorld world, int number, std::string_view key) {
+        const LevelData* car = place.GetCurrentLevelData();
+        ASSERT_TRUE(car) << key;
+        EXPECT_EQ(place.GetWorld(), world) << key;
+        EXPECT_EQ(place.GetCurrentLevelID(), number) << key;
+        EXPECT_EQ(place.GetCarKey(*car, world), key);
+        EXPECT_EQ(std::to_string(number) + place.GetUniqueSaveKey(car), key);
+        EXPECT_EQ(place.GetLevelIDOfLevelData(*car), number);
+        const LevelData& other = levels.GetMainFunnelLevelDataList()[4];
+        EXPECT_EQ(std::to_string(place.GetLevelIDOfLevelData(other)) + place.GetUniqueSaveKey(&other),
+                  "5L005_Variant1");
+    };
+    StandAt(24);
+    expect(GameWorld::MainGarages, 24, "24H008_Variant1");
     customers.JoinCustomerGarage();
-    Set("CustomerGarageLevelID", 4);
-    EXPECT_EQ(place.GetUniqueSaveKey(&car), "H003_Variant2_CustomerGarage_4");
-    EventManager::DungeonModeActive = true;
-    EXPECT_EQ(place.GetUniqueSaveKey(&car), "H003_Variant2_CustomerGarage_4_Dungeon");
-    EXPECT_EQ(place.GetSaveKeyToDeleteForWeekendEvents(&car), "H003_Variant2");
-    EventManager::DungeonModeActive = false;
+    expect(GameWorld::CustomersGarage, 40, "40L007_Variant1_CustomerGarage_40");
     EnterEvent(EventTypes::TokyoStreets);
-    EXPECT_EQ(place.GetUniqueSaveKey(&car), "H003_Variant2");
+    StandAt(2);
+    expect(GameWorld::Weekend, 2, "2EC_J002_Variant1");
+    EventManager::DungeonModeActive = true;
+    expect(GameWorld::Dungeon, 18, "18DC_002_Variant1_Dungeon");
     EXPECT_EQ(place.GetUniqueSaveKey(nullptr), "");
 }
 

@@ -1,10 +1,12 @@
 #include "LongTimePlayer.h"
 
-#include "core/hub/events/Cards.h"
+#include "LiveEvent.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 
@@ -28,6 +30,20 @@ TEST_F(LongTimePlayerTest, FindsAllThatHeHad) {
         Hub::ChangeScreen(screen);
         Play(1);
     }
+}
+
+/// He left it with 173 of its money, under the number of his customer's car in those days.
+TEST_F(LongTimePlayerTest, FindsHisWeekendAgain) {
+    PlayToTheRoad();
+    const ActiveEventInstance tokyo{.EventType = EventTypes::TokyoStreets};
+    RunEvent(&tokyo);
+    Container::Root().Find<GenericParameter<int>>("CurrentEventCarId")->SetValue(1);
+    Hub::WeekendEventLoaded = true;
+    Hub::BuildWeekendEvent();
+    Play(5);
+    EXPECT_EQ(Container::Root().Find<Interfaces::ICurrentLevelProvider>()->GetCurrentLevelID(), 1);
+    EXPECT_NEAR(Hub::GetSoftCurrency(), 173.85, 0.01);
+    EXPECT_EQ(Container::Root().Find<GenericParameter<int>>("TopSpeedUpgradeLevel")->Value(), 5);
 }
 
 }  // namespace

@@ -26,6 +26,8 @@ public:
     /// Whether the player can pay for one of them now.
     virtual bool IsAnyQuestAvailable() = 0;
     virtual const Sprite* GetQuestIcon(CarUpgradeQuestType type) const = 0;
+    /// The same car under another number.
+    virtual void MoveQuestData(int fromLevelID, int toLevelID, const std::string& saveKey) = 0;
     virtual void DeleteQuestData(const LevelData& level, const std::string& saveKey) = 0;
     /// Draws the generators of the next level in the customer garage.
     virtual void RollCustomerGarageLevelSettingsID() = 0;

@@ -5,6 +5,7 @@
 
 inline namespace Enums {
 enum class CarTier;
+enum class GameWorld;
 enum class LevelMode;
 }  // namespace Enums
 
@@ -15,21 +16,33 @@ class ICurrentLevelProvider {
 public:
     virtual ~ICurrentLevelProvider() = default;
 
+    // Which car, and in which world. Who needs to know asks here, and never works it out from the mode, the
+    // event and the dungeon. The parameter "CurrentLevelID" tells something else: how far the player is on
+    // the main list, or among the cars of the weekend; it never holds a customer's number.
+
+    /// Where he drives now. A weekend is a journey from either garage, and the dungeon one from anywhere.
+    virtual GameWorld GetWorld() const = 0;
+    /// His car there: a row of that world's list. A customer's car is the row of its model in the main list.
     virtual const LevelData* GetCurrentLevelData() const = 0;
-    /// In the mode that is being played.
+    /// The car's number, as the player is told: "CAR 40".
     virtual int GetCurrentLevelID() const = 0;
+    /// The same of another car.
+    virtual int GetLevelIDOfLevelData(const LevelData& level) const = 0;
+    /// Under which key all about a car is kept, wherever the player is now: "5L005_Variant1". The world tells
+    /// the main car of a model from the customer's.
+    virtual std::string GetCarKey(const LevelData& car, GameWorld world) const = 0;
+    /// The key without the number: "L005_Variant1". Empty for no level. While he works in the customers'
+    /// garage, the model of his customer's car stands for that car.
+    virtual std::string GetUniqueSaveKey(const LevelData* level) const = 0;
+    /// For the cars of a weekend event, also those of an old one.
+    virtual std::string GetSaveKeyToDeleteForWeekendEvents(const LevelData* level) const = 0;
+
     virtual LevelMode GetCurrentLevelMode() const = 0;
     /// The place of the current level in its list, which repeats. -1 when the list is empty.
     virtual int GetRealLevelID() const = 0;
     virtual int GetCurrentGarageID() const = 0;
-    /// In the customer garage all cars have the number of its level.
-    virtual int GetLevelIDOfLevelData(const LevelData& level) const = 0;
     virtual const LevelData* GetLevelDataByID(int levelID) const = 0;
     virtual const LevelData* GetLevelDataByCarType(CarType car) const = 0;
-    /// The part of save keys that tells one car from another: "H003_Variant2". Empty for no level.
-    virtual std::string GetUniqueSaveKey(const LevelData* level) const = 0;
-    /// The same whatever the mode.
-    virtual std::string GetSaveKeyToDeleteForWeekendEvents(const LevelData* level) const = 0;
 
     // His garage.
 

@@ -72,6 +72,12 @@ void SaveSystem::Delete(const std::string& key) {
     NotifyMirroredDelete(key);
 }
 
+void SaveSystem::Move(const std::string& key, const std::string& newKey) {
+    if (!Has(key)) return;
+    SaveText(newKey, std::string(Preferences::GetText(key)));
+    Delete(key);
+}
+
 void SaveSystem::Save(const std::string& key, ParameterAsset& parameter) {
     parameter.changed = false;
     SaveText(key, parameter.GetAsString());
@@ -128,6 +134,11 @@ void SaveSystem::DeleteLevelParameterAssets(int levelID, std::string_view unique
     const std::string level = KeyOfLevel(levelID, uniqueKey);
     for (ParameterAsset* parameter : ofLevel) Delete(parameter->SaveKey + level);
     if (loadedLevel == level) loadedLevel.reset();  // else the next save would bring them back
+}
+
+void SaveSystem::MoveLevelParameterAssets(int fromLevelID, int toLevelID, std::string_view uniqueKey) {
+    const std::string from = KeyOfLevel(fromLevelID, uniqueKey), to = KeyOfLevel(toLevelID, uniqueKey);
+    for (ParameterAsset* parameter : ofLevel) Move(parameter->SaveKey + from, parameter->SaveKey + to);
 }
 
 void SaveSystem::SetAllTargetParameterAssets(const ParameterAssets& parameterAssets) {

@@ -43,6 +43,8 @@ public:
     }
     static bool Has(std::string_view key);
     static void Delete(const std::string& key);
+    /// Replaces what the new key had. Without anything under the old one nothing happens.
+    static void Move(const std::string& key, const std::string& newKey);
 
     // Parameters. Those of a level are kept under the level's id and a key for the car, most often
     // `GetCurrentCarSaveKey`.
@@ -58,6 +60,8 @@ public:
     /// They start anew.
     static void DeleteSpesificCommonParameterAssets(const ParameterAssets& parameterAssets);
     static void DeleteLevelParameterAssets(int levelID, std::string_view uniqueKey);
+    /// The same car under another number.
+    static void MoveLevelParameterAssets(int fromLevelID, int toLevelID, std::string_view uniqueKey);
     /// From all parameters, takes those that are kept.
     static void SetAllTargetParameterAssets(const ParameterAssets& parameterAssets);
 

@@ -3,7 +3,10 @@
 
 inline namespace Enums {
 
-/// Which list of levels the player is in.
+/// Which garages the player works in: the main ones, or the customers'. `GameWorld` says where he is.
 ENUM(LevelMode, MainFunnel, CustomerGarage)
+
+/// Where the player drives, and with which of his cars. `ICurrentLevelProvider::GetWorld` tells.
+ENUM(GameWorld, MainGarages, CustomersGarage, Weekend, Dungeon, CollectionBook)
 
 }  // namespace Enums

@@ -7,11 +7,8 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Upgrades.h"
 #include "core/hub/events/Currencies.h"
-#include "core/hub/events/Dungeon.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/interfaces/IDungeonDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
@@ -93,15 +90,20 @@ std::vector<UpgradeQuest_A>& CarUpgradeQuestHolderSO::GetCurrentLevelQuests() {
         std::vector<UpgradeQuest_A>* set = sets.Find(id);
         return set ? *set : (none.clear(), none);
     };
-    if (EventManager::WeekendEventLoaded) return find(QuestsEvent, currentEventCarId->Value());
-    if (EventManager::DungeonModeActive) return find(DungeonQuests, dungeonData->GetCurrentDungeonLevelID());
-    if (currentLevel->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
-        std::vector<UpgradeQuest_A>& drawn =
-            find(CustomerGarageQuests, customerGarageQuestSettingsID->Value());
-        const bool isFirstCar = drawn.empty() && CustomerGarageQuests.Count() > 0;  // nothing is drawn for it
-        return isFirstCar ? CustomerGarageQuests.At(0).second : drawn;
+    switch (currentLevel->GetWorld()) {
+        case GameWorld::Dungeon:
+            return find(DungeonQuests, currentLevel->GetCurrentLevelID());
+        case GameWorld::Weekend:
+            return find(QuestsEvent, currentLevel->GetCurrentLevelID());
+        case GameWorld::CustomersGarage: {
+            auto& drawn = find(CustomerGarageQuests, customerGarageQuestSettingsID->Value());
+            const bool isFirstCar =
+                drawn.empty() && CustomerGarageQuests.Count() > 0;  // nothing is drawn for it
+            return isFirstCar ? CustomerGarageQuests.At(0).second : drawn;
+        }
+        default:
+            return find(Quests, currentLevel->GetRealLevelID());
     }
-    return find(Quests, currentLevel->GetRealLevelID());
 }
 
 UpgradeQuest_A* CarUpgradeQuestHolderSO::GetFirstAvailableQuest() {
@@ -156,6 +158,10 @@ const Sprite* CarUpgradeQuestHolderSO::GetQuestIcon(CarUpgradeQuestType type) co
     const Sprite* icon = QuestIcons.Find(type);
     if (!icon) Log::Error("Icon for {} not found.", NameOf(type));
     return icon;
+}
+
+void CarUpgradeQuestHolderSO::MoveQuestData(int fromLevelID, int toLevelID, const std::string& saveKey) {
+    SaveSystem::Move(SaveKey(fromLevelID, saveKey), SaveKey(toLevelID, saveKey));
 }
 
 void CarUpgradeQuestHolderSO::DeleteQuestData(const LevelData& level, const std::string& saveKey) {

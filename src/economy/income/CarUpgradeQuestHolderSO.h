@@ -13,7 +13,6 @@ class Random;
 namespace Interfaces {
 class ICarModificationProvider;
 class ICurrentLevelProvider;
-class IDungeonDataProvider;
 }  // namespace Interfaces
 
 namespace CarUpgradeQuest::Scriptables {
@@ -40,6 +39,7 @@ public:
     bool IsAllLevelQuestsCompleted() override { return !GetFirstAvailableQuest(); }
     bool IsAnyQuestAvailable() override;
     const Sprite* GetQuestIcon(CarUpgradeQuestType type) const override;
+    void MoveQuestData(int fromLevelID, int toLevelID, const std::string& saveKey) override;
     void DeleteQuestData(const LevelData& level, const std::string& saveKey) override;
     void RollCustomerGarageLevelSettingsID() override;
 
@@ -47,10 +47,8 @@ private:
     void Check(const TableCheck& check) const override;
     std::string CurrentSaveKey() const;
 
-    Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
     Inject<GenericParameter<int>> customerGarageQuestSettingsID{this, "CustomerGarageQuestSettingsID"};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Random> random{this};
 };

@@ -1,12 +1,10 @@
 #include "core/data/tables/rows/LevelData.h"
-#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/vocabulary/Levels.h"
 #include "garage/dressing/CustomizationController.h"
 #include "garage/tuning/TuningController.h"
 #include "platform/data/Registry.h"
@@ -33,7 +31,6 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
-    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     const LevelData* levelData = nullptr;
     bool _loadedData = false;
     bool _isRivalCar = false;
@@ -59,13 +56,16 @@ void CarModificationLoader::ApplyRandomCustomizations() {
 }
 
 void CarModificationLoader::LoadTuningData() {
-    if (EventManager::WeekendEventLoaded) {
-        for (const LevelData* level : levelDatabase->GetCurrentEventDataList()) LoadTunings(level);
-    } else if (customerGarageData->IsCustomerGarageActive() || EventManager::DungeonModeActive) {
-        LoadTunings(levelData);
-    } else {
-        if (const LevelData* last = levelDatabase->GetMainFunnelLastCar())
-            carModification->LoadTuningData(*last);
-        for (const LevelData* level : currentLevel->GetGarageCars()) LoadTunings(level);
+    switch (currentLevel->GetWorld()) {
+        case GameWorld::Weekend:
+            for (const LevelData* level : levelDatabase->GetCurrentEventDataList()) LoadTunings(level);
+            break;
+        case GameWorld::MainGarages:
+            if (const LevelData* last = levelDatabase->GetMainFunnelLastCar())
+                carModification->LoadTuningData(*last);
+            for (const LevelData* level : currentLevel->GetGarageCars()) LoadTunings(level);
+            break;
+        default:
+            LoadTunings(levelData);
     }
 }

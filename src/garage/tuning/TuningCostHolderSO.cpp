@@ -6,10 +6,10 @@
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/rows/Tunings.h"
 #include "core/hub/events/Currencies.h"
-#include "core/hub/events/Dungeon.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 
 namespace EventManager = Managers::EventManager;
@@ -33,10 +33,10 @@ void TuningCostHolderSO::LoadExcel() {
 }
 
 const TuningCostHolderSO::Table& TuningCostHolderSO::GetTuningCosts() const {
-    if (EventManager::DungeonModeActive) return DungeonTuningCosts;
-    const Table* event = EventManager::WeekendEventLoaded
-                             ? EventTuningCosts.Find(currentEvent->GetCurrentEventType())
-                             : nullptr;
+    const GameWorld world = currentLevel->GetWorld();
+    if (world == GameWorld::Dungeon) return DungeonTuningCosts;
+    const Table* event =
+        world == GameWorld::Weekend ? EventTuningCosts.Find(currentEvent->GetCurrentEventType()) : nullptr;
     return event ? *event : TuningCosts;
 }
 

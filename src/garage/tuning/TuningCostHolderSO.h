@@ -11,7 +11,8 @@ class ICurrentEventProvider;
 }
 namespace Interfaces {
 class ICarModificationProvider;
-}
+class ICurrentLevelProvider;
+}  // namespace Interfaces
 
 struct TuningCost {
     int TuningID = 0;
@@ -41,6 +42,7 @@ private:
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
 };
 
 }  // namespace Scriptables

@@ -1,7 +1,5 @@
 #include "races/entry/RivalRaces.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <utility>
 
@@ -30,7 +28,7 @@ namespace Race::Rival {
 INSTALLER(RivalRacesInstaller) { container.Bind<RivalRaces>().New<RivalRaces>(); }
 
 bool RivalRaces::ShouldActLikeMainFunnel() const {
-    return !Hub::WeekendEventLoaded && customerGarageData->IsCustomerGarageActive() &&
+    return currentLevel->GetWorld() == GameWorld::CustomersGarage &&
            rivalFunnel->ShouldUseMainFunnelInsteadOfCustomerGarage();
 }
 
@@ -47,14 +45,15 @@ const LevelData* RivalRaces::RaceCar() const {
 
 const LevelData* RivalRaces::BestCar() const {
     const LevelData* current = currentLevel->GetCurrentLevelData();
-    if (Hub::WeekendEventLoaded) {
+    const GameWorld world = currentLevel->GetWorld();
+    if (world == GameWorld::Weekend) {
         const LevelList cars = levelDatabase->GetCurrentEventDataList();
         const LevelData* best = cars.empty() ? nullptr : cars.front();
         for (const LevelData* car : cars)
             if (currentLevel->IsLevelUnlocked(car->LevelID) && car->LevelID > best->LevelID) best = car;
         return best;
     }
-    if (customerGarageData->IsCustomerGarageActive() && !ShouldActLikeMainFunnel()) return current;
+    if (world == GameWorld::CustomersGarage && !ShouldActLikeMainFunnel()) return current;
     const LevelData* best =
         levelDatabase->GetLevelDataByIDFromMainFunnel(currentLevel->GetReachedMaxLevelID());
     return best ? best : current;
@@ -70,8 +69,9 @@ int RivalRaces::PowerOf(const LevelData& car) const {
         return levelSettings->GetCarRating();
     // Its upgrades are read where they are kept: to make it the current car for a moment would touch the
     // save.
+    const bool isEvents = currentLevel->GetWorld() == GameWorld::Weekend;
     const std::string key =
-        fmt::format("{}{}", car.LevelID, currentLevel->GetSaveKeyToDeleteForWeekendEvents(&car));
+        currentLevel->GetCarKey(car, isEvents ? GameWorld::Weekend : GameWorld::MainGarages);
     constexpr int newCar = 1;
     int power = car.BaseCarRating;
     for (const auto* upgrade : {&staminaUpgradeLevel, &topSpeedUpgradeLevel, &accelerationUpgradeLevel})

@@ -9,13 +9,13 @@
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/FormulaCar.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Offers.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/interfaces/IVaultData.h"
 #include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Upgrades.h"
 #include "platform/math/Rounding.h"
@@ -115,13 +115,12 @@ float LevelSettingsProvider::GetGearMinSpeedCoefficient() const { return Row().G
 
 int LevelSettingsProvider::GetCarRating() const {
     constexpr int inCollectionBookRace = 100;
-    if (collectionBookRaceActive->Value()) return inCollectionBookRace;
+    const GameWorld world = currentLevel->GetWorld();
+    if (world == GameWorld::CollectionBook) return inCollectionBookRace;
     const LevelData* car = currentLevel->GetCurrentLevelData();
-    const bool isCustomersCar =
-        customerGarageData->IsCustomerGarageActive() && !EventManager::WeekendEventLoaded;
-    const int base = isCustomersCar ? customerGarageData->GetCurrentBaseCarRating()
-                     : car          ? car->BaseCarRating
-                                    : 0;
+    const int base = world == GameWorld::CustomersGarage ? customerGarageData->GetCurrentBaseCarRating()
+                     : car                               ? car->BaseCarRating
+                                                         : 0;
     return base + staminaUpgradeLevel->Value() + topSpeedUpgradeLevel->Value() +
            accelerationUpgradeLevel->Value();
 }

@@ -60,7 +60,6 @@ private:
     Parameter<int> topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
     Parameter<int> accelerationUpgradeLevel{this, "AccelerationUpgradeLevel"};
     Parameter<bool> raceActive{this, "RaceActive"};
-    Parameter<bool> collectionBookRaceActive{this, "CollectionBookRaceActive"};
 };
 
 }  // namespace Data

@@ -9,16 +9,12 @@
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/LevelSettings.h"
-#include "core/hub/events/Dungeon.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
-
-namespace EventManager = Managers::EventManager;
 
 namespace Scriptables {
 
@@ -103,19 +99,22 @@ void LevelSettingsSO::Check(const TableCheck& check) const {
 }
 
 const LevelSettings* LevelSettingsSO::GetCurrentLevelSettings(int currentLevelID, EventTypes event) const {
-    if (EventManager::WeekendEventLoaded) {
-        const LevelSettings* row = RepeatedRow(RowsOfEvent(WeekendEventLevelSettings, event), currentLevelID);
-        if (!row) Log::Error("[LevelSettingsSO] No level settings found for event type: {}", NameOf(event));
-        return row;
+    switch (currentLevel->GetWorld()) {
+        case GameWorld::Dungeon:
+            return FindRow(DungeonLevelSettings, dungeonData->GetCurrentDungeonLevelID());
+        case GameWorld::Weekend: {
+            const auto* row = RepeatedRow(RowsOfEvent(WeekendEventLevelSettings, event), currentLevelID);
+            if (!row)
+                Log::Error("[LevelSettingsSO] No level settings found for event type: {}", NameOf(event));
+            return row;
+        }
+        case GameWorld::CustomersGarage: {
+            const auto index = static_cast<size_t>(customerGarageLevelSettingsID->Value());
+            return index < CustomerGarageLevelSettings.size() ? &CustomerGarageLevelSettings[index] : nullptr;
+        }
+        default:
+            return RepeatedRow(LevelSettings_ECO_B, currentLevelID);
     }
-    if (EventManager::DungeonModeActive) {
-        return FindRow(DungeonLevelSettings, dungeonData->GetCurrentDungeonLevelID());
-    }
-    if (currentLevel->GetCurrentLevelMode() == LevelMode::CustomerGarage) {
-        const auto index = static_cast<size_t>(customerGarageLevelSettingsID->Value());
-        return index < CustomerGarageLevelSettings.size() ? &CustomerGarageLevelSettings[index] : nullptr;
-    }
-    return RepeatedRow(LevelSettings_ECO_B, currentLevelID);
 }
 
 void LevelSettingsSO::RollCustomerGarageLevelSettingsID() {

@@ -11,14 +11,10 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Tunings.h"
 #include "core/data/tables/rows/Upgrades.h"
-#include "core/hub/events/Dungeon.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
-
-namespace EventManager = Managers::EventManager;
 
 namespace Scriptables {
 
@@ -86,14 +82,18 @@ void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
 }
 
 const LevelUpgradeData* LevelUpgradeSettingsSO::GetLevelUpgradeSettings(int currentLevelID) const {
-    if (EventManager::DungeonModeActive) {
-        return FindRow(DungeonLevelUpgradeSettings, dungeonData->GetCurrentDungeonLevelID());
+    switch (currentLevel->GetWorld()) {
+        case GameWorld::Dungeon:
+            return FindRow(DungeonLevelUpgradeSettings, dungeonData->GetCurrentDungeonLevelID());
+        case GameWorld::Weekend:
+            return FindRow(EventLevelUpgradeSettings, currentLevelID);
+        case GameWorld::CustomersGarage:
+            if (const LevelData* car = currentLevel->GetCurrentLevelData()) currentLevelID = car->LevelID;
+            break;
+        default:
+            break;
     }
-    if (EventManager::WeekendEventLoaded) return FindRow(EventLevelUpgradeSettings, currentLevelID);
-    // The customer garage uses the cars of the main list.
-    const LevelData* car =
-        customerGarageData->IsCustomerGarageActive() ? customerGarageData->GetCurrentLevelData() : nullptr;
-    return FindRow(LevelUpgradeSettings, car ? car->LevelID : currentLevelID);
+    return FindRow(LevelUpgradeSettings, currentLevelID);
 }
 
 int LevelUpgradeSettingsSO::GetRemainingWrenches(int upgradeLevel, const LevelUpgradeData* limits) {

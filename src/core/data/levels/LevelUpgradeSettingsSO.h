@@ -6,7 +6,6 @@
 
 namespace Interfaces {
 class ICurrentLevelProvider;
-class ICustomerGarageDataProvider;
 class IDungeonDataProvider;
 }  // namespace Interfaces
 
@@ -30,7 +29,6 @@ private:
 
     using Parameter = Inject<GenericParameter<int>>;
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
     Parameter staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
     Parameter topSpeedUpgradeLevel{this, "TopSpeedUpgradeLevel"};
