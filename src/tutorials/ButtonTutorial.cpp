@@ -71,6 +71,7 @@ struct ButtonTutorial::Conditions {
         const LevelData* level = button.carModification->GetCurrentLevelData();
         return level && button.carModification->IsAllTuningCompleted(*level);
     }
+    static bool HasNextCar(Button button) { return button.Level() > 1; }
     static bool TunedFirstCar(Button button) {
         return button.Level() == 2 && button.carModification->IsAnyTuningCompleted();
     }
@@ -144,7 +145,11 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
      .isReady = Conditions::IsAutoPilotPanelReady,
      .chats = true,
      .skipsIfLate = true},
-    {.rule = CompleteCar_B, .holds = Conditions::IsTuned, .chats = true},
+    {.rule = CompleteCar_B,
+     .holds = Conditions::IsTuned,
+     .isKnown = Conditions::HasNextCar,
+     .chats = true,
+     .pops = false},
 };
 
 const ButtonTutorial::Rule& ButtonTutorial::OwnRule() const {

@@ -29,7 +29,10 @@ TEST_F(FreeMomentTest, OneThingShowsAtATimeAndNeverUnderAThumb) {
     Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * 0.5f);
     EXPECT_EQ(Shown(10), ScreenType::None);
     Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * 0.5f);
-    EXPECT_EQ(Shown(0.3), ScreenType::None);
+    SceneObject& panel = *Find("Idle").Find("CoPilots");
+    panel.SetActive(true);
+    EXPECT_EQ(Shown(3), ScreenType::None);
+    panel.SetActive(false);
     EXPECT_EQ(Shown(1), ScreenType::Settings);
 
     Visit(ScreenType::LearnedPerks, Visitor::Expected).Forget();

@@ -12,6 +12,7 @@
 #include "garage/tuning/CarTuningSO.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/CanvasGroup.h"
+#include "platform/ui/RectTransform.h"
 #include "tutorials/ButtonTutorial.h"
 #include "tutorials/TutorialDataSO.h"
 
@@ -40,6 +41,7 @@ struct TutorialTest : GameTest {
     template <class T, class Prepare>
     static Button& AddButton(const Prepare& prepare) {
         SceneObject& object = SceneObject::New("TestButton", &Find("Idle/Panel"));
+        RectTransform::On(object).SetAnchoredPosition({0, 300});  // not on the road
         object.SetActive(false);
         auto& button = object.AddComponent<Button>();
         auto& tutorial = object.AddComponent<T>();
@@ -151,30 +153,42 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
     }
 }
 
-TEST_F(TutorialTest, TheGuidePraisesTheFirstCompleteCarAndShowsTheWayToTheNext) {
-    for (const auto type : {TutorialType::FirstUpgrade, TutorialType::FirstTuning})
-        EventManager::CompleteSpesificTutorial(type);
-    const auto isPraising = [] {
+struct FirstCompleteCar : TutorialTest {
+    FirstCompleteCar() {
+        for (const auto type : {TutorialType::FirstUpgrade, TutorialType::FirstTuning})
+            EventManager::CompleteSpesificTutorial(type);
+        Play(3);
+        EXPECT_FALSE(IsPraising());
+        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
+        const LevelData& car = *cars.GetCurrentLevelData();
+        EventManager::OnPanelChanged(PanelType::Tuning);
+        for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
+        cars.SaveTuningData(car);
+        Play(3);
+        EXPECT_FALSE(IsPraising());
+        EventManager::OnPanelChanged(PanelType::Upgrade);
+    }
+    static bool IsPraising() {
         const SceneObject* text = World::FindObject("TutorialScreen/Box/Text");
         return text && text->GetComponentInChildren<Label>()->Text().starts_with("Every part is in place");
-    };
-    Play(3);
-    EXPECT_FALSE(isPraising());
+    }
+};
 
-    auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
-    const LevelData& car = *cars.GetCurrentLevelData();
-    EventManager::OnPanelChanged(PanelType::Tuning);
-    for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
-    cars.SaveTuningData(car);
+TEST_F(FirstCompleteCar, IsPraisedByTheGuideWhoShowsTheWayToTheNext) {
     Play(3);
-    EXPECT_FALSE(isPraising());
-    EventManager::OnPanelChanged(PanelType::Upgrade);
-    Play(3);
-    EXPECT_TRUE(isPraising());
+    EXPECT_TRUE(IsPraising());
     EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/NextCar"));
     Play(2);
     EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::CompleteCar_B));
     EXPECT_TRUE(EventManager::IsGarageOpened);
+}
+
+TEST_F(FirstCompleteCar, IsNotPraisedOnceThePlayerDrivesTheNext) {
+    Play(0.1);
+    SetInt("CurrentLevelID", 2);
+    Play(3);
+    EXPECT_FALSE(IsPraising());
+    EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::CompleteCar_B));
 }
 
 TEST_F(TutorialTest, NoHandPointsAtWhatThePlayerKnows) {

@@ -5,6 +5,7 @@
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Tutorials.h"
@@ -14,6 +15,7 @@
 #include "platform/input/Input.h"
 #include "platform/memory/PerGame.h"
 #include "platform/time/Clock.h"
+#include "platform/ui/Ui.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -53,6 +55,8 @@ bool TakeFreeMoment(Visitor visitor) {
     constexpr float shortestCalm = 0.4f, shortestDrive = 20;
     if (calm < shortestCalm || !IsRoadClear()) return false;
     if (visitor == Visitor::Uninvited && drive < shortestDrive) return false;
+    // The idle screen has panels of its own, which lie over the road, and offers that he may be reading.
+    if (Ui::Front(Input::ScreenSize() * 0.5f) || Hub::OffersPaused()) return false;
     calm = 0;
     return true;
 }
