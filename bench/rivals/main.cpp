@@ -26,6 +26,7 @@
 #include "platform/text/Parse.h"
 #include "program/Program.h"
 #include "races/rival/car/CarController.h"
+#include "races/rival/collisions/CarCollisionBase.h"
 #include "races/rival/opponent/AIActor.h"
 #include "races/rival/scene/SceneLoader.h"
 #include "races/workshop/data/LevelDataSO.h"
@@ -39,6 +40,7 @@
 //     xvfb-run -a build/game/bench/rivals races=1 driver=well strength=0 pictures=/tmp/film film=0.2
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
+using RaceMechanics::Scripts::Car::CarCollisionBase;
 using RaceMechanics::Scripts::Car::CarController;
 using RaceMechanics::Scripts::Car::Actors::AIActor;
 using RaceMechanics::Scripts::Car::Actors::OpponentSettings;
@@ -91,7 +93,7 @@ public:
                 resting = driver.rests;
                 Touch(TouchPhase::Ended);
             }
-        } else if (car.IsCrashed || FreeRoad(Lane()) >= driver.sees) {
+        } else if (car.IsCrashed || FreeRoad(Lane(), traffic) >= driver.sees) {
             sinceSeen = 0;
         } else if ((sinceSeen += frame) > driver.reacts) {
             drag = lane * static_cast<float>(Choose() - Lane());
@@ -100,6 +102,8 @@ public:
     }
 
 private:
+    static constexpr uint32_t traffic = 1, rival = 2;  // layers
+
     void Touch(TouchPhase phase) const {
         Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(x, 0.3f));
     }
@@ -108,16 +112,15 @@ private:
         return static_cast<int>(
             std::ranges::min_element(lanes, {}, [at](float l) { return std::abs(l - at); }) - lanes);
     }
-    /// Metres from his own tail on, as wide as he is.
-    float FreeRoad(int lane) const {
-        constexpr float tail = 1, far = 90, side = 0.9f;
-        constexpr uint32_t traffic = 1;
+    /// Metres ahead, as wide as he is. Who is beside him counts.
+    float FreeRoad(int lane, uint32_t layers) const {
+        constexpr float behind = 5, far = 90, side = 0.9f;
         float free = far;
         for (const float x : {-side, 0.0f, side}) {
-            const glm::vec3 from(lanes[lane] + x, 0.6f, car.Place().Position().z - tail);
-            if (const auto hit = Physics::CastRay(from, {0, 0, 1}, free, traffic)) free = hit->distance;
+            const glm::vec3 from(lanes[lane] + x, 0.6f, car.Place().Position().z - behind);
+            if (const auto hit = Physics::CastRay(from, {0, 0, 1}, free, layers)) free = hit->distance;
         }
-        return free;
+        return free - behind;
     }
     int Choose() const {
         const int lane = Lane();
@@ -126,7 +129,8 @@ private:
             if (other >= 0 && other < 4) next.push_back(other);
         if (!driver.looksAside) return random.Pick(next);
         next.push_back(lane);
-        return *std::ranges::max_element(next, {}, [this](int other) { return FreeRoad(other); });
+        return *std::ranges::max_element(next, {},
+                                         [this](int other) { return FreeRoad(other, traffic | rival); });
     }
 
     const Driver& driver;
@@ -141,6 +145,9 @@ struct Result {
     float gap;      // seconds
     float seconds;  // from the start
     int crashes, rivalCrashes;
+    float inside;  // metres that the one car was inside the other
+    float pushed;  // seconds for which he couldn't steer
+    float jump;    // metres that a car went sideways in a frame
 };
 
 /// Whatever the race asks for.
@@ -171,25 +178,34 @@ void BeginInWorkshop(Program& game, int level) {
 }
 
 Result Drive(Program& game, const Driver& driver, Random& random) {
-    CarController* cars[2] = {};  // his and the rival's
+    constexpr float width = 1.7f, length = 4.1f;  // of a car, metres
+    CarController* cars[2] = {};                  // his and the rival's
     for (auto* car : World::FindAll<CarController>()) cars[car->IsPlayer ? 0 : 1] = car;
     const auto z = [&](int car) { return cars[car]->Place().Position().z; };
     Thumb thumb(driver, *cars[0], random);
+    const CarCollisionBase* bodies[2];
+    for (int i = 0; i < 2; i++) bodies[i] = cars[i]->Object().GetComponentInChildren<CarCollisionBase>();
     int crashes[2] = {};
     bool wasCrashed[2] = {};
-    float seconds = 0;
+    float seconds = 0, inside = 0, pushed = 0, longest = 0, jump = 0;
     for (; !RaceHub::RaceFinishedBool && seconds < 200; seconds += frame) {
         thumb.Step();
+        const float x[] = {cars[0]->Place().Position().x, cars[1]->Place().Position().x};
         Step(game);
         for (int i = 0; i < 2; i++) {
             if (cars[i]->IsCrashed && !wasCrashed[i]) crashes[i]++;
-            wasCrashed[i] = cars[i]->IsCrashed;
+            const bool respawned = std::exchange(wasCrashed[i], cars[i]->IsCrashed) && !wasCrashed[i];
+            if (!respawned) jump = std::max(jump, std::abs(cars[i]->Place().Position().x - x[i]));
         }
+        const glm::vec3 apart = glm::abs(bodies[0]->Place().Position() - bodies[1]->Place().Position());
+        inside = std::max(inside, std::min(width - apart.x, length - apart.z));
+        pushed = cars[0]->HittingRacer ? pushed + float(frame) : 0;
+        longest = std::max(longest, pushed);
     }
     const float metres = z(0) - z(1);
     const float speed = CarController::KmhToMs(cars[0]->GetMaxForwardSpeed());
     for (double toResult = 8; camera && toResult > 0; toResult -= frame) Step(game);
-    return {metres > 0, std::abs(metres) / speed, seconds, crashes[0], crashes[1]};
+    return {metres > 0, std::abs(metres) / speed, seconds, crashes[0], crashes[1], inside, longest, jump};
 }
 
 void Tell(const Driver& driver, int strength, std::vector<Result>& results) {
@@ -201,9 +217,11 @@ void Tell(const Driver& driver, int strength, std::vector<Result>& results) {
     };
     std::ranges::sort(results, {}, &Result::gap);
     const auto gap = [&](double share) { return results[static_cast<size_t>(share * (count - 1))].gap; };
-    fmt::print("{:6} {:6} {:4.0f}% {:6.2f} {:6.2f} {:6.2f} {:8.2f} {:8.2f} {:7.1f}\n", driver.name,
-               strengths[strength], 100 * mean(&Result::won), gap(0.25), gap(0.5), gap(0.9),
-               mean(&Result::crashes), mean(&Result::rivalCrashes), mean(&Result::seconds));
+    const auto most = [&](auto member) { return std::ranges::max(results, {}, member).*member; };
+    fmt::print("{:6} {:6} {:4.0f}% {:6.2f} {:6.2f} {:6.2f} {:8.2f} {:8.2f} {:7.1f} {:7.2f} {:6.2f} {:5.2f}\n",
+               driver.name, strengths[strength], 100 * mean(&Result::won), gap(0.25), gap(0.5), gap(0.9),
+               mean(&Result::crashes), mean(&Result::rivalCrashes), mean(&Result::seconds),
+               most(&Result::inside), most(&Result::pushed), most(&Result::jump));
     std::fflush(stdout);
 }
 
@@ -223,7 +241,8 @@ int main(int count, char** arguments) {
         while (!Managers::EventManager::GameStarted) game.Step(frame);
         game.Play(2);
         Random random(*options.seed);
-        fmt::print("driver rival    won  gap 25%    50%    90%  crashes  rival's seconds\n");
+        fmt::print(
+            "driver rival    won  gap 25%    50%    90%  crashes  rival's seconds  inside pushed  jump\n");
         for (const Driver& driver : drivers) {
             if (!wishes["driver"].empty() && wishes["driver"] != driver.name) continue;
             for (int strength = 0; strength < (workshop ? 1 : 3); strength++) {
@@ -235,8 +254,9 @@ int main(int count, char** arguments) {
                     results.push_back(Drive(game, driver, random));
                     const Result& last = results.back();
                     if (!wishes["verbose"].empty())
-                        fmt::print("    {} {:.2f} {:.1f} {} {}\n", last.won ? "won " : "lost", last.gap,
-                                   last.seconds, last.crashes, last.rivalCrashes);
+                        fmt::print("    {} {:.2f} {:.1f} {} {} {:.2f} {:.2f} {:.2f}\n",
+                                   last.won ? "won " : "lost", last.gap, last.seconds, last.crashes,
+                                   last.rivalCrashes, last.inside, last.pushed, last.jump);
                 }
                 Tell(driver, strength, results);
             }

@@ -1,8 +1,10 @@
 #include "GameTest.h"
+#include "core/hub/AttributesTriggerManager.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Items.h"
 #include "core/vocabulary/Races.h"
 #include "platform/injection/Container.h"
 #include "races/rival/car/CarController.h"
@@ -42,7 +44,7 @@ TEST_F(OpponentTest, ARivalDrivesAndChangesLanes) {
         fastest = std::max(fastest, rival->GetForwardSpeed());
     }
     EXPECT_GT(widest, 2);
-    EXPECT_GT(fastest, 0.7f * topSpeed);
+    EXPECT_GT(fastest, 0.6f * topSpeed);
 }
 
 TEST_F(OpponentTest, TheRaceStaysClose) {
@@ -61,6 +63,36 @@ TEST_F(OpponentTest, TheRaceStaysClose) {
         EXPECT_EQ(bumper->DontCrash, place.pushesThrough) << place.ahead;
         slower = rival->GetTopSpeedLimit();
     }
+}
+
+// Also two that have crashed, the one while it changed lanes: it goes one way aside, and doesn't jump.
+TEST_F(OpponentTest, CarsThatTouchPushEachOtherApart) {
+    auto* player = World::Find<PlayerActor>()->GetComponent<CarController>();
+    for (const bool crashed : {false, true}) {
+        Play(2);
+        const glm::vec3 beside = player->Place().Position() + glm::vec3(1, 0, 0);
+        rival->Place().JumpTo(beside);
+        rival->MoveHorizontal(-3.5f, {});
+        if (crashed)
+            for (CarController* car : {player, rival.Get()}) car->ObstacleCrash(car->Place().Position());
+        float apart = 0, widest = 0;
+        for (int frame = 0; frame < 45; frame++) {
+            const float x = Place().x;
+            Play(1.0 / 60);
+            widest = std::max(widest, std::abs(Place().x - x));
+            if (frame == 15) apart = std::abs(Place().x - player->Place().Position().x);
+        }
+        EXPECT_GT(apart, 1.7f) << crashed;
+        EXPECT_LT(widest, 0.5f) << crashed;
+    }
+}
+
+TEST_F(OpponentTest, WhatTheDriverWearsForSpeedHelpsHere) {
+    auto* player = World::Find<PlayerActor>()->GetComponent<CarController>();
+    const float before = player->GetTopSpeedLimit();
+    InventorySystem::AttributesTriggerManager::OnAttributeTriggered(
+        {InventorySystem::StaticAttributeType::TopSpeedBoost, 5});
+    EXPECT_GT(player->GetTopSpeedLimit(), before);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 
+#include "core/hub/AttributesTriggerManager.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Driving.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
@@ -32,6 +33,8 @@
 #include "races/rival/opponent/AIDriver.h"
 #include "races/rival/sound/AudioManager.h"
 
+using InventorySystem::AttributesTriggerManager;
+using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 using Utilities::GameUtilities;
@@ -149,10 +152,16 @@ void CarController::ChangeSpeed(float delta) {
         _isDecelerating = _currentSpeedKmh > _idleSpeedKmh;
     } else {
         _currentSpeedKmh = target;
-        // The wheels have stopped spinning.
-        if (std::exchange(_isAccelerating, false) && !_lastDriftState) OnDriftingStateChanged();
+        if (std::exchange(_isAccelerating, false)) ReachedSpeed();
     }
     _currentSpeedKmh = std::max(std::min(_currentSpeedKmh, _topSpeedKmh), _idleSpeedKmh);
+}
+
+void CarController::ReachedSpeed() {
+    if (!_lastDriftState) OnDriftingStateChanged();  // the wheels have stopped spinning
+    if (IsPlayer && _carParameterProvider->ThrottleInput->Value())
+        AttributesTriggerManager::TriggerAttribute(StaticAttributeType::TopSpeedBoost,
+                                                   StaticAttributeTriggerCondition::TopSpeed);
 }
 
 void CarController::MoveCar() {
@@ -217,6 +226,7 @@ void CarController::SetDriftSound() const {
 }
 
 void CarController::OnLateFrame() {
+    if (HittingRacer) EndLaneChange();  // one way aside at a time, also for a car that has crashed
     // Its model leaves before the scene does.
     if (!_carBody || !RaceStarted || IsCrashed || RaceFinished || RaceHub::StopCarMovement) return;
     const float delta = Clock::Delta();
@@ -248,8 +258,7 @@ void CarController::MoveAside(float rate, float delta) {
     const float x = Place().Position().x;
     if (HittingRacer || RaceHub::RaceFinishedBool) {
         _xGoal = std::clamp(x, minX, maxX);
-        Tween::KillAll(laneTweens);
-        if (_laneChanged) _laneChanged();
+        EndLaneChange();
     } else {
         _xGoal = std::clamp(_xGoal + _input->InputVector.x * horizontalSpeed, minX, maxX);
         if (!_drift && !lanes.empty()) {
@@ -275,6 +284,11 @@ void CarController::MoveHorizontal(float xGoal, std::function<void()> action) {
                       .OnComplete(this, [this] {
                           if (_laneChanged) _laneChanged();
                       });
+}
+
+void CarController::EndLaneChange() {
+    Tween::KillAll(laneTweens);
+    if (_laneChanged) _laneChanged();
 }
 
 void CarController::OnGearShiftUp() {

@@ -123,9 +123,11 @@ private:
     Task<> StartRace();
     void MoveForward(float delta);
     void ChangeSpeed(float delta);
+    void ReachedSpeed();
     void Steer(float delta);
     void TurnBody(float rate, float delta);
     void MoveAside(float rate, float delta);
+    void EndLaneChange();
     void OnGearShiftUp();
     float Boost(InventorySystem::StaticAttributeType type, bool on) const;
     bool IsJumping() const;

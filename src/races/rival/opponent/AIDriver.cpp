@@ -42,6 +42,7 @@ void AIDriver::OnFrame() {
     const CarController& car = *_carController;
     if (!_carPoint || !car.RaceStarted || car.RaceFinished || car.IsCrashed || RaceHub::StopCarMovement)
         return;
+    if (car.HittingRacer) return;  // who is pushed begins nothing new
     // The lanes stay where they are while the car moves aside.
     const glm::vec3 at = rayHolder->transform.Position();
     rayHolder->transform.SetPosition({0, at.y, at.z});
