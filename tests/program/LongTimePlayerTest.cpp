@@ -46,4 +46,13 @@ TEST_F(LongTimePlayerTest, FindsHisWeekendAgain) {
     EXPECT_EQ(Container::Root().Find<GenericParameter<int>>("TopSpeedUpgradeLevel")->Value(), 5);
 }
 
+TEST_F(LongTimePlayerTest, GetsTheTokensOfHisOldWinsOnce) {
+    PlayToTheRoad();
+    const double tokens = Hub::GetDriverToken();
+    EXPECT_GT(tokens, 1000);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Hub::GetDriverToken(), tokens);
+}
+
 }  // namespace

@@ -51,17 +51,17 @@ struct RivalResultTest : GameTest {
     }
 };
 
-TEST_F(RivalResultTest, AnAdDoublesTheGoldOnce) {
+TEST_F(RivalResultTest, AnAdDoublesGoldAndTokensOnce) {
     const RaceRivalData& race = Race();
     Win();
     EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount);
-    EXPECT_EQ(Hub::GetUpgradeCurrency(), race.RewardAmount2);
+    EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2);
     Hub::ChangeScreen(ScreenType::Settings);
     Hub::HidePopupScreen(ScreenType::Settings);
     EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/Multiply"));
     ExpectOpen(ScreenType::Idle);
     EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount * 2);
-    EXPECT_EQ(Hub::GetUpgradeCurrency(), race.RewardAmount2);
+    EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2 * 2);
 }
 
 TEST_F(RivalResultTest, ABossLeavesAChestWhichOpensLast) {

@@ -80,12 +80,13 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
     Road().AddDeltaPosition(350);
     Play(2);
     EXPECT_FALSE(IsWon());
-    const double gold = Hub::GetHardCurrency(), bolts = Hub::GetUpgradeCurrency();
+    const double gold = Hub::GetHardCurrency();
+    EXPECT_EQ(Hub::GetDriverToken(), 0);
     Road().AddDeltaPosition(50);
     PlayUntil(IsWon);
     EXPECT_TRUE(Get<IRaceFunnelDataProvider>().RaceCompleted(race.RaceFunnelId));
     EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
-    EXPECT_EQ(Hub::GetUpgradeCurrency(), bolts + race.RewardAmount2);
+    EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2);
 }
 
 TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
