@@ -23,9 +23,8 @@ void CardUpgradeScreenController::OnEnabled() {
     Listen(infoButton->onClick, &Me::InfoButtonClicked);
 }
 
-void CardUpgradeScreenController::Initialize() {
+void CardUpgradeScreenController::Begin() {
     ChangePanel(CardPanelType::Default);
-    CreateCards();
     if (Preferences::GetInt("CardUpgradeInfoPanelPopped") == 1) return;
     Preferences::Set("CardUpgradeInfoPanelPopped", 1);
     EventManager::ChangeScreen(ScreenType::CardUpgradeInfo);

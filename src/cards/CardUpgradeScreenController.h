@@ -20,7 +20,8 @@ public:
     Ref<QXButton> closeButton, infoButton;
     FIELDS(content, closeButton, infoButton)
 
-    void Initialize() override;
+    void Initialize() override { CreateCards(); }
+    void Begin() override;
 
 private:
     void OnEnabled() override;

@@ -5,7 +5,6 @@
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Sounds.h"
-#include "core/screens/IInitializable.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Presentation.h"
@@ -26,15 +25,13 @@ using InventorySystem::BaseInventoryItem;
 
 /// Shows what a level of the dungeon gave, one thing after another. The driver has them already. Taking them
 /// ends the run: the next level opens, and a key is spent.
-class DungeonRewardsOpeningScreen final : public Component, public Interfaces::IInitializable {
+class DungeonRewardsOpeningScreen final : public Component {
 public:
     AssetRef<Template> item;
     Ref<RectTransform> contentPanel, scrollView;
     Ref<Button> claimButton;
     Ref<Label> levelCompletedText;
     FIELDS(item, contentPanel, scrollView, claimButton, levelCompletedText)
-
-    void Initialize() override { claimButton->Object().SetActive(false); }
 
 private:
     using Items = std::vector<const BaseInventoryItem*>;
@@ -47,6 +44,7 @@ private:
 
     void Activate(const Items& items, UI::Dungeon::GivenRewardType type) {
         _givenRewardType = type;
+        claimButton->Object().SetActive(false);
         levelCompletedText->SetText(
             Text::Format("Level {0} completed!", dungeonData->GetCurrentDungeonLevelID()));
         for (SceneObject* card : contentPanel->Object().Children()) World::Destroy(card);

@@ -24,7 +24,7 @@ glm::vec2 CustomerDialogue::Beside(glm::vec2 place) const {
 
 void CustomerDialogue::OnEnabled() { Listen(skipButton->onClick, &CustomerDialogue::ShowNextLine); }
 
-void CustomerDialogue::Initialize() {
+void CustomerDialogue::Begin() {
     _talk.Renew();
     bgWhite->SetAnchoredPosition(Beside(bgWhiteStart));
     bgMain->SetAnchoredPosition(Beside(bgMainStart));

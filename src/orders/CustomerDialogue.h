@@ -34,7 +34,7 @@ public:
            customerNameText, customerTitleText, messageText, skipButton, bgWhiteEndPos, bgMainEndPos,
            characterImageEndPos, customerNameEndPos)
 
-    void Initialize() final;
+    void Begin() final;
 
 protected:
     /// A class that overrides it calls it.

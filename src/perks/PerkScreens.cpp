@@ -140,12 +140,12 @@ public:
     Ref<Button> learnedPerksButton, refreshButton;
     FIELDS(perkSpinners, learnedPerksButton, refreshButton)
 
-    /// It also shows again when the learned perks above it close: with the same offer.
-    void Initialize() override {
-        Hub::PauseGame();
-        if (std::exchange(_hasOffer, true)) return;
+    void Begin() override { MakeOffer(); }
+
+private:
+    void MakeOffer() {
         const PerkDatabaseSO::Perks offer = manager->Offer(perkSpinners.size());
-        if (offer.empty()) return Close();
+        if (offer.empty()) return Hub::ChangeScreen(ScreenType::Idle);
         _completedSpins = 0;
         _offered = offer.size();
         for (size_t i = 0; i < perkSpinners.size(); i++) {
@@ -154,18 +154,17 @@ public:
         }
     }
 
-private:
     void OnEnabled() override {
+        Hub::PauseGame();
         for (const Ref<PerkSpinner>& spinner : perkSpinners) {
             Listen(spinner->onStopped, &PerkSelectionScreenController::SpinCompleted);
             Listen(spinner->button->onClick, [this, chosen = &*spinner] { Choose(chosen->Perk()); });
         }
         Listen(learnedPerksButton->onClick, [] { Hub::ChangeScreen(ScreenType::LearnedPerks); });
-        Listen(refreshButton->onClick, [this] {
-            _hasOffer = false;
-            Initialize();
-        });
+        Listen(refreshButton->onClick, &PerkSelectionScreenController::MakeOffer);
     }
+    void OnDisabled() override { Hub::ResumeGame(); }
+
     void SpinCompleted() {
         if (++_completedSpins < _offered) return;
         for (size_t i = 0; i < _offered; i++) perkSpinners[i]->Reveal();
@@ -173,16 +172,10 @@ private:
     void Choose(PerkItem& perk) {
         manager->Learn(perk);
         Managers::SoundManager::PlaySound(SoundType::PowerUp);
-        Close();
-    }
-    void Close() {
-        _hasOffer = false;
-        Hub::ResumeGame();
         Hub::ChangeScreen(ScreenType::Idle);
     }
 
     Inject<PerkManager> manager{this};
-    bool _hasOffer = false;
     size_t _completedSpins = 0, _offered = 0;
 };
 REGISTER(PerkSelectionScreenController)
@@ -321,7 +314,6 @@ public:
     FIELDS(itemContainer, closeButton)
 
     void Initialize() override {
-        Hub::PauseGame();
         _perkItems.Release();
         for (PerkItem* perk : manager->All()) {
             Label& row = _perkItems.Add(*itemContainer);
@@ -340,11 +332,10 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(closeButton->onClick, [] {
-            Hub::ResumeGame();
-            Hub::ChangeScreen(ScreenType::Idle);
-        });
+        Hub::PauseGame();
+        Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::Idle); });
     }
+    void OnDisabled() override { Hub::ResumeGame(); }
     Inject<PerkManager> manager{this};
     PooledItems<Label> _perkItems{"TestPerkItem"};
 };

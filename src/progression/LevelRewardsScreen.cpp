@@ -74,7 +74,7 @@ public:
            customerGarageUnlockInfo, customerGarageFeatureDisplay, featureSeparator, rewardsTextTransform,
            withoutFeatureHeaderTransform)
 
-    void Initialize() override;
+    void Begin() override;
 
 private:
     void OnEnabled() override;
@@ -113,7 +113,7 @@ void LevelRewardsScreenController::OnDisabled() {
     _animation.Cancel();
 }
 
-void LevelRewardsScreenController::Initialize() {
+void LevelRewardsScreenController::Begin() {
     _isClaimed = false;
     _isCustomerGarageFeatureUnlocked = currentLevel->GetCurrentLevelMode() == LevelMode::CustomerGarage &&
                                        customerGarageData->GetCustomerGarageLevelID() == 1;

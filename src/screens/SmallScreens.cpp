@@ -55,7 +55,7 @@ public:
     Ref<SceneObject> newCustomerFoundPanel;
     FIELDS(acceptButton, backButton, newCustomerFoundPanel)
 
-    void Initialize() override {
+    void Begin() override {
         EventManager::OnOrderMapOpened();
         acceptButton->Object().SetActive(false);
         backButton->Object().SetActive(EventManager::OrderMapOpenedForInspect);

@@ -5,6 +5,7 @@
 #include "core/hub/PerkStats.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Pause.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/vocabulary/Screens.h"
@@ -94,9 +95,19 @@ TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {
     const double rest = Perks().Collected() - target;
     Play(21);
     ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::PerkSelection);
+    static bool isPaused;
+    isPaused = true;
+    Hub::PauseGame.Add(+[] { isPaused = true; });
+    Hub::ResumeGame.Add(+[] { isPaused = false; });
     Play(5);  // the reels
+    EXPECT_TRUE(Taps::Press("PerkSelection/Panel/Learned"));
+    Play(1);
+    EXPECT_TRUE(Taps::Press("LearnedPerks/Panel/Close"));
+    Play(1);
+    EXPECT_TRUE(isPaused);
     EXPECT_TRUE(Taps::Press("PerkSelection/Panel/Reels/1"));
     Play(1);
+    EXPECT_FALSE(isPaused);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
     EXPECT_EQ(Perks().Learned().size(), 1u);
     EXPECT_NEAR(Perks().Collected(), rest, 1);

@@ -81,6 +81,13 @@ TEST_F(AnimatorTest, PlaysTheMotionOfAValueAndItsCalls) {
     animator->Set("Status", 2);  // as it was: nothing plays
     Frame::Run(0.1);
     EXPECT_FLOAT_EQ(panel.transform.LocalScale().x, 5);
+
+    // Nothing stays halfway when the screen closes.
+    animator->SetTrigger("Open");
+    Frame::Run(0.5);
+    panel.SetActive(false);
+    EXPECT_FLOAT_EQ(panel.transform.LocalScale().x, 3);
+    EXPECT_EQ(shown->trace, "Money closed");
 }
 
 }  // namespace

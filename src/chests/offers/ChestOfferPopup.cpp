@@ -74,7 +74,7 @@ public:
     Ref<QXButton> closeButton;
     FIELDS(freeChestItem, rewardedChestItem, freeUpgradeInfoLabel, rewardedUpgradeInfoLabel, closeButton)
 
-    void Initialize() override;
+    void Begin() override;
 
 private:
     static constexpr int freeUpgrades = 1, rewardedUpgrades = 3;
@@ -114,8 +114,8 @@ void ChestOfferPopup::OnEnabled() {
     Listen(closeButton->onClick, [this] { ClosePopup().Forget(); });
 }
 
-void ChestOfferPopup::Initialize() {
-    if (std::exchange(_isOffering, true)) return;  // the same offer shows again
+void ChestOfferPopup::Begin() {
+    _isOffering = true;
     const std::optional<ChestType> next = chestFunnel->GetNextChestType();
     if (!next) return EventManager::ChangeScreen(ScreenType::Idle);
     _freeChestType = *next;

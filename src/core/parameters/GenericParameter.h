@@ -11,8 +11,10 @@ namespace QuillmereSDK::ParameterSystem {
 ///
 ///     Inject<GenericParameter<float>> speed{this, "Speed"};
 ///
-///     void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedIndicator::Show); }
-///     void OnStarted() override { Show(speed->Value()); }
+///     void OnEnabled() override {
+///         Listen(speed->OnValueChanged, &SpeedIndicator::Show);
+///         Show(speed->Value());  // it may have changed while this was off
+///     }
 ///
 /// `content/parameters/` lists all of them, a file for each part of the game. `SaveSystem` saves those that
 /// are kept.

@@ -20,6 +20,7 @@ void UIScreen::Show() {
         Utilities::CanvasUtilities::SetPanelVisibility(*canvasGroup, true, _panelFadeTween, _panelScaleTween);
     }
     ReinitializeControllers();
+    ForEachController(&Interfaces::IInitializable::Begin);
 }
 
 void UIScreen::Hide(bool shouldDestroy) {
@@ -32,15 +33,17 @@ void UIScreen::Hide(bool shouldDestroy) {
 
 void UIScreen::SetCanvasGroup(CanvasGroup* group) { canvasGroup = group; }
 
-void UIScreen::ReinitializeControllers() {
+void UIScreen::ReinitializeControllers() { ForEachController(&Interfaces::IInitializable::Initialize); }
+
+void UIScreen::ForEachController(void (Interfaces::IInitializable::*what)()) {
     if (_controllers.empty()) {
         for (auto* controller : Object().GetComponents<Interfaces::IInitializable>())
             _controllers.emplace_back(controller);
     }
     for (const Ref<Interfaces::IInitializable>& controller : _controllers) {
-        if (!controller) continue;
+        if (!controller || !Object().IsActive()) continue;  // one may close it at once
         try {
-            controller->Initialize();
+            (controller.Get()->*what)();
         } catch (...) {  // the rest of the screen still works
             if (const auto reason = CaughtFailure())
                 Log::Error("{}: {}", dynamic_cast<Component&>(*controller).Describe(), *reason);

@@ -28,6 +28,8 @@ protected:
     Ref<CanvasGroup> canvasGroup;
 
 private:
+    void ForEachController(void (Interfaces::IInitializable::*what)());
+
     std::vector<Ref<Interfaces::IInitializable>> _controllers;
     Tween _panelFadeTween, _panelScaleTween;
 };

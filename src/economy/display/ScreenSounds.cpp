@@ -25,7 +25,7 @@ public:
     SoundType soundType = SoundType::None;
     FIELDS(soundType)
 
-    void Initialize() override {
+    void Begin() override {
         if (soundType != SoundType::None) SoundManager::PlaySound(soundType);
     }
 };

@@ -45,7 +45,7 @@ public:
            loadingObject, timeMultiplierObject, currencyMultiplierObject, timeMultiplierText,
            currencyMultiplierText, currencyFlyActionHandler)
 
-    void Initialize() override {
+    void Begin() override {
         _clickedRewarded = false;
         _reward = Hub::GetOfflineEarningReward();
         const TimeSpan away = Hub::GetOfflineEarningTime(), limit = Hub::GetOfflineEarningTimeLimit();

@@ -23,13 +23,15 @@ REGISTER(GarageScreenController)
 
 void GarageScreenController::Initialize() {
     SetUpTabs();
-    SelectFirstTab();
+    SelectTab();
 }
 
 void GarageScreenController::SetUpTabs() {
-    _selectedTabButton = nullptr;
-    tabButtonsContent->SetAnchoredPosition({0, 0});
     const LevelData* level = currentLevel->GetCurrentLevelData();
+    if (std::exchange(_car, level) != level) {
+        _selectedTabButton = nullptr;
+        tabButtonsContent->SetAnchoredPosition({0, 0});
+    }
     TuningItems* tunings = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
     if (carModification->TestCustomization() || !tunings) return;
     auto& steps = tunings->TuningItemList;
@@ -55,9 +57,12 @@ bool GarageScreenController::OwnsMore(const LevelData& level, CustomizationType 
            });
 }
 
-void GarageScreenController::SelectFirstTab() {
-    for (CustomizationPanelTabButton* tab : Tabs())
-        if (tab->Object().IsActive()) return OnButtonClicked(*tab);
+void GarageScreenController::SelectTab() {
+    std::vector<CustomizationPanelTabButton*> tabs = Tabs();
+    std::erase_if(tabs, [](const auto* tab) { return !tab->Object().IsActive(); });
+    if (tabs.empty()) return;
+    const auto open = std::ranges::find(tabs, std::exchange(_selectedTabButton, nullptr));
+    OnButtonClicked(open == tabs.end() ? *tabs.front() : **open);
 }
 
 void GarageScreenController::OnButtonClicked(CustomizationPanelTabButton& tab) {
@@ -89,7 +94,7 @@ void GarageCarScreen::Initialize() {
     driveButton->SetInteractable(!currentLevel->IsCurrentLevelLocked());
     ShowCars();
     UpdateUnlockState();
-    if (ShowsItems(garageUIStateApplier->CurrentState)) SelectFirstTab();
+    if (ShowsItems(garageUIStateApplier->CurrentState)) SelectTab();
 }
 
 int GarageCarScreen::CarNumber(const LevelData& level) const { return level.LevelID; }

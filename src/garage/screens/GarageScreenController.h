@@ -26,18 +26,21 @@ public:
 
 protected:
     void SetUpTabs();
-    void SelectFirstTab();
+    /// The one that was open for this car, else the first.
+    void SelectTab();
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
 
 private:
+    void OnDisabled() override { _car = nullptr; }
     std::vector<CustomizationPanelTabButton*> Tabs() const {
         return tabButtonsContent->Object().GetComponentsInChildren<CustomizationPanelTabButton>(true);
     }
     bool OwnsMore(const LevelData& level, CustomizationType type) const;
 
+    const LevelData* _car = nullptr;  // of this visit
     CustomizationPanelTabButton* _selectedTabButton = nullptr;
 };
 

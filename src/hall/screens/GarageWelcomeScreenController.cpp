@@ -16,7 +16,7 @@ public:
     Ref<QXButton> claimButton;
     FIELDS(claimButton)
 
-    void Initialize() override { EventManager::OnWelcomeScreenOpened(); }
+    void Begin() override { EventManager::OnWelcomeScreenOpened(); }
 
 private:
     void OnEnabled() override {

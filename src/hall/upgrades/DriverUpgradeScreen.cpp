@@ -93,7 +93,8 @@ public:
     FIELDS(_driverScrollView, _levels, infoPanel, _upgradeButton, _infoButton, _infoCloseButton, _closeButton,
            _upgradeCostText)
 
-    void Initialize() override;
+    void Initialize() override { UpdateButtonState(); }
+    void Begin() override;
 
 private:
     void OnEnabled() override;
@@ -118,7 +119,7 @@ void DriverUpgradeScreenController::OnEnabled() {
     });
 }
 
-void DriverUpgradeScreenController::Initialize() {
+void DriverUpgradeScreenController::Begin() {
     infoPanel->SetActive(false);
     InventorySystem::ScrollContent::Datum levels;
     while (const DriverUpgrade* upgrade =
@@ -126,7 +127,6 @@ void DriverUpgradeScreenController::Initialize() {
         levels.push_back(std::make_shared<DriverUpgradeEntry>(*upgrade));
     _levels->RefreshContent(std::move(levels));
     ShowCurrentLevel(0);
-    UpdateButtonState();
 }
 
 void DriverUpgradeScreenController::ShowCurrentLevel(float seconds) const {

@@ -4,6 +4,7 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Upgrades.h"
+#include "core/util/Busy.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Driving.h"
@@ -65,6 +66,8 @@ void PlayerUpgradeSection::ShowUnlocked(bool isUnlocked) {
 }
 
 Task<> PlayerUpgradeSection::CheckUnlockCondition() {
+    if (_isUnlocking) co_return;
+    const Busy unlocking(_isUnlocking);
     unlockConditionText->SetText(Text::Format("Unlocks at Car {0}", UnlockingCar(_upgrade->UpgradeType)));
     if (_upgrade->ReadyToUpgrade) {
         _upgrade->ReadyToUpgrade = false;

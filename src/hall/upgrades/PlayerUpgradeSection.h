@@ -38,6 +38,7 @@ private:
 
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     PlayerUpgrade* _upgrade = nullptr;
+    bool _isUnlocking = false;
 };
 
 }  // namespace UI::Arcade

@@ -24,6 +24,7 @@ public:
     FIELDS(player, chest, chestAreaHeader, chestAreaLockIcon, closeButton, section)
 
     void Initialize() override;
+    void Begin() override { Select(true); }
 
 private:
     void OnEnabled() override;
@@ -53,7 +54,6 @@ void UpgradeScreenController::Initialize() {
     chest.button->SetInteractable(hasChests);
     chestAreaHeader->SetActive(hasChests);
     chestAreaLockIcon->SetActive(!hasChests);
-    Select(true);
 }
 
 void UpgradeScreenController::Select(bool isPlayer) {

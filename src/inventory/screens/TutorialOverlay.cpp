@@ -29,11 +29,21 @@ private:
         if (gameSettings->IsTutorialSkipped() ||
             EventManager::IsTutorialCompleted(TutorialType::InventoryInside))
             return;
-        Listen(Hub::OpenInventory, [this] { ShowItem(Lifetime()).Forget(); });
-        Listen(Hub::OnInventoryItemSelected, [this] { ShowWearButton(Lifetime()).Forget(); });
-        Listen(Hub::EquipItem, [this] { Finish(Lifetime()).Forget(); });
+        Listen(Hub::OpenInventory, [this] {
+            _step.Renew();
+            ShowItem(_step.Token()).Forget();
+        });
+        Listen(Hub::OnInventoryItemSelected, [this] {
+            _step.Renew();
+            ShowWearButton(_step.Token()).Forget();
+        });
+        Listen(Hub::EquipItem, [this] {
+            _step.Cancel();
+            Finish(Lifetime()).Forget();
+        });
     }
     void OnDisabled() override {
+        _step.Cancel();
         if (_tutorialOverlay) _tutorialOverlay->Hide();
     }
 
@@ -60,6 +70,7 @@ private:
     }
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    CancelSource _step;  // the next one ends what is still on its way
 };
 REGISTER(TutorialOverlay)
 

@@ -45,7 +45,8 @@ void Animator::Play(std::string_view name, float value) {
         for (const MethodCall& call : motion.calls) {
             sequence.Insert(call.after, Tween::After(0).OnComplete(this, [this, &call] { call.Run(*this); }));
         }
-        if (motion.loops) sequence.Loops();
+        loops = motion.loops;
+        if (loops) sequence.Loops();
         running = sequence;
         return;
     }

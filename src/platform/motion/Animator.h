@@ -48,10 +48,11 @@ public:
     bool IsPlaying() const { return running.IsRunning(); }
 
 private:
-    void OnDisabled() override { running.Kill(); }
+    void OnDisabled() override { loops ? running.Kill() : running.Finish(); }
     void Play(std::string_view name, float value);
     void Add(const Step& step, const Sequence& to);
 
     std::vector<std::pair<std::string, float>> values;
     Tween running;
+    bool loops = false;
 };

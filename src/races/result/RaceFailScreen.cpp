@@ -37,8 +37,8 @@ public:
     FIELDS(tryAgainButton, backButton, raceFunnelIdTitle, funnelRatingLabel, playerRatingLabel,
            clanMemberImage, ratingDisplayGroup, middleAnchorTransform)
 
+    void Begin() override { SetChoice(true); }
     void Initialize() override {
-        SetChoice(true);
         Managers::SoundManager::StopUISound(SoundType::Countdown);
         clanMemberImage->Object().SetActive(false);
         playerRatingLabel->SetText(Text::Format("{0}", levelSettings->GetCarRating()));

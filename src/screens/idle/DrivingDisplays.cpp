@@ -82,14 +82,20 @@ void RpmIndicator::OnGearShifting(float targetRpm, float shiftDuration, bool ins
                               .OnComplete(this, [this] { _effectBgFillerImage->Object().SetActive(false); });
 }
 
-void GearIndicator::OnEnabled() { Listen(gear->OnValueUpdated, &GearIndicator::ShowGear); }
+void GearIndicator::OnEnabled() {
+    Listen(gear->OnValueUpdated, &GearIndicator::ShowGear);
+    ShowGear();
+}
 void GearIndicator::ShowGear() {
     const std::string text = ToText(gear->Value());
     Need<Label>().SetText(text);
     if (gearTextShadow) gearTextShadow->SetText(text);
 }
 
-void FuelIndicator::OnEnabled() { Listen(fuel->OnValueUpdated, &FuelIndicator::ShowFuel); }
+void FuelIndicator::OnEnabled() {
+    Listen(fuel->OnValueUpdated, &FuelIndicator::ShowFuel);
+    ShowFuel();
+}
 void FuelIndicator::ShowFuel() {
     const float tank = levelSettings->GetFuel();
     if (auto* filler = GetComponent<Image>(); filler && tank > 0)

@@ -69,7 +69,6 @@ public:
 
 private:
     void OnEnabled() override;
-    void OnStarted() override { ShowGear(); }
     void ShowGear();
     Inject<GenericParameter<int>> gear{this, "Gear"};
 };

@@ -199,8 +199,10 @@ public:
     FIELDS(speedUnitText)
 
 private:
-    void OnEnabled() override { Listen(mph->OnValueUpdated, &SpeedUnitIndicator::Show); }
-    void OnStarted() override { Show(); }
+    void OnEnabled() override {
+        Listen(mph->OnValueUpdated, &SpeedUnitIndicator::Show);
+        Show();
+    }
     void Show() {
         if (speedUnitText) speedUnitText->SetText(mph->Value() ? "Mph" : "Km/h");
     }
