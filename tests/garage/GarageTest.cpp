@@ -475,3 +475,13 @@ TEST_F(GarageTest, WhoHasAPaintFromBeforeItChangedKeepsIt) {
     for (int i = 0; i < 2; i++) EXPECT_EQ(put(), *paint.FormerColor);
     EXPECT_TRUE(paint.IsUnlocked);
 }
+
+TEST_F(GarageTest, WhatACompletedStepGivesByNowIsThePlayers) {
+    CompleteTuning();  // when it gave nothing
+    EXPECT_FALSE(Item(CustomizationType::Spoiler, 4).IsUnlocked);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_TRUE(Item(CustomizationType::Spoiler, 4).IsUnlocked);
+    EXPECT_EQ(Equipped(CustomizationType::Spoiler), 1);
+    EXPECT_FALSE(Item(CustomizationType::Spoiler, 5).IsUnlocked);
+}

@@ -5,7 +5,9 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/vocabulary/Levels.h"
+#include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/dressing/CustomizationController.h"
+#include "garage/tuning/CarTuningSO.h"
 #include "garage/tuning/TuningController.h"
 #include "platform/data/Registry.h"
 
@@ -22,6 +24,7 @@ public:
 private:
     void OnEnabled() override { Listen(EventManager::StartGame, &CarModificationLoader::Initialize); }
     void LoadTuningData();
+    void UnlockWhatStepsGive() const;
     void LoadTunings(const LevelData* level) {
         if (!level) return;
         carModification->LoadTuningData(*level);
@@ -43,10 +46,25 @@ void CarModificationLoader::Initialize() {
     const bool isCurrent = levelData == current, isFirst = !std::exchange(_loadedData, true);
     if (isFirst) LoadTuningData();
     if (isFirst || !isCurrent) carModification->LoadCustomizationData(*levelData);
+    if (isFirst && isCurrent) UnlockWhatStepsGive();
     if (auto* tuning = GetComponent<TuningController>()) tuning->Initialize(levelData);
     if (auto* customization = GetComponent<CustomizationController>()) customization->Initialize(levelData);
     // Cars of a type share the states of their items, which are those of the current one.
     if (!isCurrent && current) carModification->LoadCustomizationData(*current);
+}
+
+/// That may be more than when the player completed them.
+void CarModificationLoader::UnlockWhatStepsGive() const {
+    CarCustomizationSO* catalogue = carModification->GetSelectedCarCustomization(levelData->CarType);
+    if (!catalogue) return;
+    bool isMore = false;
+    for (const TuningItem* step : carModification->GetSelectedCarCompletedTuningItems(*levelData)) {
+        for (const int id : step->ItemIDsToUnlock) {
+            CustomizationItemBase* item = catalogue->GetItem(step->Type, id);
+            if (item && !std::exchange(item->IsUnlocked, true)) isMore = true;
+        }
+    }
+    if (isMore) carModification->SaveCustomizationData(*levelData);
 }
 
 void CarModificationLoader::ApplyRandomCustomizations() {
