@@ -10,9 +10,11 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Upgrades.h"
+#include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Progress.h"
+#include "core/vocabulary/Tutorials.h"
 #include "core/vocabulary/Upgrades.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
@@ -119,6 +121,18 @@ TEST_F(ProgressTest, AnotherCarsUpgradesCountOnlyForChallengesWhichNeverFallBack
         EXPECT_EQ(QuestEventManager::GetProgress(Use::SevenDayChallenge, UpgradeTotal, 2),
                   std::max(level, 20) + 2);
     }
+}
+
+/// It ends as every race does, and also reached its finish line.
+TEST_F(ProgressTest, ARaceWonCountsOnceForTheEventOfTheWeek) {
+    date = DateTime(2026, 3, 3, 12);
+    Restart();
+    PlayToTheRoad();
+    Play(2);
+    Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Events);
+    Hub::TimeAgainstCompleted();
+    Hub::MoneyRaceCompleted();
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Event, RaceWin, -1), 1);
 }
 
 TEST_F(ProgressTest, WhatBelongsToACarThatIsLeftBehindIsReached) {
