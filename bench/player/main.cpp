@@ -118,6 +118,7 @@ double RunThroughDungeon(Options options, int level, AimLog& aims, const Player:
     std::filesystem::remove_all(options.data);
     Program game(options);
     while (!EventManager::GameStarted) game.Step(1.0 / 60);
+    Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Income);
     game.Play(2);
     EventManager::ChangeScreen(ScreenType::DungeonMenu);
     game.Play(1);

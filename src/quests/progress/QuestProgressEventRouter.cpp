@@ -158,6 +158,7 @@ class QuestProgressEventRouter final : public Component {
 
     int Level() const { return currentLevelID->Value(); }
     double CarRating() const { return levelSettings->GetCarRating(); }
+
     /// All that the car and the garages are. Told anew with each game, it also reaches quests when the last
     /// one ended before it could be told.
     void TellWhatIs() {
