@@ -8,8 +8,9 @@
 #include "core/hub/events/Perks.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
-#include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -98,7 +99,7 @@ double PerkManager::Collected() const {
 }
 
 std::optional<double> PerkManager::Target() const {
-    if (customerGarageData->IsCustomerGarageActive()) return {};
+    if (currentLevel->GetWorld() == GameWorld::CustomersGarage) return {};
     return database->IsAnyLeft() ? database->Target(currentLevelID->Value(), Choices()) : std::nullopt;
 }
 

@@ -4,7 +4,7 @@
 #include "platform/objects/Component.h"
 
 namespace Interfaces {
-class ICustomerGarageDataProvider;
+class ICurrentLevelProvider;
 }
 
 namespace PerkSystem {
@@ -43,7 +43,7 @@ private:
     int Choices() const;
 
     Inject<PerkDatabaseSO> database{this};
-    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<double>> progress{this, "Progress"};

@@ -7,7 +7,6 @@
 #include "core/data/ActiveEventInstance.h"
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/QuestEventManager.h"
-#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
@@ -16,6 +15,7 @@
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -61,18 +61,13 @@ void QuestProgressService::OnEnabled() {
     Listen(DailyMission::EventManager::ResetChallenge, [this] { HardReset(ProgressUseType::DailyMission); });
 }
 
-bool QuestProgressService::DrivesOwnCar() const {
-    return !Hub::WeekendEventLoaded && !Hub::DungeonModeActive &&
-           !customerGarageData->IsCustomerGarageActive();
-}
-
 bool QuestProgressService::IsLeftBehind(int level) const {
     const int newest = currentLevel->GetReachedMaxLevelID();
     return level < newest || (level == newest && customerGarageData->CustomerGarageIsUnlocked());
 }
 
 void QuestProgressService::BeginLevel(int level) {
-    if (!DrivesOwnCar()) return;
+    if (currentLevel->GetWorld() != GameWorld::MainGarages) return;
     Set& quests = sets.front();
     bool isNew = false;
     for (SerializableProgressData& kind : quests.kinds) {
@@ -112,8 +107,10 @@ bool QuestProgressService::DoesEventCount() const {
 
 void QuestProgressService::Update(ProgressUseType use, ProgressType type, double value, bool exact,
                                   std::optional<int> level) {
-    if (use == ProgressUseType::Quest && (Hub::WeekendEventLoaded || (IsForLevels(type) && !DrivesOwnCar())))
-        return;
+    if (use == ProgressUseType::Quest) {  // other worlds have cars of their own
+        const GameWorld world = currentLevel->GetWorld();
+        if (world == GameWorld::Weekend || (IsForLevels(type) && world != GameWorld::MainGarages)) return;
+    }
     if (use == ProgressUseType::Event && !featureData->IsFeatureUnlocked(FeatureType::Events)) return;
     Reset(use, type, value, exact, level);
 }

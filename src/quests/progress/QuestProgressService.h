@@ -59,8 +59,6 @@ private:
     void TakeEventProgressBack(const std::string& key);
 
     bool IsForLevels(ProgressType type) const;
-    /// Not that of a weekend, of the dungeon or of a customer.
-    bool DrivesOwnCar() const;
     /// Whoever has a better car needn't finish this one for its quests.
     bool IsLeftBehind(int level) const;
     /// Weekend events count in their own world, those of the week everywhere.
