@@ -95,13 +95,17 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     if (nextGarageTriggerArea) nextGarageTriggerArea->Initialize();
     if (std::exchange(EventManager::ComingBackFromRivalRace, false)) EventManager::LoadParameterAssets();
     EventManager::CachedLevelData = currentLevel->GetCurrentLevelData();
-    for (const Ref<ArcadeGarageCarPoint> point : completedCarPoints)
+    for (size_t i = 0; i < completedCarPoints.size(); i++) {
+        if (i % 2 > 0) co_await NextFrame();  // so that the cover goes on moving
+        const Ref<ArcadeGarageCarPoint> point = completedCarPoints[i];
         co_await point->Initialize(isNewDivision);
+    }
     for (const Ref<GarageArea> area : garageAreas)
         if (area->carPoints.front()->IsUnlocked()) OpenArea(*area);  // he has cars there already
     ground->Bake();
     driver->InitializeDriver(AllSlotsLocked());
     garageMainCamera->Jump();
+    co_await Until([this] { return ground->IsBaked(); });
     EventManager::ChangeScreen(ScreenType::Hall);
     if (!gameLoopSettings->ArcadeGarageOpenedBefore()) EventManager::ChangeScreen(ScreenType::HallWelcome);
     co_await Until([] { return EventManager::RecentPopupScreen == ScreenType::None; });

@@ -41,18 +41,18 @@ void NavigationAgent::OnDisabled() {
 
 /// Looks where it stands, if it was put elsewhere or the ground is another.
 bool NavigationAgent::FindGround() {
-    const auto isMine = [&](const NavigationMesh* mesh) { return mesh->query == query; };
+    const auto isMine = [&](NavigationMesh* mesh) { return mesh->Query() == query; };
     const auto& grounds = NavigationMesh::running;
     const glm::vec3 position = Place().Position();
     if (query && position == stand && std::any_of(grounds.begin(), grounds.end(), isMine)) return true;
     query = nullptr;
-    for (const NavigationMesh* mesh : grounds) {
+    for (NavigationMesh* mesh : grounds) {
+        const auto& ground = mesh->Query();
         dtPolyRef polygon = 0;
         glm::vec3 nearest{0};
-        if (mesh->query)
-            mesh->query->findNearestPoly(&position.x, &reach.x, &everywhere, &polygon, &nearest.x);
+        if (ground) ground->findNearestPoly(&position.x, &reach.x, &everywhere, &polygon, &nearest.x);
         if (!polygon) continue;
-        query = mesh->query;
+        query = ground;
         stand = position;
         if (!corridor) {
             corridor = std::make_unique<dtPathCorridor>();

@@ -51,64 +51,120 @@ struct Triangles {
 };
 
 Triangles WhatIsShown(const SceneObject& object) {
-    Triangles shown;
-    for (const ModelView* view : object.GetComponentsInChildren<ModelView>()) {
-        if (view->IsRunning() && view->GetMesh()) shown.Add(*view->GetMesh(), view->Place().WorldMatrix());
+    std::vector<ModelView*> views = object.GetComponentsInChildren<ModelView>();
+    std::erase_if(views, [](const ModelView* view) { return !view->IsRunning() || !view->GetMesh(); });
+    size_t corners = 0, indices = 0;
+    for (const ModelView* view : views) {
+        corners += view->GetMesh()->Vertices().size();
+        indices += view->GetMesh()->Indices().size();
     }
+    Triangles shown;
+    shown.corners.reserve(corners);
+    shown.indices.reserve(indices);
+    for (const ModelView* view : views) shown.Add(*view->GetMesh(), view->Place().WorldMatrix());
     return shown;
 }
 }  // namespace
 
-void NavigationMesh::OnEnabled() { running.push_back(this); }
-void NavigationMesh::OnDisabled() { std::erase(running, this); }
+/// A ground in the making, step by step.
+class NavigationMesh::Ground {
+public:
+    explicit Ground(const NavigationMesh& settings) : settings(settings) {}
 
-void NavigationMesh::Bake() {
-    query = nullptr;
-    const Triangles shown = WhatIsShown(Object());
-    const glm::vec3 size = shown.max - shown.min;
-    if (shown.indices.empty() || !std::isfinite(size.x + size.y + size.z)) {
-        Log::Error("{} finds no ground to walk on", Describe());
-        return;
+    /// Answers whether there is more to do.
+    bool Step() {
+        switch (step++) {
+            case 0:
+                return Begin();
+            case 1:
+                if (firstTriangle < areas.size()) step--;
+                return AddTriangles();
+            case 2:
+                return FindOpenPlaces();
+            case 3:
+                return FindRegions();
+            default:
+                return Finish();
+        }
     }
-    const float radius = std::max(agentRadius, 0.01f);
-    const float cell = std::max(radius / 3, std::sqrt(size.x * size.z / mostCells));
-    const float layer = std::max(cell / 2, size.y / 8000);  // Recast counts them in 13 bits
-    const int height = std::max(3, static_cast<int>(std::ceil(agentHeight / layer)));
-    const int climb = std::max(0, static_cast<int>(highestStep / layer));
+    std::shared_ptr<dtNavMeshQuery> query;  // none, after an error, if there is nothing to walk on
+
+private:
+    bool Begin();
+    bool AddTriangles();
+    bool FindOpenPlaces();
+    bool FindRegions();
+    bool Finish();
+    bool Fail(const char* what) const {
+        Log::Error("{} {}", settings.Describe(), what);
+        return false;
+    }
+
+    const NavigationMesh& settings;
+    Triangles shown;
+    int step = 0;
+    float radius = 0, cell = 0, layer = 0;
+    int height = 0, climb = 0;
+    rcContext context{false};
+    std::vector<unsigned char> areas;  // of the triangles
+    size_t firstTriangle = 0;          // that isn't in yet
+    const Held<rcHeightfield, rcFreeHeightField> solid{rcAllocHeightfield()};
+    const Held<rcCompactHeightfield, rcFreeCompactHeightfield> open{rcAllocCompactHeightfield()};
+};
+
+bool NavigationMesh::Ground::Begin() {
+    shown = WhatIsShown(settings.Object());
+    const glm::vec3 size = shown.max - shown.min;
+    if (shown.indices.empty() || !std::isfinite(size.x + size.y + size.z))
+        return Fail("finds no ground to walk on");
+    radius = std::max(settings.agentRadius, 0.01f);
+    cell = std::max(radius / 3, std::sqrt(size.x * size.z / mostCells));
+    layer = std::max(cell / 2, size.y / 8000);  // Recast counts them in 13 bits
+    height = std::max(3, static_cast<int>(std::ceil(settings.agentHeight / layer)));
+    climb = std::max(0, static_cast<int>(settings.highestStep / layer));
     int width = 0, length = 0;
     rcCalcGridSize(&shown.min.x, &shown.max.x, cell, &width, &length);
 
-    rcContext context(false);
-    const Held<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
-    const Held<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
+    areas.resize(shown.indices.size() / 3);
+    rcMarkWalkableTriangles(&context, settings.steepestSlope, &shown.corners[0].x,
+                            static_cast<int>(shown.corners.size()), shown.indices.data(),
+                            static_cast<int>(areas.size()), areas.data());
+    return rcCreateHeightfield(&context, *solid, width, length, &shown.min.x, &shown.max.x, cell, layer) ||
+           Fail("finds no ground to walk on");
+}
+
+bool NavigationMesh::Ground::AddTriangles() {
+    constexpr size_t most = 40'000;
+    const size_t count = std::min(areas.size() - firstTriangle, most);
+    const bool isIn = rcRasterizeTriangles(
+        &context, &shown.corners[0].x, static_cast<int>(shown.corners.size()),
+        &shown.indices[3 * firstTriangle], &areas[firstTriangle], static_cast<int>(count), *solid, climb);
+    firstTriangle += count;
+    return isIn || Fail("finds no ground to walk on");
+}
+
+bool NavigationMesh::Ground::FindOpenPlaces() {
+    rcFilterLowHangingWalkableObstacles(&context, climb, *solid);
+    rcFilterLedgeSpans(&context, height, climb, *solid);
+    rcFilterWalkableLowHeightSpans(&context, height, *solid);
+    return rcBuildCompactHeightfield(&context, height, climb, *solid, *open) ||
+           Fail("finds no ground to walk on");
+}
+
+bool NavigationMesh::Ground::FindRegions() {
+    return (rcErodeWalkableArea(&context, static_cast<int>(std::ceil(radius / cell)), *open) &&
+            rcBuildDistanceField(&context, *open) && rcBuildRegions(&context, *open, 0, 8, 20)) ||
+           Fail("finds no ground to walk on");
+}
+
+bool NavigationMesh::Ground::Finish() {
     const Held<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
     const Held<rcPolyMesh, rcFreePolyMesh> floor(rcAllocPolyMesh());
     const Held<rcPolyMeshDetail, rcFreePolyMeshDetail> heights(rcAllocPolyMeshDetail());
-
-    const int corners = static_cast<int>(shown.corners.size());
-    const int triangles = static_cast<int>(shown.indices.size() / 3);
-    std::vector<unsigned char> areas(static_cast<size_t>(triangles));
-    rcMarkWalkableTriangles(&context, steepestSlope, &shown.corners[0].x, corners, shown.indices.data(),
-                            triangles, areas.data());
-    bool isMade =
-        rcCreateHeightfield(&context, *solid, width, length, &shown.min.x, &shown.max.x, cell, layer) &&
-        rcRasterizeTriangles(&context, &shown.corners[0].x, corners, shown.indices.data(), areas.data(),
-                             triangles, *solid, climb);
-    if (isMade) {
-        rcFilterLowHangingWalkableObstacles(&context, climb, *solid);
-        rcFilterLedgeSpans(&context, height, climb, *solid);
-        rcFilterWalkableLowHeightSpans(&context, height, *solid);
-    }
-    isMade = isMade && rcBuildCompactHeightfield(&context, height, climb, *solid, *open) &&
-             rcErodeWalkableArea(&context, static_cast<int>(std::ceil(radius / cell)), *open) &&
-             rcBuildDistanceField(&context, *open) && rcBuildRegions(&context, *open, 0, 8, 20) &&
-             rcBuildContours(&context, *open, 1.3f, static_cast<int>(12 / cell), *outlines) &&
-             rcBuildPolyMesh(&context, *outlines, cornersOfPolygon, *floor) && floor->npolys > 0 &&
-             rcBuildPolyMeshDetail(&context, *floor, *open, cell * 6, layer, *heights);
-    if (!isMade) {
-        Log::Error("{} finds no ground to walk on", Describe());
-        return;
-    }
+    if (!rcBuildContours(&context, *open, 1.3f, static_cast<int>(12 / cell), *outlines) ||
+        !rcBuildPolyMesh(&context, *outlines, cornersOfPolygon, *floor) || floor->npolys == 0 ||
+        !rcBuildPolyMeshDetail(&context, *floor, *open, cell * 6, layer, *heights))
+        return Fail("finds no ground to walk on");
 
     std::fill_n(floor->flags, floor->npolys, static_cast<unsigned short>(1));
     dtNavMeshCreateParams ground{};
@@ -126,9 +182,9 @@ void NavigationMesh::Bake() {
     ground.detailTriCount = heights->ntris;
     std::copy_n(floor->bmin, 3, ground.bmin);
     std::copy_n(floor->bmax, 3, ground.bmax);
-    ground.walkableHeight = agentHeight;
+    ground.walkableHeight = settings.agentHeight;
     ground.walkableRadius = radius;
-    ground.walkableClimb = highestStep;
+    ground.walkableClimb = settings.highestStep;
     ground.cs = cell;
     ground.ch = layer;
     ground.buildBvTree = true;
@@ -141,9 +197,33 @@ void NavigationMesh::Bake() {
                                                    [mesh](dtNavMeshQuery* old) { dtFreeNavMeshQuery(old); });
     if (!dtCreateNavMeshData(&ground, &data, &dataSize) ||
         dtStatusFailed(mesh->init(data, dataSize, DT_TILE_FREE_DATA)) ||
-        dtStatusFailed(newQuery->init(mesh.get(), 2048))) {
-        Log::Error("{} is too large to walk on", Describe());
-        return;
-    }
+        dtStatusFailed(newQuery->init(mesh.get(), 2048)))
+        return Fail("is too large to walk on");
     query = newQuery;
+    return false;
+}
+
+NavigationMesh::NavigationMesh() = default;
+NavigationMesh::~NavigationMesh() = default;
+
+void NavigationMesh::OnEnabled() { running.push_back(this); }
+void NavigationMesh::OnStarted() {
+    if (!query && !next) Bake();
+}
+void NavigationMesh::OnDisabled() { std::erase(running, this); }
+void NavigationMesh::OnFrame() {
+    if (next) Continue();
+}
+
+void NavigationMesh::Bake() { next = std::make_unique<Ground>(*this); }
+
+void NavigationMesh::Continue() {
+    if (next->Step()) return;
+    query = next->query;
+    next = nullptr;
+}
+
+const std::shared_ptr<dtNavMeshQuery>& NavigationMesh::Query() {
+    while (!query && next) Continue();
+    return query;
 }

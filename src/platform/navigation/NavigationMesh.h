@@ -6,7 +6,7 @@
 class dtNavMeshQuery;
 
 /// The ground on which `NavigationAgent`s walk: what the models on and below its object show, but for what is
-/// too steep, too narrow or too low. It is made when it starts.
+/// too steep, too narrow or too low.
 class NavigationMesh : public Component {
 public:
     float agentRadius = 0.4f;  ///< How far from walls they keep, in metres.
@@ -15,15 +15,26 @@ public:
     float steepestSlope = 40;  ///< In degrees.
     FIELDS(agentRadius, agentHeight, highestStep, steepestSlope)
 
-    /// Makes it anew, when what stands on it has changed.
+    /// Makes it anew, when what stands on it has changed. That takes some frames, so that none is long; until
+    /// then everybody walks on the old one. Who walks there before there is any gets it at once.
     void Bake();
+    bool IsBaked() const { return !next; }
+
+    NavigationMesh();
+    ~NavigationMesh() override;
 
 private:
     friend class NavigationAgent;
+    class Ground;
     void OnEnabled() override;
-    void OnStarted() override { Bake(); }
+    void OnStarted() override;
+    void OnFrame() override;
     void OnDisabled() override;
+    /// None when there is nothing to walk on.
+    const std::shared_ptr<dtNavMeshQuery>& Query();
+    void Continue();
 
     inline static std::vector<NavigationMesh*> running;
-    std::shared_ptr<dtNavMeshQuery> query;  // none while there is no ground
+    std::shared_ptr<dtNavMeshQuery> query;
+    std::unique_ptr<Ground> next;  // while it is being made
 };
