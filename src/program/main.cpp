@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include <climits>
 #include <ctime>
 #include <exception>
 #include <optional>
@@ -9,6 +10,7 @@
 #include "platform/app/Frame.h"
 #include "platform/device/Host.h"
 #include "platform/drawing/Picture.h"
+#include "platform/drawing/Portraits.h"
 #include "platform/drawing/Stage.h"
 #include "platform/net/Http.h"
 #include "platform/objects/World.h"
@@ -50,11 +52,13 @@ public:
 
     void Look() { Stage::Fill(picture); }
     void Show() {
+        Portraits::Allow(1);  // the others come with the next frames, so that none takes long
         Look();
         renderer.Draw(picture, &Ui::Draw());
     }
     bool Screenshot(const std::string& file) {
         Show();
+        Portraits::Allow(INT_MAX);
         return renderer.Screenshot(picture, &Ui::Draw(), file);
     }
     /// Passes on what the player and the system do. Who hears that the game is back finds the new time.

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "ContentTest.h"
+#include "platform/drawing/AtlasRows.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/Colour.h"
@@ -112,9 +113,9 @@ TEST_F(PortraitTest, ShowsTheLongSideOfAModelOnce) {
         { "size": [1, 1, 4] } ] })");
     const Portraits::Portrait bus = Portraits::Of("cars/Bus");
     EXPECT_GT(bus.size.x, 2 * bus.size.y);
-    const unsigned version = Portraits::AtlasVersion();
+    Portraits::ChangedRows() = {};
     EXPECT_EQ(Portraits::Of("cars/Bus").from, bus.from);
-    EXPECT_EQ(Portraits::AtlasVersion(), version);
+    EXPECT_EQ(Portraits::ChangedRows().to, 0);
 
     const auto colourAt = [&bus](glm::vec2 share) {
         const glm::vec2 all(Portraits::atlasWidth, Portraits::atlasHeight);
@@ -125,4 +126,16 @@ TEST_F(PortraitTest, ShowsTheLongSideOfAModelOnce) {
     const unsigned middle = colourAt({0.5f, 0.5f});
     EXPECT_EQ(middle >> 24, 255u);
     EXPECT_GT(middle & 0xff, 2 * (middle >> 8 & 0xff));
+}
+
+TEST_F(PortraitTest, ComesWithALaterFrameWhenThisOneHasEnough) {
+    for (const char* name : {"cars/A.json", "cars/B.json"})
+        Write(name, R"({ "type": "ModelAsset", "shapes": [{ "size": [1, 1, 4] }] })");
+    Portraits::Allow(1);
+    EXPECT_GT(Portraits::Of("cars/A").size.x, 0);
+    const unsigned version = Portraits::Version();
+    EXPECT_EQ(Portraits::Of("cars/B").size.x, 0);
+    EXPECT_NE(Portraits::Version(), version);  // so whoever wants it asks again
+    Portraits::Allow(1);
+    EXPECT_GT(Portraits::Of("cars/B").size.x, 0);
 }

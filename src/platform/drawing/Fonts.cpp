@@ -10,6 +10,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "platform/drawing/AtlasRows.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
 
@@ -118,7 +119,8 @@ public:
     }
 
     ImFontAtlas atlas;
-    unsigned version = 1;
+    unsigned version = 0;
+    AtlasRows changed;
 
 private:
     /// For ImGui's own widgets, which scale it.
@@ -139,6 +141,7 @@ private:
         x = y = rowHeight = 0;
         version++;
         const ImFontAtlasCustomRect& rect = Area();
+        changed.Add(rect.Y, rect.Y + rect.Height);
         for (int row = 0; row < rect.Height; row++)
             std::memset(&atlas.TexPixelsAlpha8[(rect.Y + row) * atlas.TexWidth + rect.X], 0, rect.Width);
     }
@@ -162,7 +165,7 @@ private:
                                           width, height, atlas.TexWidth, scale, scale, shift, 0, character);
         x += width + 1;
         rowHeight = std::max(rowHeight, height);
-        version++;
+        changed.Add(atY, atY + height);
 
         auto point = [](int a, int b) { return ImVec2(static_cast<float>(a), static_cast<float>(b)); };
         const ImVec2 uv = atlas.TexUvScale;
@@ -246,4 +249,5 @@ ImFontAtlas& Fonts::Atlas() { return Cache().atlas; }
 
 void Fonts::MakeRoom() { Cache().MakeRoom(); }
 
-unsigned Fonts::AtlasVersion() { return Cache().version; }
+unsigned Fonts::Version() { return Cache().version; }
+AtlasRows& Fonts::ChangedRows() { return Cache().changed; }

@@ -5,6 +5,7 @@
 
 #include "platform/data/Enum.h"
 
+struct AtlasRows;
 struct ImDrawList;
 struct ImFontAtlas;
 
@@ -45,6 +46,7 @@ std::vector<Letter> Spell(std::string_view line, Typeface face);
 ImFontAtlas& Atlas();
 /// Before a frame is drawn: what stands in the atlas then stays where it is until the frame is complete.
 void MakeRoom();
-/// Counts changes of the atlas's pixels, for whoever keeps a copy on the graphics card.
-unsigned AtlasVersion();
+/// Counts when all glyphs have left their places, so that whoever keeps a drawing draws again.
+unsigned Version();
+AtlasRows& ChangedRows();
 }  // namespace Fonts

@@ -1,6 +1,7 @@
 #include "platform/drawing/Mesh.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -187,25 +188,37 @@ public:
         : round(shape.kind == ShapeKind::Cylinder || shape.kind == ShapeKind::Sphere),
           ball(shape.kind == ShapeKind::Sphere),
           top(shape.kind == ShapeKind::Wedge ? glm::vec2(1, 0) : shape.top),
-          half(glm::max(shape.size * 0.5f, glm::vec3(1e-3f))),
-          into(glm::inverse(PlaceOf(shape))) {
-        if (mirrored) into = into * glm::scale(glm::mat4(1), {-1, 1, 1});
+          middle(shape.at) {
+        const glm::vec3 half = glm::max(shape.size * 0.5f, glm::vec3(1e-3f));
+        glm::mat4 into = glm::scale(glm::mat4(1), 1.0f / half) * glm::inverse(PlaceOf(shape));
+        if (mirrored) into = into * glm::scale(glm::mat4(1), {-1, 1, 1}), middle.x *= -1;
+        rows = glm::transpose(into);
+        const glm::vec2 widest = glm::max(top, glm::vec2(1));
+        reach = glm::length(half * glm::vec3(widest.x, 1, round ? widest.x : widest.y));
+    }
+    /// Whether it may hold anything that is no farther from a point.
+    bool IsNear(glm::vec3 point, float distance) const {
+        const glm::vec3 way = point - middle;
+        return glm::dot(way, way) < (reach + distance) * (reach + distance);
     }
     bool Holds(glm::vec3 point) const {
-        glm::vec3 at = glm::vec3(into * glm::vec4(point, 1)) / half;
-        if (std::abs(at.y) > 1) return false;
-        if (ball) return glm::dot(at, at) < 1;
-        const float up = (at.y + 1) / 2;
-        at.x /= glm::max(glm::mix(1.0f, top.x, up), 1e-3f);
-        at.z /= glm::max(glm::mix(1.0f, round ? top.x : top.y, up), 1e-3f);
-        return round ? at.x * at.x + at.z * at.z < 1 : std::abs(at.x) < 1 && std::abs(at.z) < 1;
+        const auto along = [&](int axis) { return glm::dot(glm::vec3(rows[axis]), point) + rows[axis].w; };
+        const float y = along(1);
+        if (std::abs(y) > 1) return false;
+        float x = along(0), z = along(2);
+        if (ball) return x * x + y * y + z * z < 1;
+        const float up = (y + 1) / 2;
+        x /= glm::max(glm::mix(1.0f, top.x, up), 1e-3f);
+        z /= glm::max(glm::mix(1.0f, round ? top.x : top.y, up), 1e-3f);
+        return round ? x * x + z * z < 1 : std::abs(x) < 1 && std::abs(z) < 1;
     }
 
 private:
     bool round, ball;
     glm::vec2 top;
-    glm::vec3 half;
-    glm::mat4 into;
+    glm::vec3 middle;
+    float reach;     // from its middle
+    glm::mat4 rows;  // of what brings a point into a box from -1 to 1
 };
 }  // namespace
 
@@ -218,17 +231,27 @@ void Mesh::Shade(std::span<const Shape> shapes) {
         solids.emplace_back(shape, false);
         if (shape.mirrored) solids.emplace_back(shape, true);
     }
-    const float reach = 0.1f * glm::length(max - min);
-    for (Vertex& vertex : vertices) {
-        int met = 0;
+    static const std::array<glm::vec3, directions> ways = [] {
+        std::array<glm::vec3, directions> spread;
         for (int i = 0; i < directions; i++) {
             const float turn = 2.4f * static_cast<float>(i);  // spreads them evenly over the sphere
             const float up = 1 - (2 * static_cast<float>(i) + 1) / directions, flat = std::sqrt(1 - up * up);
-            const glm::vec3 way = glm::normalize(glm::vec3(flat * std::cos(turn), up, flat * std::sin(turn)) +
-                                                 vertex.normal * 1.05f);
+            spread[static_cast<size_t>(i)] = {flat * std::cos(turn), up, flat * std::sin(turn)};
+        }
+        return spread;
+    }();
+    const float reach = 0.1f * glm::length(max - min);
+    std::vector<const Solid*> near;
+    for (Vertex& vertex : vertices) {
+        near.clear();
+        for (const Solid& solid : solids)
+            if (solid.IsNear(vertex.position, reach)) near.push_back(&solid);
+        int met = 0;
+        for (size_t i = 0; i < directions; i++) {
+            const glm::vec3 way = glm::normalize(ways[i] + vertex.normal * 1.05f);
             const glm::vec3 at = vertex.position + way * (reach * (i % 2 ? 0.4f : 1.0f));
             met +=
-                at.y < 0 || std::ranges::any_of(solids, [&](const Solid& solid) { return solid.Holds(at); });
+                at.y < 0 || std::ranges::any_of(near, [&](const Solid* solid) { return solid->Holds(at); });
         }
         const float open = 1 - static_cast<float>(met) / directions;
         vertex.shade = static_cast<uint8_t>(255 * glm::mix(darkest, 1.0f, open));

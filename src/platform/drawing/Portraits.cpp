@@ -1,6 +1,8 @@
 #include "platform/drawing/Portraits.h"
 
 #include <algorithm>
+#include <bit>
+#include <climits>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/vec3.hpp>
@@ -9,6 +11,7 @@
 #include <vector>
 
 #include "platform/assets/Assets.h"
+#include "platform/drawing/AtlasRows.h"
 #include "platform/drawing/ModelAsset.h"
 
 namespace {
@@ -20,10 +23,26 @@ constexpr float slope = 0.3f;    // how far from above
 
 glm::vec3 Linear(Colour colour) { return glm::pow(glm::vec3(colour.r, colour.g, colour.b), glm::vec3(2.2f)); }
 
+/// From linear light to the screen's colours. The root's steps are fine where the eye is.
+float ToScreen(float light) {
+    constexpr int steps = 4096;
+    constexpr float brightest = 2;
+    static const std::vector<float> table = [] {
+        std::vector<float> values(steps + 1);
+        for (int i = 0; i <= steps; i++) {
+            const float root = brightest * static_cast<float>(i) / steps;
+            values[static_cast<size_t>(i)] = std::pow(root * root, 1 / 2.2f);
+        }
+        return values;
+    }();
+    const float step = std::sqrt(std::max(light, 0.0f)) * (steps / brightest) + 0.5f;
+    return table[static_cast<size_t>(std::min<float>(step, steps))];
+}
+
 /// One model, in pixels of which some make one of the atlas.
 class Drawing {
 public:
-    Drawing(const Mesh& mesh, std::vector<Material> materials) : materials(std::move(materials)) {
+    Drawing(const Mesh& mesh, std::span<const Material> materials) {
         const glm::vec3 extent = mesh.Max() - mesh.Min();
         toEye = glm::normalize(
             glm::vec3(extent.z, slope * glm::length(glm::vec2(extent.x, extent.z)), extent.x + 1e-3f));
@@ -31,10 +50,19 @@ public:
         up = glm::cross(right, toEye);
         toSun = glm::normalize(0.5f * toEye + up - 0.4f * right);
 
+        std::vector<Paint> paints;
+        for (const Material& material : materials) paints.emplace_back(material);
+        if (paints.empty()) paints.emplace_back(Material());
+        std::vector<Corner> corners;
+        corners.reserve(mesh.Vertices().size());
         glm::vec2 least(1e9f), most(-1e9f);
         for (const Mesh::Vertex& vertex : mesh.Vertices()) {
-            least = glm::min(least, glm::vec2(Seen(vertex.position)));
-            most = glm::max(most, glm::vec2(Seen(vertex.position)));
+            const glm::vec3 seen(glm::dot(vertex.position, right), glm::dot(vertex.position, up),
+                                 glm::dot(vertex.position, toEye));
+            corners.push_back(
+                {seen, Light(vertex, paints[std::min<size_t>(vertex.slot, paints.size() - 1)])});
+            least = glm::min(least, glm::vec2(seen));
+            most = glm::max(most, glm::vec2(seen));
         }
         const glm::vec2 span = glm::max(most - least, glm::vec2(0));
         const float scale = fine * longSide / std::max({span.x, span.y, 1e-3f});
@@ -42,14 +70,11 @@ public:
         width = size.x * fine, height = size.y * fine;
         dots.resize(static_cast<size_t>(width * height));
 
-        const auto corner = [&](uint32_t index) {
-            const Mesh::Vertex& vertex = mesh.Vertices()[index];
-            const glm::vec3 seen = Seen(vertex.position);
-            return Corner{{(seen.x - least.x) * scale, (most.y - seen.y) * scale, seen.z}, Light(vertex)};
-        };
+        for (Corner& corner : corners)
+            corner.at = {(corner.at.x - least.x) * scale, (most.y - corner.at.y) * scale, corner.at.z};
         const std::span<const uint32_t> indices = mesh.Indices();
         for (size_t i = 0; i + 2 < indices.size(); i += 3)
-            Fill(corner(indices[i]), corner(indices[i + 1]), corner(indices[i + 2]));
+            Fill(corners[indices[i]], corners[indices[i + 1]], corners[indices[i + 2]]);
     }
 
     /// The colour of a pixel of the atlas.
@@ -57,7 +82,8 @@ public:
         glm::vec4 sum(0);
         for (int i = 0; i < fine * fine; i++) {
             const Dot& dot = dots[static_cast<size_t>((y * fine + i / fine) * width + x * fine + i % fine)];
-            if (dot.depth > none) sum += glm::vec4(glm::pow(dot.light, glm::vec3(1 / 2.2f)), 1);
+            if (dot.depth > none)
+                sum += glm::vec4(ToScreen(dot.light.r), ToScreen(dot.light.g), ToScreen(dot.light.b), 1);
         }
         sum /= fine * fine;
         return Colour(sum.r, sum.g, sum.b, sum.a).Packed();
@@ -67,6 +93,15 @@ public:
 
 private:
     static constexpr float none = -1e9f;
+    struct Paint {
+        explicit Paint(const Material& material)
+            : colour(Linear(material.colour)),
+              glow(Linear(material.glowColour.value_or(material.colour)) * material.glow),
+              metal(material.metal),
+              gloss(1 - material.roughness) {}
+        glm::vec3 colour, glow;
+        float metal, gloss;
+    };
     struct Corner {
         glm::vec3 at;  // pixels from the upper left, and how near
         glm::vec3 light;
@@ -76,23 +111,16 @@ private:
         float depth = none;
     };
 
-    glm::vec3 Seen(glm::vec3 point) const {
-        return {glm::dot(point, right), glm::dot(point, up), glm::dot(point, toEye)};
-    }
-
     /// Much as materials/model.mat.in has it, under a plain sky.
-    glm::vec3 Light(const Mesh::Vertex& vertex) const {
-        const Material material =
-            materials.empty() ? Material() : materials[std::min<size_t>(vertex.slot, materials.size() - 1)];
-        const glm::vec3 colour = Linear(material.colour), normal = vertex.normal;
+    glm::vec3 Light(const Mesh::Vertex& vertex, const Paint& paint) const {
+        const glm::vec3 normal = vertex.normal;
         const float sky = static_cast<float>(vertex.shade) / 255;
         const float sun = std::max(glm::dot(normal, toSun), 0.0f);
         const float shine =
             (0.25f + 0.75f * glm::smoothstep(-0.1f, 0.3f, glm::reflect(-toEye, normal).y)) * sky;
-        const glm::vec3 plain = colour * ((0.4f + 0.15f * normal.y) * sky + 0.75f * sun);
-        return glm::mix(plain, colour * shine, material.metal) +
-               glm::vec3(0.06f * (1 - material.roughness) * shine) +
-               Linear(material.glowColour.value_or(material.colour)) * material.glow;
+        const glm::vec3 plain = paint.colour * ((0.4f + 0.15f * normal.y) * sky + 0.75f * sun);
+        return glm::mix(plain, paint.colour * shine, paint.metal) + glm::vec3(0.06f * paint.gloss * shine) +
+               paint.glow;
     }
 
     void Fill(const Corner& a, const Corner& b, const Corner& c) {
@@ -100,23 +128,41 @@ private:
         const glm::vec2 from = a.at, ab = glm::vec2(b.at) - from, ac = glm::vec2(c.at) - from;
         const float area = cross(ab, ac);
         if (std::abs(area) < 1e-6f) return;
-        const glm::vec2 low = glm::max(glm::min(from, glm::min(from + ab, from + ac)), glm::vec2(0));
-        const glm::vec2 high =
-            glm::min(glm::max(from, glm::max(from + ab, from + ac)), glm::vec2(width, height));
-        for (int y = static_cast<int>(low.y); static_cast<float>(y) < high.y; y++) {
-            for (int x = static_cast<int>(low.x); static_cast<float>(x) < high.x; x++) {
-                const glm::vec2 way = glm::vec2(x, y) + 0.5f - from;
-                const float toB = cross(way, ac) / area, toC = cross(ab, way) / area;
-                if (toB < 0 || toC < 0 || toB + toC > 1) continue;
-                const float depth = a.at.z + toB * (b.at.z - a.at.z) + toC * (c.at.z - a.at.z);
-                Dot& dot = dots[static_cast<size_t>(y * width + x)];
-                if (depth <= dot.depth) continue;
-                dot = {a.light + toB * (b.light - a.light) + toC * (c.light - a.light), depth};
+        // The shares of b and c in a pixel change evenly along a row.
+        const glm::vec2 step(ac.y / area, -ab.y / area);
+        const float top = std::max(std::min({a.at.y, b.at.y, c.at.y}), 0.0f);
+        const float bottom = std::min<float>(std::max({a.at.y, b.at.y, c.at.y}), height);
+        const float left = std::max(std::min({a.at.x, b.at.x, c.at.x}), 0.0f);
+        const float right = std::min<float>(std::max({a.at.x, b.at.x, c.at.x}), width);
+        for (int y = static_cast<int>(top); static_cast<float>(y) < bottom; y++) {
+            const glm::vec2 way = glm::vec2(left, y) + glm::vec2(0, 0.5f) - from;
+            const glm::vec2 first(cross(way, ac) / area, cross(ab, way) / area);
+            // Where the row is between all three edges.
+            float begin = 0, end = right - left;
+            const auto keep = [&](float share, float change) {
+                if (change > 0) {
+                    begin = std::max(begin, -share / change);
+                } else if (change < 0) {
+                    end = std::min(end, -share / change);
+                } else if (share < 0) {
+                    end = -1;
+                }
+            };
+            keep(first.x, step.x);
+            keep(first.y, step.y);
+            keep(1 - first.x - first.y, -step.x - step.y);
+            if (begin > end) continue;
+            Dot* row = &dots[static_cast<size_t>(y) * static_cast<size_t>(width)];
+            const int last = std::min(static_cast<int>(std::ceil(left + end - 0.5f)), width);
+            for (int x = static_cast<int>(std::ceil(left + begin - 0.5f)); x < last; x++) {
+                const glm::vec2 share = first + (static_cast<float>(x) + 0.5f - left) * step;
+                const float depth = a.at.z + share.x * (b.at.z - a.at.z) + share.y * (c.at.z - a.at.z);
+                if (depth <= row[x].depth) continue;
+                row[x] = {a.light + share.x * (b.light - a.light) + share.y * (c.light - a.light), depth};
             }
         }
     }
 
-    const std::vector<Material> materials;
     glm::vec3 toEye, right, up, toSun;
     int width = 0, height = 0;
     std::vector<Dot> dots;
@@ -128,6 +174,12 @@ struct Gallery {
 
     const Portrait& Find(const std::string& key) {
         if (const auto found = portraits.find(key); found != portraits.end()) return found->second;
+        if (allowed == 0) {
+            static const Portrait later;
+            version++;
+            return later;
+        }
+        allowed--;
         const size_t colours = std::min(key.find('#'), key.size()), end = std::min(key.find('~'), colours);
         const auto model = Assets::Load<ModelAsset>(key.substr(0, end));
         if (!model) return portraits[key] = Portrait();
@@ -159,8 +211,12 @@ struct Gallery {
         if (y + size.y > Portraits::atlasHeight) {
             portraits.clear();
             std::ranges::fill(pixels, 0);
+            changed.Add(0, Portraits::atlasHeight);
             x = y = rowHeight = 0;
+            version++;
         }
+        const auto used = static_cast<size_t>(Portraits::atlasWidth * (y + size.y));
+        if (pixels.size() < used) pixels.resize(std::bit_ceil(used));
         for (int row = 0; row < size.y; row++)
             for (int column = 0; column < size.x; column++)
                 pixels[static_cast<size_t>((y + row) * Portraits::atlasWidth + x + column)] =
@@ -168,14 +224,16 @@ struct Gallery {
         const glm::vec2 all(Portraits::atlasWidth, Portraits::atlasHeight), from(x, y);
         x += size.x + gap;
         rowHeight = std::max(rowHeight, size.y);
-        version++;
+        changed.Add(y, y + size.y);
         return {from / all, (from + glm::vec2(size)) / all, size};
     }
 
     std::unordered_map<std::string, Portrait> portraits;
-    std::vector<uint32_t> pixels = std::vector<uint32_t>(Portraits::atlasWidth * Portraits::atlasHeight);
+    std::vector<uint32_t> pixels = std::vector<uint32_t>(size_t{Portraits::atlasWidth} * 512);
+    AtlasRows changed;
     int x = 0, y = 0, rowHeight = 0;
-    unsigned version = 1;
+    int allowed = INT_MAX;
+    unsigned version = 0;
 };
 
 Gallery& All() {
@@ -186,4 +244,6 @@ Gallery& All() {
 
 const Portrait& Portraits::Of(const std::string& model) { return All().Find(model); }
 std::span<const uint32_t> Portraits::Atlas() { return All().pixels; }
-unsigned Portraits::AtlasVersion() { return All().version; }
+AtlasRows& Portraits::ChangedRows() { return All().changed; }
+void Portraits::Allow(int count) { All().allowed = count; }
+unsigned Portraits::Version() { return All().version; }

@@ -34,7 +34,7 @@ bool Ui::HidesScene() { return Drawing().HidesScene(); }
 
 /// Sums up what a canvas shows, without drawing it.
 struct UiDrawing::Signing final : Sheets::Visitor {
-    uint64_t signature = Fonts::AtlasVersion() | uint64_t{Portraits::AtlasVersion()} << 32;
+    uint64_t signature = Fonts::Version() | uint64_t{Portraits::Version()} << 32;
 
     template <class T>
     void Add(const T& value) {
@@ -106,7 +106,8 @@ ImDrawData& UiDrawing::Draw() {
             painter.StartList(*sheet.list);
             Painting painting(painter);
             Sheets::Walk(*canvas, painting);
-            // New letters may have moved the atlas on; then the next frame draws once more.
+            // New letters or portraits may have taken the others' places; then the next frame draws once
+            // more.
             sheet.signature = signing.signature;
             sheet.hidesAll = painting.hidesAll;
         }

@@ -1,7 +1,10 @@
 #include "platform/window/AtlasTexture.h"
 
+#include <algorithm>
 #include <cstring>
+#include <utility>
 
+#include "platform/drawing/AtlasRows.h"
 #include "platform/window/Filament.h"
 
 using filament::Texture;
@@ -12,34 +15,28 @@ AtlasTexture::~AtlasTexture() {
 
 Texture* AtlasTexture::Get() {
     const Pixels now = read();
-    if (version == now.version) return texture;
-    version = now.version;
-    const auto width = static_cast<uint32_t>(now.width), height = static_cast<uint32_t>(now.height);
-    if (!texture)
-        texture = Texture::Builder()
-                      .width(width)
-                      .height(height)
-                      .levels(now.isColoured ? 4 : 1)
-                      .format(now.isColoured ? Texture::InternalFormat::RGBA8 : Texture::InternalFormat::R8)
-                      .build(engine);
-    // A new letter changes a few rows of megabytes.
-    const size_t row = size_t{width} * (now.isColoured ? 4 : 1);
-    const auto* pixels = static_cast<const char*>(now.data);
-    const auto isShown = [&](uint32_t y) { return std::memcmp(&shown[y * row], pixels + y * row, row) == 0; };
-    uint32_t first = 0, end = height;
-    if (shown.empty()) {
-        shown.resize(row * height);
-    } else {
-        while (first < end && isShown(first)) first++;
-        while (first < end && isShown(end - 1)) end--;
-        if (first == end) return texture;
+    const auto width = static_cast<uint32_t>(now.width);
+    if (now.height != height) {
+        height = now.height;
+        Texture* old = std::exchange(texture, Texture::Builder()
+                                                  .width(width)
+                                                  .height(static_cast<uint32_t>(height))
+                                                  .levels(now.isColoured ? 4 : 1)
+                                                  .format(now.isColoured ? Texture::InternalFormat::RGBA8
+                                                                         : Texture::InternalFormat::R8)
+                                                  .build(engine));
+        if (old) engine.destroy(old);
+        now.changed = {0, height};
     }
-    const size_t size = (end - first) * row;
-    std::memcpy(&shown[first * row], pixels + first * row, size);
+    const AtlasRows rows = std::exchange(now.changed, {});
+    const auto first = static_cast<uint32_t>(rows.from);
+    const uint32_t count = static_cast<uint32_t>(std::min(rows.to, height)) - first;
+    if (count == 0) return texture;
+    const size_t row = size_t{width} * (now.isColoured ? 4 : 1), size = count * row;
     auto* copy = new char[size];  // read later, when the next frame may already write to the atlas
-    std::memcpy(copy, pixels + first * row, size);
+    std::memcpy(copy, static_cast<const char*>(now.data) + first * row, size);
     texture->setImage(
-        engine, 0, 0, first, width, end - first,
+        engine, 0, 0, first, width, count,
         {copy, size, now.isColoured ? Texture::Format::RGBA : Texture::Format::R, Texture::Type::UBYTE,
          [](void* read, size_t, void*) { delete[] static_cast<char*>(read); }});
     if (now.isColoured) texture->generateMipmaps(engine);

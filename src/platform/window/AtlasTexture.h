@@ -1,7 +1,7 @@
 #pragma once
 #include <filament/Engine.h>
 
-#include <vector>
+struct AtlasRows;
 
 /// An atlas on the graphics card, for all that draw with it.
 class AtlasTexture {
@@ -10,18 +10,17 @@ public:
         const void* data;
         int width, height;
         bool isColoured;  // else it has opacity only, a byte each
-        unsigned version;
+        AtlasRows& changed;
     };
     AtlasTexture(filament::Engine& engine, Pixels (*read)()) : engine(engine), read(read) {}
     ~AtlasTexture();
 
-    /// Brings it up to date.
+    /// Brings it up to date. It is another one when the atlas has grown.
     filament::Texture* Get();
 
 private:
     filament::Engine& engine;
     Pixels (*const read)();
     filament::Texture* texture = nullptr;
-    std::vector<char> shown;  // its pixels
-    unsigned version = 0;
+    int height = 0;
 };

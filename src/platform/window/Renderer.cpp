@@ -67,12 +67,13 @@ AtlasTexture::Pixels ReadGlyphs() {
     unsigned char* pixels;
     int width, height;
     Fonts::Atlas().GetTexDataAsAlpha8(&pixels, &width, &height);
-    return {pixels, width, height, false, Fonts::AtlasVersion()};
+    return {pixels, width, height, false, Fonts::ChangedRows()};
 }
 
 AtlasTexture::Pixels ReadPortraits() {
-    return {Portraits::Atlas().data(), Portraits::atlasWidth, Portraits::atlasHeight, true,
-            Portraits::AtlasVersion()};
+    const std::span<const uint32_t> pixels = Portraits::Atlas();
+    return {pixels.data(), Portraits::atlasWidth, static_cast<int>(pixels.size()) / Portraits::atlasWidth,
+            true, Portraits::ChangedRows()};
 }
 }  // namespace
 

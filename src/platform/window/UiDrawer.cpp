@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/drawing/Portraits.h"
 #include "platform/window/AtlasTexture.h"
 #include "platform/window/Filament.h"
 
@@ -29,6 +30,15 @@ UiDrawer::~UiDrawer() {
     for (MaterialInstance* piece : pieces) engine.destroy(piece);
     if (vertices) engine.destroy(vertices), engine.destroy(indices);
     engine.destroy(material);
+}
+
+void UiDrawer::Bind(MaterialInstance& piece) {
+    piece.setParameter("atlas", glyphs.Get(), TextureSampler(TextureSampler::MagFilter::LINEAR));
+    piece.setParameter(
+        "portraits", boundPortraits,
+        TextureSampler(TextureSampler::MinFilter::LINEAR_MIPMAP_LINEAR, TextureSampler::MagFilter::LINEAR));
+    piece.setParameter("portraitRows", static_cast<float>(Portraits::atlasHeight) /
+                                           static_cast<float>(boundPortraits->getHeight()));
 }
 
 void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount) {
@@ -56,10 +66,7 @@ void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount)
 
     while (pieces.size() < pieceCount * 3 / 2) {
         pieces.push_back(material->createInstance());
-        pieces.back()->setParameter("atlas", glyphs.Get(), TextureSampler(TextureSampler::MagFilter::LINEAR));
-        pieces.back()->setParameter("portraits", portraits.Get(),
-                                    TextureSampler(TextureSampler::MinFilter::LINEAR_MIPMAP_LINEAR,
-                                                   TextureSampler::MagFilter::LINEAR));
+        Bind(*pieces.back());
     }
     RenderableManager::Builder builder(pieces.size());
     builder.culling(false).castShadows(false).receiveShadows(false).priority(7);
@@ -75,7 +82,10 @@ void UiDrawer::Show(const ImDrawData* data) {
     size_t pieceCount = 0;
     if (data && data->TotalVtxCount > 0) {
         glyphs.Get();
-        portraits.Get();
+        if (Texture* now = portraits.Get(); now != boundPortraits) {
+            boundPortraits = now;
+            for (MaterialInstance* piece : pieces) Bind(*piece);
+        }
         for (int i = 0; i < data->CmdListsCount; i++)
             pieceCount += static_cast<size_t>(data->CmdLists[i]->CmdBuffer.Size);
         Reserve(static_cast<size_t>(data->TotalVtxCount), static_cast<size_t>(data->TotalIdxCount),

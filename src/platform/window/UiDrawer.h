@@ -16,11 +16,14 @@ public:
     void Show(const ImDrawData* data);
 
 private:
+    /// Lets a piece draw with the atlases.
+    void Bind(filament::MaterialInstance& piece);
     void Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount);
 
     filament::Engine& engine;
     filament::Material* material;
     AtlasTexture &glyphs, &portraits;
+    filament::Texture* boundPortraits = nullptr;
     filament::VertexBuffer* vertices = nullptr;
     filament::IndexBuffer* indices = nullptr;
     std::vector<filament::MaterialInstance*> pieces;  // one for each clipped run of triangles
