@@ -277,9 +277,11 @@ TEST_F(OfferTest, ANightInTheBackgroundPaysToo) {
         Play(7);
         EXPECT_EQ(Hub::RecentPopupScreen, popup) << hours;
     }
+    Hub::ChangeScreen(ScreenType::Idle);  // something takes its place
+    Play(22);
     EXPECT_EQ(TextOf("OfflineEarning/Panel/timeText"), "2h/2h");
     EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
-    Play(20);
+    Play(22);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
     EXPECT_LT(Hub::GetOfflineEarningTime().TotalMinutes(), 1);
 }
