@@ -7,7 +7,9 @@
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
+#include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
+#include "platform/ui/Canvas.h"
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/RectTransform.h"
 #include "tutorials/BaseTutorial.h"
@@ -105,3 +107,31 @@ private:
     Tween _highlightTween, _scaleTween;
 };
 REGISTER(RaceInsideTutorialVisualHandler)
+
+/// Lifts the first race and the player's power above the guide, who has just led to the ladder and still
+/// talks. When he has gone, so does this.
+class RivalRaceCardHighlighter final : public Component {
+public:
+    Ref<SceneObject> firstCard, bg1, bg2, yourPowerLabel;
+    FIELDS(firstCard, bg1, bg2, yourPowerLabel)
+
+private:
+    void OnEnabled() override {
+        if (!Hub::IsTutorialRunning) return Lower();
+        constexpr int guide = 80;  // the sorting order of his screen
+        for (const auto& [part, order] :
+             {std::pair(firstCard, 8), std::pair(bg1, 9), std::pair(bg2, 9), std::pair(yourPowerLabel, 10)}) {
+            if (!part || part->GetComponent<Canvas>()) continue;
+            Canvas& lift = part->AddComponent<Canvas>();
+            lift.overrideSorting = true;
+            lift.sortingOrder = guide + order;
+        }
+        Listen(Hub::TutorialScreenClosed, &RivalRaceCardHighlighter::Lower);
+    }
+    void Lower() {
+        for (const Ref<SceneObject>& part : {firstCard, bg1, bg2, yourPowerLabel})
+            if (auto* lift = part ? part->GetComponent<Canvas>() : nullptr) World::Destroy(lift);
+        World::Destroy(this);
+    }
+};
+REGISTER(RivalRaceCardHighlighter)

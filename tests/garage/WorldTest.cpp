@@ -15,6 +15,7 @@
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Scenes.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
@@ -22,12 +23,14 @@
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "driving/traffic/NpcIdentifier.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/tuning/TuningController.h"
 #include "garage/world/GarageCarPoint.h"
+#include "platform/device/Haptics.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
@@ -135,6 +138,18 @@ TEST_F(GarageWorldTest, TheGarageOfAnEventShowsAllItsCars) {
     EXPECT_EQ(Car().name, "EC_J003(Clone)");
     EXPECT_EQ(Car().Parent()->name, "Holder");
     EXPECT_EQ(log.Count("", LogLevel::Error), log.Count("EventGarage", LogLevel::Error));
+}
+
+TEST_F(GarageWorldTest, OnEachVisitTheRoadSleepsAndTheDeviceAnswers) {
+    const Ref<SceneObject> road = Car().Parent();
+    for (int visit = 1; visit <= 3; visit++) {
+        OpenGarage();
+        EXPECT_FALSE(road->IsActive()) << visit;
+        Hub::HapticPulse(QX::Haptic::HapticType::Light);
+        EXPECT_EQ(Haptics::Count(Haptic::Light), visit);
+        CloseGarage();
+        EXPECT_TRUE(road->IsActive()) << visit;
+    }
 }
 
 TEST_F(GarageWorldTest, OthersCarsOfHisTypeDontChangeWhatThePlayerWears) {

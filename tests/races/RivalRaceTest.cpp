@@ -7,8 +7,10 @@
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/ui/CanvasGroup.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/flow/Lanes.h"
 #include "races/rival/flow/RaceManager.h"
@@ -78,6 +80,40 @@ TEST_F(RivalRaceTest, TheFirstOneInTheFinishDecides) {
         EXPECT_TRUE(RaceHub::RaceFinishedBool);
         Play(8);
         EXPECT_EQ(Next() != race, wins);
+    }
+}
+
+TEST_F(RivalRaceTest, WhoLeavesIsBackOnTheRoadAndNobodyHasWon) {
+    const int race = Next();
+    Begin();
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press("RaceScreenMechanics/Panel/Settings"));
+    EXPECT_TRUE(Taps::Press("Settings/Panel/ExitRace"));
+    Put(player, finish - 1);  // and rolls over the line
+    for (int i = 0; !(Hub::GameStarted && Hub::IsScreenActive(ScreenType::Idle)) && i < 100; i++) {
+        EXPECT_FALSE(Hub::IsScreenActive(ScreenType::RaceWinScreen));
+        Play(0.1);
+    }
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+    EXPECT_FALSE(Parameter<bool>("RaceActive").Value());
+    EXPECT_EQ(Next(), race);
+    Begin();
+}
+
+TEST_F(RivalRaceTest, TheThumbIsToldThatItSteersUntilItHas) {
+    const auto isTold = [] {
+        return Find("RaceScreenMechanics/Panel/Steering").GetComponent<CanvasGroup>()->Alpha() > 0;
+    };
+    for (const bool knows : {false, true}) {
+        Begin();
+        Play(0.1);
+        EXPECT_EQ(isTold(), !knows);
+        for (const auto& [phase, x] : {std::pair(TouchPhase::Began, 0.5f), {TouchPhase::Moved, 0.62f}}) {
+            Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(x, 0.3f));
+            Play(0.1);
+        }
+        EXPECT_FALSE(isTold());
+        Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * glm::vec2(0.62f, 0.3f));
     }
 }
 

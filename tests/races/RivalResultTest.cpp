@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "core/data/levels/LevelLists.h"
+#include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Currencies.h"
@@ -14,6 +15,7 @@
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "platform/injection/Container.h"
+#include "platform/ui/Image.h"
 #include "platform/ui/RectTransform.h"
 #include "races/result/RaceResults.h"
 
@@ -70,8 +72,10 @@ TEST_F(RivalResultTest, ABossLeavesAChestWhichOpensLast) {
     static int bosses;
     bosses = 0;
     Hub::RivalRaceBossCompleted.Add(+[] { bosses++; });
+    const Sprite& picture = Get<Scriptables::CarSpriteHolderSO>().GetBossSprite(Race().Boss);
     Win();
     EXPECT_EQ(bosses, 1);
+    EXPECT_EQ(Find("RaceWinScreen/Panel/Rival/Face").GetComponent<Image>()->GetSprite(), picture);
     EXPECT_EQ(Get<ChestSystem::IChestManager>().GetChestCount(), 1);
     EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/NoThanks"));
     Play(4);

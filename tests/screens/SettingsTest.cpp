@@ -3,6 +3,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Slider.h"
 
@@ -60,6 +61,18 @@ TEST_F(SettingsTest, ChoicesWorkAtOnceAndStay) {
     };
     EXPECT_TRUE(isTaken("Speed/Mph") && isTaken("Vibration/On") && isTaken("Quality/Low"));
     EXPECT_FALSE(isTaken("Speed/Kmh") || isTaken("Vibration/Off") || isTaken("Quality/Mid"));
+}
+
+TEST_F(SettingsTest, AnOldSaveVibratesAgainUntilItsPlayerDecides) {
+    for (const char* parameter : {"Vibration", "VibrationWasMended"}) Preferences::Set(parameter, "False");
+    Restart();
+    PlayToTheRoad();
+    EXPECT_TRUE(Setting<bool>("Vibration").Value());
+    Open();
+    EXPECT_TRUE(Taps::Press("Settings/Panel/Vibration/Off"));
+    Restart();
+    PlayToTheRoad();
+    EXPECT_FALSE(Setting<bool>("Vibration").Value());
 }
 
 }  // namespace

@@ -20,7 +20,9 @@ public:
     virtual const RaceFunnelData* GetAvailableFunnelData() const = 0;
     virtual std::vector<UI::RaceFunnelUIData> GetFunnelUIData() const = 0;
     virtual float GetCurrentRaceDistance() const = 0;  // metres
-    virtual float GetCurrentRaceTime() const = 0;      // seconds
+    /// What the player's car has to drive: more than that when it is too weak.
+    virtual float GetDistanceToFinish() const = 0;
+    virtual float GetCurrentRaceTime() const = 0;  // seconds
     virtual float GetCurrentRaceRating() const = 0;
     virtual int GetRaceFunnelId() const = 0;  // -1 for none
     virtual bool RaceCompleted(int raceId) const = 0;

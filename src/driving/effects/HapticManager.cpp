@@ -2,6 +2,7 @@
 
 #include "core/hub/events/Sounds.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "core/vocabulary/Driving.h"
 #include "platform/data/Registry.h"
 #include "platform/device/Haptics.h"
@@ -13,7 +14,18 @@ namespace QX::Haptic {
 
 REGISTER(HapticManager)
 
-void HapticManager::OnCreated() { Apply(vibration->Value()); }
+void HapticManager::OnCreated() {
+    Mend();
+    Apply(vibration->Value());
+}
+
+/// At first it was off for everybody, and saves kept that, though nobody had chosen it.
+void HapticManager::Mend() {
+    if (vibrationWasMended->Value()) return;
+    vibration->SetValue(true);
+    vibrationWasMended->SetValue(true);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+}
 
 void HapticManager::OnEnabled() {
     Listen(EventManager::HapticPulse, &HapticManager::OnPulse);

@@ -14,11 +14,13 @@ public:
 private:
     void OnCreated() override;
     void OnEnabled() override;
+    void Mend();
     void Apply(bool vibrate);
     void OnPulse(HapticType type);
     void ChangeLogState() { logs = !logs; }
 
     Inject<GenericParameter<bool>> vibration{this, "Vibration"};
+    Inject<GenericParameter<bool>> vibrationWasMended{this, "VibrationWasMended"};
     bool hapticsEnabled = false;
     bool logs = false;
 };

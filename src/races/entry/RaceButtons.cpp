@@ -16,6 +16,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Label.h"
+#include "races/entry/RivalRaces.h"
 #include "races/entry/TimeRaces.h"
 
 namespace Hub = Managers::EventManager;
@@ -105,10 +106,12 @@ private:
     void Show(bool isRacing) { exitRaceButton->Object().SetActive(isRacing); }
     void ExitRace() {
         Managers::SoundManager::StopUISound(SoundType::Countdown);
-        timeRaces->Leave();
+        raceMode->Value() == RaceMode::Rivalry ? rivalRaces->Abandon() : timeRaces->Leave();
     }
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<TimeRaces> timeRaces{this};
+    Inject<Rival::RivalRaces> rivalRaces{this};
 };
 REGISTER(SettingsRaceButtonArea)
 

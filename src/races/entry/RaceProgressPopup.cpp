@@ -22,10 +22,11 @@ class RaceFunnelUIItem final : public Component {
 public:
     Ref<SceneObject> lockState, availableState, completedState, powerArea;
     Ref<Label> powerText, levelText;
+    Ref<Label> finishText;   // how far it is, for the next race
     Ref<Button> raceButton;  // where a row starts its race
     Colour defaultPowerColor, hardLevelPowerColor;
     std::vector<Ref<RaceRewardUIItem>> rewardItems;
-    FIELDS(lockState, availableState, completedState, powerArea, powerText, levelText, raceButton,
+    FIELDS(lockState, availableState, completedState, powerArea, powerText, levelText, finishText, raceButton,
            defaultPowerColor, hardLevelPowerColor, rewardItems)
 
     void Initialize(const RaceFunnel::UI::RaceFunnelUIData& race) {
@@ -39,6 +40,8 @@ public:
         availableState->SetActive(race.ItemState == Available);
         completedState->SetActive(race.ItemState == Completed);
         powerArea->SetActive(race.ItemState != Completed);
+        finishText->Object().SetActive(race.ItemState == Available);
+        finishText->SetText(Text::Format("Finish: {0:F0} M", raceFunnel->GetDistanceToFinish()));
         Utilities::CanvasUtilities::LayoutArranger(this);
     }
 
@@ -47,6 +50,7 @@ private:
         if (raceButton) Listen(raceButton->onClick, [this] { timeRaces->Enter(); });
     }
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnel{this};
     Inject<TimeRaces> timeRaces{this};
 };
 REGISTER(RaceFunnelUIItem)

@@ -7,10 +7,12 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/ui/Button.h"
+#include "races/entry/RivalRaces.h"
 
 namespace Hub = Managers::EventManager;
 
-/// The way to the rivals. Its badge says that the car is strong enough for the next one.
+/// The way to the rivals. Its badge says that the car is strong enough for the next one, and that one may
+/// race.
 class IdleScreenRivalRaceButton final : public Component, public Interfaces::IInitializable {
 public:
     Ref<SceneObject> notificationObject;
@@ -26,10 +28,12 @@ private:
     }
     void CheckPlayerRating() {
         const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
-        notificationObject->SetActive(race && levelSettings->GetCarRating() >= race->RaceDifficulty);
+        notificationObject->SetActive(race && rivalRaces->IsOpen(*race) &&
+                                      levelSettings->GetCarRating() >= race->RaceDifficulty);
     }
 
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Race::Rival::RivalRaces> rivalRaces{this};
 };
 REGISTER(IdleScreenRivalRaceButton)

@@ -6,6 +6,7 @@
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Races.h"
+#include "core/hub/RaceEventManager.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Worlds.h"
@@ -22,6 +23,7 @@
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace Race::Rival {
 
@@ -126,11 +128,27 @@ void RivalRaces::Leave() {
     Hub::StartIdleWithNewCar();
 }
 
-const RivalClanMember* RivalRaces::Opponent(CarTier tier, int funnelId) const {
+void RivalRaces::Abandon() {
+    if (std::exchange(RaceHub::RaceFinishedBool, true)) return;
+    RaceHub::RaceStartedBool = false;
+    RaceHub::RaceFinished();
+    RaceHub::StopCarMovement = true;
+    Leave();
+}
+
+bool RivalRaces::IsOpen(const RaceRivalData& race) const {
+    const int reached = Hub::WeekendEventLoaded ? currentLevel->GetReachedMaxEventLevelID()
+                                                : currentLevel->GetReachedMaxLevelID();
+    return race.PlayerCarID >= 1 && reached >= race.PlayerCarID;
+}
+
+std::optional<RivalClanMember> RivalRaces::Opponent(CarTier tier, int funnelId, BossType boss) const {
+    if (boss != BossType::None)
+        return RivalClanMember{std::string(NameOf(boss)), carSpriteHolder->GetBossSprite(boss)};
     const RivalClanSpriteMapping* clan =
         carSpriteHolder->GetRivalClanSpriteMapping(carSpriteHolder->GetRivalClanTypeByTier(tier));
-    if (!clan || clan->clanMembers.empty()) return nullptr;
-    return &clan->clanMembers[static_cast<size_t>(std::max(funnelId, 1) - 1) % clan->clanMembers.size()];
+    if (!clan || clan->clanMembers.empty()) return {};
+    return clan->clanMembers[static_cast<size_t>(std::max(funnelId, 1) - 1) % clan->clanMembers.size()];
 }
 
 }  // namespace Race::Rival

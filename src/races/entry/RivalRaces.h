@@ -1,7 +1,10 @@
 #pragma once
+#include <optional>
+
 #include "core/parameters/GenericParameter.h"
 #include "platform/injection/Inject.h"
 
+enum class BossType;
 struct LevelData;
 struct RaceRivalData;
 inline namespace Enums {
@@ -48,9 +51,13 @@ public:
                        const RaceRivalData& race);
     /// Back to idle driving, to where the player came from.
     void Leave();
+    /// The same before anybody has won. A race that is decided ends by itself.
+    void Abandon();
 
-    /// Who drives this race. None when his clan is missing.
-    const RivalClanMember* Opponent(CarTier tier, int funnelId) const;
+    /// Whether he has the car that a race is driven with.
+    bool IsOpen(const RaceRivalData& race) const;
+    /// Who drives against him: a boss, or a member of the clan. None when the clan is missing.
+    std::optional<RivalClanMember> Opponent(CarTier tier, int funnelId, BossType boss) const;
 
 private:
     const LevelData* BestCar() const;

@@ -2,6 +2,7 @@
 
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/data/looks/GenericSpriteMappingSo.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/util/GameUtilities.h"
@@ -16,14 +17,15 @@ REGISTER(ClanCarCardUIItemASimple)
 REGISTER(ClanCarSeparatorMarker)
 
 void ClanCarCardUIItemASimple::Initialize(const Race::RivalFunnel::RivalFunnelUIData& item, int raceCarRating,
-                                          int segmentMin, int segmentMax, CarType carType, int tier) {
+                                          int segmentMin, int segmentMax, const LevelData* car, int tier) {
     _funnelData = item;
     _segmentMin = segmentMin;
     _segmentMax = segmentMax;
     if (pinPointPowerLabel) pinPointPowerLabel->SetText(Text::Format("{0}", item.RivalRating));
     ShowTier(tier);
     ShowRival();
-    ShowState(carType);
+    ShowState();
+    if (car) ShowCar(*car);
     if (item.RewardProvider) {
         const auto packs = item.RewardProvider->GetRaceRewardPacks();
         for (const auto* cells : {&lockedRewardItems, &availableRewardItems, &completedRewardItems})
@@ -52,16 +54,13 @@ void ClanCarCardUIItemASimple::ShowTier(int tier) const {
 
 void ClanCarCardUIItemASimple::ShowRival() const {
     if (rivalCarImage) rivalCarImage->SetSprite(carSpriteHolder->GetRivalSprite(_funnelData.RivalType));
-    const bool isBoss = _funnelData.Boss != BossType::None;
-    const auto* member = rivalRaces->Opponent(_funnelData.Tier, _funnelData.FunnelId);
-    if (!isBoss && !member) return;
-    for (const Ref<Image>& image : rivalImages)
-        image->SetSprite(isBoss ? carSpriteHolder->GetBossSprite(_funnelData.Boss) : member->memberSprite);
-    for (const Ref<Label>& name : rivalNameLabels)
-        name->SetText(isBoss ? NameOf(_funnelData.Boss) : std::string_view(member->memberName));
+    const auto rival = rivalRaces->Opponent(_funnelData.Tier, _funnelData.FunnelId, _funnelData.Boss);
+    if (!rival) return;
+    for (const Ref<Image>& image : rivalImages) image->SetSprite(rival->memberSprite);
+    for (const Ref<Label>& name : rivalNameLabels) name->SetText(rival->memberName);
 }
 
-void ClanCarCardUIItemASimple::ShowState(CarType carType) const {
+void ClanCarCardUIItemASimple::ShowState() const {
     const auto show = [this](const Ref<SceneObject>& view, RacePopupUIItemState state) {
         if (view) view->SetActive(_funnelData.ItemState == state);
     };
@@ -77,7 +76,16 @@ void ClanCarCardUIItemASimple::ShowState(CarType carType) const {
     write(lockedCarLabel, "CAR {0}", _funnelData.PlayerCarID);
     write(lockedRequiredPowerLabel, "{0}", _funnelData.RivalRating);
     write(availableRequiredPowerLabel, "{0}", _funnelData.RivalRating);
-    if (availableCarImage) availableCarImage->SetSprite(carSpriteHolder->GetCarSprite(carType));
+}
+
+/// The race is driven with a car of its own, which may be weaker than the best one.
+void ClanCarCardUIItemASimple::ShowCar(const LevelData& car) const {
+    if (availableCarImage) availableCarImage->SetSprite(carSpriteHolder->GetCarSprite(car.CarType));
+    if (!availableCarPowerLabel) return;
+    const int power = rivalRaces->PowerOf(car);
+    availableCarPowerLabel->SetText(Text::Format("YOU DRIVE {0}", power));
+    availableCarPowerLabel->SetColour(power < _funnelData.RivalRating ? notEnoughPowerColor
+                                                                      : enoughPowerColor);
 }
 
 // The player's power.

@@ -8,6 +8,7 @@
 #include "platform/ui/RectTransform.h"
 #include "races/result/RaceRewardUIItem.h"
 
+struct LevelData;
 namespace Events::Interface {
 class ICurrentEventProvider;
 }
@@ -40,6 +41,7 @@ public:
     std::vector<Ref<Image>> rivalImages;      // of the rival himself, in all states
     std::vector<Ref<Label>> rivalNameLabels;  // his name
     std::vector<Ref<RaceRewardUIItem>> lockedRewardItems, availableRewardItems, completedRewardItems;
+    Ref<Label> availableCarPowerLabel;  // of the car that drives
     Ref<Label> pinPointPowerLabel;
     Colour enoughPowerColor{1, 1, 1, 1}, notEnoughPowerColor{1, 0, 0, 1};
     Ref<Image> progressBar;
@@ -51,15 +53,17 @@ public:
            availableTierBadgeImage, completedTierBadgeImage, lockedStrokeImage, availableStrokeImage,
            lockedRaceLabel, lockedCarLabel, lockedRequiredPowerLabel, availableRaceLabel,
            availableRequiredPowerLabel, completedRaceLabel, availableCarImage, rivalCarImage, rivalImages,
-           rivalNameLabels, lockedRewardItems, availableRewardItems, completedRewardItems, pinPointPowerLabel,
-           enoughPowerColor, notEnoughPowerColor, progressBar, progressBarBg, mainLayout, availableLayout,
-           beforeAvailableLayout, separatorMainLayout, separatorAvailableLayout,
-           lastCardWithoutSeparatorMainLayout, lastCardWithoutSeparatorAvailableLayout)
+           rivalNameLabels, lockedRewardItems, availableRewardItems, completedRewardItems,
+           availableCarPowerLabel, pinPointPowerLabel, enoughPowerColor, notEnoughPowerColor, progressBar,
+           progressBarBg, mainLayout, availableLayout, beforeAvailableLayout, separatorMainLayout,
+           separatorAvailableLayout, lastCardWithoutSeparatorMainLayout,
+           lastCardWithoutSeparatorAvailableLayout)
 
     /// The line leads from `segmentMin` to `segmentMax`: from this race's power to the next one's. `tier` is
-    /// that of the garage or league, from 1.
+    /// that of the garage or league, from 1. `car`
+    /// is what the player drives there, if he has one.
     void Initialize(const Race::RivalFunnel::RivalFunnelUIData& item, int raceCarRating, int segmentMin,
-                    int segmentMax, CarType carType, int tier);
+                    int segmentMax, const LevelData* car, int tier);
     void RefreshProgress(int raceCarRating);
     /// Whether it is the last race below a separator, or below one that is hidden.
     void SetSeparatorState(bool isSeparator, bool isLastCardWithoutSeparator);
@@ -72,7 +76,8 @@ public:
 private:
     void ShowTier(int tier) const;
     void ShowRival() const;
-    void ShowState(CarType carType) const;
+    void ShowState() const;
+    void ShowCar(const LevelData& car) const;
     float Progress() const;
     const ProgressBarLayout& Layout() const;
     void PlaceProgress() const;

@@ -12,7 +12,6 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICurrentEventProvider.h"
-#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/vocabulary/Screens.h"
@@ -101,8 +100,7 @@ void RaceRivalPopupBSimple::ShowCards(const Races& races) {
         if (i >= races.size()) continue;
         const size_t next = std::min(i + 1, races.size() - 1);
         _clanCards[i]->Initialize(races[i], _raceCarRating, races[i].RivalRating, races[next].RivalRating,
-                                  _playerRaceCarLevelData ? _playerRaceCarLevelData->CarType : CarType{},
-                                  Tier());
+                                  _playerRaceCarLevelData, Tier());
         _clanCards[i]->UpdateBeforeAvailableState(next != i && races[next].ItemState == Available);
         if (races[i].ItemState == Available) _availableCard = _clanCards[i];
     }
@@ -127,11 +125,9 @@ void RaceRivalPopupBSimple::RefreshAllProgress() const {
 }
 
 void RaceRivalPopupBSimple::UpdateRaceEnterButton() const {
-    const int reached = Hub::WeekendEventLoaded ? currentLevel->GetReachedMaxEventLevelID()
-                                                : currentLevel->GetReachedMaxLevelID();
     const auto* race = rivalFunnel->GetAvailableFunnelData();
     const bool isReady = _availableCard && race && _playerRaceCarLevelData;
-    const bool isUnlocked = race && race->PlayerCarID >= 1 && reached >= race->PlayerCarID;
+    const bool isUnlocked = race && rivalRaces->IsOpen(*race);
     if (raceEnterButton) raceEnterButton->SetInteractable(isReady && isUnlocked);
     Show(lockedRaceInfoObject, isReady && !isUnlocked);
     CanvasUtilities::LayoutArranger(lockedRaceInfoParent.Get());

@@ -5,9 +5,6 @@
 
 class ScrollView;
 struct LevelData;
-namespace Interfaces {
-class ICurrentLevelProvider;
-}
 namespace Race::RivalFunnel {
 class RivalRaceRewardDisplay;
 namespace Interface {
@@ -65,7 +62,6 @@ private:
     void SetupScreenStroke() const;
     void ApplySeparatorStates() const;
 
-    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};

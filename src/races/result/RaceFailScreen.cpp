@@ -34,8 +34,9 @@ public:
     Ref<Image> clanMemberImage;
     Ref<CanvasGroup> ratingDisplayGroup;
     Ref<RectTransform> middleAnchorTransform;  // goes up where no power shows
+    Ref<Label> adviceLabel;                    // for whom more power wouldn't have helped
     FIELDS(tryAgainButton, backButton, raceFunnelIdTitle, funnelRatingLabel, playerRatingLabel,
-           clanMemberImage, ratingDisplayGroup, middleAnchorTransform)
+           clanMemberImage, ratingDisplayGroup, middleAnchorTransform, adviceLabel)
 
     void Begin() override { SetChoice(true); }
     void Initialize() override {
@@ -47,6 +48,9 @@ public:
         ratingDisplayGroup->SetAlpha(isInBook ? 0 : 1);
         middleAnchorTransform->SetAnchoredPosition({0, isInBook ? 445 : 0});
         PipwhistleAPI::TrackEvent(isInBook ? "colRaceFail" : IsRivalry() ? "rivRaceFail" : "timeRaceFail");
+        adviceLabel->Object().SetActive(IsRivalry() &&
+                                        (isInBook || static_cast<float>(levelSettings->GetCarRating()) >=
+                                                         rivalFunnel->GetCurrentRaceRating()));
         if (IsRivalry()) {
             ShowRival();
         } else {
@@ -73,8 +77,9 @@ private:
     void ShowRival() {
         const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
         ShowRace(race, rivalFunnel->GetCurrentRaceRating());
-        const auto* winner = race ? rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId) : nullptr;
-        clanMemberImage->Object().SetActive(winner);
+        if (!race) return;
+        const auto winner = rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId, race->Boss);
+        clanMemberImage->Object().SetActive(winner.has_value());
         if (winner) clanMemberImage->SetSprite(winner->memberSprite);
     }
 

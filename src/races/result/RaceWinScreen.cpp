@@ -119,9 +119,10 @@ private:
 
     void ShowRivalRace() {
         const RaceRivalData* race = _result->rival;
-        const auto* beaten = race ? rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId) : nullptr;
+        std::optional<Rival::RivalClanMember> beaten;
+        if (race) beaten = rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId, race->Boss);
         raceFunnelIdTitle->Object().SetActive(race);
-        clanMemberImage->Object().SetActive(beaten);
+        clanMemberImage->Object().SetActive(beaten.has_value());
         if (beaten) clanMemberImage->SetSprite(beaten->memberSprite);
         if (race) raceFunnelIdTitle->SetText(Text::Format("RACE {0}", race->RaceFunnelId));
         ShowRewards(rivalRewardItem, _result->rewards);

@@ -7,6 +7,8 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelSettingsProvider.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -70,6 +72,11 @@ std::vector<UI::RaceFunnelUIData> RaceFunnelSO::GetFunnelUIData() const {
 float RaceFunnelSO::GetCurrentRaceDistance() const {
     const RaceFunnelData* race = GetAvailableFunnelData();
     return race ? race->RaceDistance : 1000;
+}
+float RaceFunnelSO::GetDistanceToFinish() const {
+    const bool isTooHard = GetCurrentRaceRating() > static_cast<float>(levelSettings->GetCarRating());
+    const float penalty = isTooHard ? gameSettings->GetRaceHardLevelDistancePenalty() : 0;  // percent
+    return GetCurrentRaceDistance() * (1 + penalty / 100);
 }
 float RaceFunnelSO::GetCurrentRaceTime() const {
     const RaceFunnelData* race = GetAvailableFunnelData();

@@ -6,7 +6,9 @@
 
 namespace Interfaces {
 class ICurrentLevelProvider;
+class IGameSettingsProvider;
 class ILevelDatabaseProvider;
+class ILevelSettingsProvider;
 }  // namespace Interfaces
 
 namespace Race::RaceFunnel {
@@ -33,6 +35,7 @@ public:
     const RaceFunnelData* GetAvailableFunnelData() const override;
     std::vector<UI::RaceFunnelUIData> GetFunnelUIData() const override;
     float GetCurrentRaceDistance() const override;
+    float GetDistanceToFinish() const override;
     float GetCurrentRaceTime() const override;
     float GetCurrentRaceRating() const override;
     int GetRaceFunnelId() const override;
@@ -46,6 +49,8 @@ private:
     std::vector<RaceFunnelData> raceFunnel;
     LevelRows level{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
 
 class MoneyRaceFunnelSO final : public TableAsset, public Interface::IMoneyRaceDataProvider {

@@ -44,6 +44,8 @@ private:
         _initialized = false;
         _funnelData = raceFunnel->GetAvailableFunnelData();
         _raceDistance = raceDistance;
+        raceProgress->SetValue(0);
+        rivalRaceProgress->SetValue(0);
         Hub::RewardedOfferCounterExpired(OfferType::PerformanceBoost);
         Hub::RewardedOfferCounterExpired(OfferType::DoubleStamina);
         Hub::RewardedEffectStatusChanged();
@@ -54,8 +56,6 @@ private:
 
     void RaceLaunched() {
         _start = Travelled();
-        raceProgress->SetValue(0);
-        rivalRaceProgress->SetValue(0);
         _initialized = Hub::RaceLaunch = true;
         if (Input::MouseHeld()) releaseInputRequest->SetValue(true);  // a finger that waits drives off
     }

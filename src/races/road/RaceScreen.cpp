@@ -227,6 +227,8 @@ private:
     void OnEnabled() override {
         Listen(Hub::RaceStarted, [this](float) { button->SetInteractable(false); });
         Listen(Hub::RaceLaunched, [this] { button->SetInteractable(true); });
+        Listen(RaceHub::RacePreStarted, [this] { button->SetInteractable(false); });
+        Listen(RaceHub::RaceStarted, [this] { button->SetInteractable(true); });
         button->SetInteractable(Hub::RaceLaunch);
     }
 };

@@ -142,12 +142,12 @@ Task<> GameBuilder::CarRoadTrafficFreshBuild(bool isRace) {
 }
 
 Task<> GameBuilder::IdleBuild() {
-    AdditiveSceneChanged(SceneType::Main);  // which the start-up doesn't tell
     gamePlace->SetValue("idle");
     BeginIdling();
     Hub::GameStarted = false;
     LoadLevel(EventTypes::None);
     co_await CarRoadTrafficFreshBuild();
+    AdditiveSceneChanged(SceneType::Main);  // which the start-up doesn't tell; by now the scene listens
     Hub::UnloadScenes({SceneType::Init});
     StartIdle();
     GiveLevelReward();  // of a game that ended before the new car drove
@@ -292,15 +292,8 @@ Task<> GameBuilder::RaceBuild() {
     Hub::StartGame();
     co_await NextFrame();
     LeaveGarage();
-    Hub::RaceStarted(RaceDistance());
+    Hub::RaceStarted(raceFunnel->GetDistanceToFinish());
     TellRaceStart();
-}
-
-float GameBuilder::RaceDistance() const {
-    const float distance = raceFunnel->GetCurrentRaceDistance();
-    const bool isTooHard =
-        raceFunnel->GetCurrentRaceRating() > static_cast<float>(levelSettings->GetCarRating());
-    return isTooHard ? distance * (1 + gameSettings->GetRaceHardLevelDistancePenalty() / 100) : distance;
 }
 
 void GameBuilder::TellRaceStart() {

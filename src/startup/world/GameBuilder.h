@@ -98,7 +98,6 @@ private:
     void GiveLevelReward();
     void ShowLadderAfterWin();
     /// Metres, more of them for a car that is too weak.
-    float RaceDistance() const;
     void TellRaceStart();
     void TellRivalRaceStart();
     /// Into a parameter for analytics.

@@ -30,7 +30,8 @@ protected:
 private:
     void ShowName() {
         const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
-        const auto* opponent = race ? rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId) : nullptr;
+        std::optional<RivalClanMember> opponent;
+        if (race) opponent = rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId, race->Boss);
         opponentNameLabel->SetText(opponent ? opponent->memberName : "OPPONENT");
     }
     Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};

@@ -19,6 +19,8 @@ public:
     bool DoubleTap = false;  ///< For one frame.
 
     static glm::vec2 GetTouchPosition();  // pixels
+    /// To the right, since the finger came down, in widths of the screen.
+    float Drag() const { return _direction.x / directionMultiplier; }
     static bool IsPointerOverUIObject();
 
 private:
