@@ -21,10 +21,11 @@ private:
     void OnEnabled() override {
         Listen(Hub::DungeonLevelStarted, &DungeonManager::Start);
         Listen(Hub::OnScreenChanged, [this](ScreenType screen) {
-            if (screen == ScreenType::DungeonFail || screen == ScreenType::DungeonRewards) _run.Cancel();
+            const bool isEarly = screen == ScreenType::DungeonFail && _remainingSeconds > 0;
+            if (isEarly || screen == ScreenType::DungeonRewards) _run.Cancel();
         });
         Listen(Hub::TuningActionCompleted, [this] {
-            if (IsComplete()) _run.Cancel();
+            if (IsComplete() && _remainingSeconds > 0) _run.Cancel();
         });
         Listen(Hub::ExitDungeon, [this] { _run.Cancel(); });
         Listen(Hub::OpenDungeonRewards, [](const auto&, UI::Dungeon::GivenRewardType type) {
@@ -47,8 +48,10 @@ private:
             co_await NextFrame(token);
             _remainingSeconds = std::max(0.0f, _remainingSeconds - Clock::Delta());
         }
-        if (!IsComplete()) co_return Hub::ChangeScreen(ScreenType::DungeonFail);
-        OpenDungeonRewards(*dungeonData, UI::Dungeon::GivenRewardType::Dungeon);
+        if (IsComplete()) co_return OpenDungeonRewards(*dungeonData, UI::Dungeon::GivenRewardType::Dungeon);
+        // A lost run stays lost, also when a purchase or an ad that was open closes the message.
+        for (;; co_await NextFrame(token))
+            if (!Hub::IsScreenActive(ScreenType::DungeonFail)) Hub::ChangeScreen(ScreenType::DungeonFail);
     }
     bool IsComplete() const {
         const auto [total, completed] = carModification->GetTuningCounts();

@@ -4,12 +4,15 @@
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
@@ -40,6 +43,12 @@ struct DungeonTest : GameTest {
         ASSERT_TRUE(Hub::DungeonModeActive);
         ASSERT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
     }
+    static void CompleteCar() {
+        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
+        const LevelData& car = *cars.GetCurrentLevelData();
+        for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
+        cars.SaveTuningData(car);
+    }
 };
 
 TEST_F(DungeonTest, EachDayBringsTwoKeysWhateverIsLeft) {
@@ -66,10 +75,7 @@ TEST_F(DungeonTest, EachDayBringsTwoKeysWhateverIsLeft) {
 TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {
     Enter();
     EXPECT_GT(Hub::GetRemainingDungeonDuration(), 200);
-    auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
-    const LevelData& car = *cars.GetCurrentLevelData();
-    for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
-    cars.SaveTuningData(car);
+    CompleteCar();
     const size_t owned = InventorySystem::InventoryEventManager::GetPlayerInventory().size();
     Play(Hub::GetRemainingDungeonDuration() + 3);
     EXPECT_GT(InventorySystem::InventoryEventManager::GetPlayerInventory().size(), owned);
@@ -89,9 +95,31 @@ TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {
     EXPECT_EQ(Number("CurrentDungeonLevelID").Value(), 2);
 }
 
+TEST_F(DungeonTest, ItOffersNothingThatItTakesAwayAgainAndTheLastStepShowsTheWayOn) {
+    Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Garage);
+    Enter();
+    EXPECT_TRUE(World::FindObject("DungeonIdle/Panel/Run"));
+    EXPECT_FALSE(World::FindObject("DungeonIdle/Panel/Boosts"));
+    Hub::ChangeScreen(ScreenType::Shop);
+    EXPECT_TRUE(World::FindObject("Shop/Panel/List/Content/Daily/Row1/Gold"));
+    EXPECT_FALSE(World::FindObject("Shop/Panel/List/Content/Daily/Row1/CarChest"));
+
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::OnPanelChanged(PanelType::Tuning);
+    EXPECT_FALSE(World::FindObject("DungeonIdle/Panel/TuningButton/Complete"));
+    CompleteCar();
+    Hub::TuningActionCompleted();
+    EXPECT_TRUE(World::FindObject("DungeonIdle/Panel/TuningButton/Complete"));
+}
+
 TEST_F(DungeonTest, WhoIsTooLateKeepsHisKey) {
     Enter();
     Play(Hub::GetRemainingDungeonDuration() + 2);
+    EXPECT_EQ(TextOf("DungeonFail/Panel/Text"), "Level 1 failed!");
+    CompleteCar();
+    Hub::ChangeScreen(ScreenType::Idle);  // as an ad does that was open then
+    Hub::TuningActionCompleted();
+    Play(0.1);
     EXPECT_EQ(TextOf("DungeonFail/Panel/Text"), "Level 1 failed!");
     Press("DungeonFail/Panel/Exit");
     Play(6);

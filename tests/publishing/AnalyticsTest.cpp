@@ -76,6 +76,13 @@ TEST_F(AnalyticsTest, WhatIsKnownOfAPlayerWaitsForNothingElse) {
     EXPECT_EQ(PartnerLog::Count("events: attribution "), 4);
 }
 
+TEST_F(AnalyticsTest, NorForAnIdThatNeverComes) {
+    partners.attribution.hidesDeviceId = true;
+    StartKit();
+    Play(35);
+    EXPECT_EQ(PartnerLog::Count("events: attribution "), 4);
+}
+
 TEST_F(AnalyticsTest, SomeCarsAreMilestones) {
     EXPECT_EQ(AttributionTokens::TryGetToken("car10_unlocked"), "zqaq17");
     EXPECT_EQ(AttributionTokens::TryGetToken("car11_unlocked"), "");

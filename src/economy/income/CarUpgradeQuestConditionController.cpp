@@ -24,8 +24,11 @@ void CarUpgradeQuestConditionController::OnEnabled() {
 }
 
 void CarUpgradeQuestConditionController::OnFrame() {
-    if (raceActive->Value()) return;
     const int now = gear->Value();
+    if (raceActive->Value()) {  // its shifts pay nothing, afterwards neither
+        _recentGear = now;
+        return;
+    }
     const bool isStandstill = _recentGear == 0;  // the first gear comes by itself
     if (now > _recentGear && !isStandstill && !_shifted) {
         // A shift that earned nothing is paid later, should the generator be bought in this gear.

@@ -86,6 +86,9 @@ void TuningButtonArea_B::OnEnabled() {
     Listen(EventManager::OnTuningApplied, [this] { SetCollectionBookUnlockData(); });
     if (!dungeonCompleteButton) return;
     dungeonCompleteButton->SetInteractable(true);
+    Listen(EventManager::TuningActionCompleted, [this] {  // the last step has nothing below it
+        if (EventManager::DungeonModeActive && dungeonData->CanCompleteDungeonLevel()) Close();
+    });
     Listen(dungeonCompleteButton->onClick, &TuningButtonArea_B::CompleteDungeon);
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Driving.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
@@ -66,14 +67,22 @@ void RewardedItem::OnEnabled() {
     Listen(rewardButton->onClick, &RewardedItem::OnRewardedButtonClicked);
     Listen(Hub::RewardedOfferCounterExpired, &RewardedItem::OnEffectExpired);
     rewardedMultiplierLabel->SetText(MultiplierText());
-    if (!std::exchange(_isLoaded, true)) {
+    _countdown.Renew();
+    Resume(_countdown.Token()).Forget();
+}
+
+Task<> RewardedItem::Resume(CancelToken token) {
+    if (!_isLoaded) {
+        ShowState(false);
+        if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized, token);
+        _isLoaded = true;
         _rewardedData = SaveSystem::Load<RewardedSerializedData>(rewardedTimerKey);
         // It ran on while the game was closed, or the screen gone.
-        if (Stopwatch::IsInitialized() && Stopwatch::Has(rewardedTimerKey))
+        if (Stopwatch::Has(rewardedTimerKey))
             _rewardedData.RemainingTime = TimedEffects::Remaining(rewardedTimerKey);
         ForgetCountdown();
     }
-    if (_rewardedData.rwActive && _rewardedData.IsExpired()) return FinalizeBooster();
+    if (_rewardedData.rwActive && _rewardedData.IsExpired()) co_return FinalizeBooster();
     _rewardedData.rwActive = !_rewardedData.IsExpired();
     Save();
     ShowState(_rewardedData.rwActive);
@@ -131,6 +140,7 @@ void RewardedItem::OnRewardedButtonClicked() {
 void RewardedItem::OnRewardedSuccessfullyCompleted() {
     rwAdDuration->SetValue(static_cast<float>(RewardedDuration().TotalSeconds()));
     _rewardedData = {.rwActive = true, .RemainingTime = RewardedDuration()};
+    _isLoaded = true;  // what was there before is over
     Save();
     ForgetCountdown();
     ShowState(true);
@@ -199,8 +209,7 @@ void RewardedItem::Switch(bool on) const {
 
 void LeftRewardedPanel::OnEnabled() {
     for (const auto& item : rewardedItems) item->CheckAndFinalizeBooster();
-    for (const Ref<SceneObject>& object : features)
-        object->SetActive(featureData->IsFeatureUnlocked(FeatureType::Garage));
+    ShowFeatures(featureData->IsFeatureUnlocked(FeatureType::Garage));
     if (durationValueLabel)
         durationValueLabel->SetText(GameUtilities::FormatTime(RewardedItem::RewardedDuration()));
     Arrange();
@@ -211,8 +220,10 @@ void LeftRewardedPanel::OnEnabled() {
 }
 
 void LeftRewardedPanel::OnFeatureUnlocked(FeatureType feature) {
-    if (feature != FeatureType::Garage) return;
-    for (const Ref<SceneObject>& object : features) object->SetActive(true);
+    if (feature == FeatureType::Garage) ShowFeatures(true);
+}
+void LeftRewardedPanel::ShowFeatures(bool isUnlocked) const {
+    for (const Ref<SceneObject>& object : features) object->SetActive(isUnlocked && !Hub::DungeonModeActive);
 }
 
 bool LeftRewardedPanel::IsActive(bool formula) const {

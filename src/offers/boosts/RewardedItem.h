@@ -73,6 +73,8 @@ private:
 
     void OnRewardedButtonClicked();
     void OnRewardedSuccessfullyCompleted();
+    /// What is left of an earlier visit.
+    Task<> Resume(CancelToken token);
     void Start();
     Task<> RewardedAsyncTimer(CancelToken token);
     OfferType Effect() const;
@@ -103,6 +105,7 @@ public:
 private:
     void OnEnabled() override;
     void OnFeatureUnlocked(FeatureType feature);
+    void ShowFeatures(bool isUnlocked) const;
     void OnRewardedEffectChanged(OfferType /*type*/) { Arrange(); }
     void Arrange();
     bool IsAnyOfferActive();

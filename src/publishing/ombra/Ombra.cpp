@@ -6,6 +6,7 @@
 #include "platform/partners/IAdMediation.h"
 #include "platform/partners/IAttribution.h"
 #include "platform/partners/IEventSender.h"
+#include "platform/tasks/AnswerWithin.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Base64.h"
 #include "platform/text/Format.h"
@@ -126,7 +127,8 @@ void Ombra::TrackImpression(const AdInfo& ad) {
 /// After each answer, all that is known by then. None waits for another.
 Task<> Ombra::TrackAttributionEvents() {
     const auto known = std::make_shared<OmbraAttributionInformation>();
-    known->adId = co_await attribution->GetDeviceId();
+    constexpr double longestAnswer = 30;  // seconds
+    known->adId = co_await AnswerWithin(longestAnswer, attribution->GetDeviceId(), std::string());
     if (mediation->IsStarted()) known->mediationCountry = mediation->CountryCode();
     TrackAnswer(known, &OmbraAttributionInformation::attributionAttribution, AskForSource()).Forget();
     TrackAnswer(known, &OmbraAttributionInformation::attributionSdkVersion, attribution->GetVersion())

@@ -54,7 +54,10 @@ Task<std::string> TestAttribution::Answer(std::string text) {
     co_await RealSeconds(answerTime);
     co_return text;
 }
-Task<std::string> TestAttribution::GetDeviceId() { return Answer("attribution-" + Device::This().uniqueId); }
+Task<std::string> TestAttribution::GetDeviceId() {
+    if (hidesDeviceId) co_await Until([this] { return !hidesDeviceId; });
+    co_return co_await Answer("attribution-" + Device::This().uniqueId);
+}
 Task<std::string> TestAttribution::GetAdvertisingId() {
     return Answer("advertising-" + Device::This().uniqueId);
 }

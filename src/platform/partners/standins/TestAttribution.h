@@ -8,6 +8,7 @@ public:
     Attribution attribution{.network = "Organic", .trackerName = "Organic"};
     bool failsToSend = false;
     bool isSearching = false;  // has no attribution to tell yet
+    bool hidesDeviceId = false;
 
     void AddParameter(const std::string& name, const std::string& value) override;
     void Start(const AttributionSettings& settings) override;
