@@ -96,15 +96,23 @@ void MoneyRacePopup::ShowScore(float score) {
 // The result of a race.
 
 void MoneyRacePopup::Animate(const Result& result) {
-    if (bestScoreLabel) bestScoreLabel->SetText(ScoreText(result.oldBest));
-    if (bestScoreMarker) Place(*bestScoreMarker, FillOf(result.oldBest));
+    const bool hasBest = result.oldBest > 0;
+    if (bestScoreLabel) {
+        bestScoreLabel->Object().SetActive(hasBest);
+        bestScoreLabel->SetText(ScoreText(result.oldBest));
+    }
+    if (bestScoreMarker) {
+        bestScoreMarker->Object().SetActive(hasBest);
+        Place(*bestScoreMarker, FillOf(result.oldBest));
+    }
+    if (newBest) newBest->SetActive(false);
     ShowScore(0);
     _animation.Renew();
-    Grow(result.score, _animation.Token()).Forget();
+    Grow(result.score, result.score > 0 && result.score >= result.oldBest, _animation.Token()).Forget();
     CompleteMilestones(result.newMilestones, _animation.Token()).Forget();
 }
 
-Task<> MoneyRacePopup::Grow(float score, CancelToken token) {
+Task<> MoneyRacePopup::Grow(float score, bool isBest, CancelToken token) {
     const float fill = FillOf(score);
     const float seconds = fill * 1.66f + 0.66f;
     co_await Seconds(1, token);
@@ -112,6 +120,10 @@ Task<> MoneyRacePopup::Grow(float score, CancelToken token) {
         this, [this](float value) { highScoreLabel->SetText(ScoreText(value)); }, 0, score, seconds)
         .Ease(Ease::Linear);
     co_await Tween::Value(this, &MoneyRacePopup::SetFill, 0, fill, seconds).Ease(Ease::OutSine).Wait(token);
+    if (!isBest || !newBest) co_return;
+    newBest->SetActive(true);
+    newBest->transform.SetLocalScale(glm::vec3(0));
+    Tween::Scale(newBest.Get(), 1, 0.3f).Ease(Ease::OutBack);
 }
 
 Task<> MoneyRacePopup::CompleteMilestones(size_t count, CancelToken token) {

@@ -50,11 +50,12 @@ public:
     Ref<RectTransform> scoreMarker, bestScoreMarker;  // on the bar; the second one where the old best was
     float minX = 0, maxX = 0;                         // of the markers
     Ref<Label> highScoreLabel, bestScoreLabel;
+    Ref<SceneObject> newBest;  // shows once the new score has passed the old best
     std::vector<Ref<MoneyRaceMilestoneReward>> milestonesRewards;
     Ref<Button> raceButton, rwRaceButton;  // the second one after an ad
     Ref<SceneObject> timeArea;
     Ref<Label> availableDurationLabel;
-    FIELDS(fillerImage, scoreMarker, bestScoreMarker, minX, maxX, highScoreLabel, bestScoreLabel,
+    FIELDS(fillerImage, scoreMarker, bestScoreMarker, minX, maxX, highScoreLabel, bestScoreLabel, newBest,
            milestonesRewards, raceButton, rwRaceButton, timeArea, availableDurationLabel)
 
     /// Shows the best score, and the way into the race.
@@ -75,7 +76,7 @@ private:
     void SetFill(float fill);
     void Place(RectTransform& marker, float fill) const;
     void ShowScore(float score);
-    Task<> Grow(float score, CancelToken token);
+    Task<> Grow(float score, bool isBest, CancelToken token);
     Task<> CompleteMilestones(size_t count, CancelToken token);
     void CheckCooldown();
     Task<> CountDown(CancelToken token);
