@@ -188,6 +188,27 @@ TEST_F(Mirror, ARefusedKeyDoesNotBlockTheOthers) {
     EXPECT_LT(service.Requests().size(), beforeAll + 20);
 }
 
+TEST_F(Mirror, AnObjectThatTheBackendFailsOnDoesNotBlockTheOthers) {
+    mirror.AllowFlush();
+    for (const int status : {403, 409, 500}) {
+        Credentials::Set("vessik.framework.refresh_token", "t");
+        service.Decide(writes, [=](const TestService::Request& request) {
+            return TestService::Answer{.status =
+                                           request.body.find(KeyOf(17)) != std::string::npos ? status : 200};
+        });
+        SaveMany(150);
+        for (int i = 0; i < 3; i++) Flush();
+        EXPECT_EQ(mirror.PendingCount(), 1) << status;
+        const size_t signIns = service.Requests("POST /v1/account/session/refresh").size();
+        for (int i = 0; i < 3; i++) Flush();
+        EXPECT_EQ(service.Requests("POST /v1/account/session/refresh").size(), signIns) << status;
+
+        service.On(writes, {{}});
+        Flush();
+        EXPECT_EQ(mirror.PendingCount(), 0) << status;
+    }
+}
+
 TEST_F(Mirror, MeasuresWhatTheCloudHas) {
     const auto list = [&] {
         mirror.HydrateCollectionAsync().Forget();

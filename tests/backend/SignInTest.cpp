@@ -168,6 +168,31 @@ TEST_F(SignIn, APlayerWithAnAccountDoesNotBecomeAGuestBecauseHisDeviceIsSlow) {
     EXPECT_EQ(VessikAuth::Provider(), "playgames");
 }
 
+TEST_F(SignIn, WhoseDeviceFailsAtEachStartComesInAsAGuestFromTheSecondOn) {
+    Preferences::Set(providerKey, "playgames");
+    for (const auto& [choice, isIn, asked] : {std::tuple(TestSignIn::fail, false, ""),
+                                              {TestSignIn::fail, true, "device"},
+                                              {TestSignIn::fail, true, "device"},
+                                              {TestSignIn::accept, true, "playgames"}}) {
+        TestPartners partners;
+        partners.cards.Choose(choice);
+        VessikAuth auth(client, partners.signIn);
+        EXPECT_EQ(Boot(auth), isIn);
+        EXPECT_EQ(Asked(), asked);
+        EXPECT_EQ(VessikAuth::Provider(), "playgames");
+        EXPECT_EQ(Credentials::Get(tokenKey).empty(), choice == TestSignIn::fail);
+    }
+    Credentials::Delete(tokenKey);
+
+    // In one run he is asked again.
+    partners.cards.Choose(TestSignIn::fail);
+    VessikAuth auth(client, partners.signIn);
+    EXPECT_FALSE(Boot(auth));
+    partners.cards.Choose(TestSignIn::accept);
+    EXPECT_TRUE(Boot(auth));
+    EXPECT_EQ(Asked(), "playgames");
+}
+
 TEST_F(SignIn, TellsWhatWentWrong) {
     service.On("POST /v1/account/authenticate/playgames", {{.status = 500}});
     service.On("POST /v1/account/authenticate/device",

@@ -248,12 +248,12 @@ TEST(Messages, LeaveOutWhatIsUnset) {
 
 TEST(Messages, TakeWhatServicesAddButNoWrongValues) {
     const auto read = [](std::string_view text) { return ReadMessage<Player>(Json::Parse(text)); };
-    const Player player = read(R"({"new": {}, "display_name": null, "level": "12", "friends": ["a", "b"]})");
+    const Player player = read(R"({"new": {}, "display_name": null, "level": "12", "friends": ["a", 25]})");
     EXPECT_FALSE(player.Display_name);
     EXPECT_EQ(player.Level, 12);
-    EXPECT_EQ(player.Friends->size(), 2u);
+    EXPECT_EQ(player.Friends, (std::vector<std::string>{"a", "25"}));
     for (const char* wrong : {"[]", "\"text\"", R"({"display_name": {}})", R"({"level": "high"})",
-                              R"({"friends": {}})", R"({"friends": [5]})", R"({"best_wheel": []})"}) {
+                              R"({"friends": {}})", R"({"friends": [{}]})", R"({"best_wheel": []})"}) {
         EXPECT_THROW(read(wrong), JsonError) << wrong;
     }
 }

@@ -124,6 +124,8 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
         {"traffic/TrafficSlot.json", "\"components\"",
          "\"children\": [{ \"template\": \"traffic/TrafficSlot\" }], \"components\"",
          "the template traffic/TrafficSlot contains itself"},
+        {"startup/SDKController/Backend.json", "backend/VessikSettings", "backend/Nothing",
+         "settings: there is no asset"},
         {"scenery/RailPost.json", ",\\s*\"shapes\"[^]*(?=\\})", "", nullptr},
         {"traffic/NpcPickup.json", ", \"colours\": [^\\]]*\\]", "", nullptr},
         {"GameSettings/GameSettings.json", "\"trafficPatterns\": [^]*?\\n    \\]", "\"trafficPatterns\": []",

@@ -21,6 +21,7 @@ constexpr auto AuthTokenPrefsKey = "vessik.framework.auth_token";  // of earlier
 constexpr auto DeviceIdPrefsKey = "vessik.framework.device_id";
 constexpr auto ProviderPrefsKey = "vessik.framework.auth_provider";
 constexpr auto SocialLinkedPrefsKey = "vessik.framework.social_linked";
+constexpr auto SocialFailedPrefsKey = "vessik.framework.social_failed";  // in the last run
 
 constexpr std::string_view ProviderDevice = "device";
 constexpr std::string_view ProviderPlayGames = "playgames";
@@ -52,7 +53,8 @@ bool IsRejection(int status) { return status == 400 || status == 401 || status =
 
 }  // namespace
 
-VessikAuth::VessikAuth(VessikClient& client, ISignIn& signIn) : client(client), signIn(signIn) {}
+VessikAuth::VessikAuth(VessikClient& client, ISignIn& signIn)
+    : client(client), signIn(signIn), socialFailedBefore(Preferences::GetInt(SocialFailedPrefsKey) == 1) {}
 
 bool VessikAuth::IsReady() const { return !client.AccessToken.empty(); }
 std::string_view VessikAuth::Provider() { return Preferences::GetText(ProviderPrefsKey); }
@@ -73,9 +75,13 @@ Task<bool> VessikAuth::BootCoreAsync() {
     // another account.
     if (!isSignedIn && !Credentials::Get(RefreshPrefsKey).empty()) co_return false;
     if (!isSignedIn && !IsDeviceGuest()) isSignedIn = co_await TryAuthenticateSocialAsync();
-    // Who has such an account doesn't become a guest because it can't be reached now.
-    if (!isSignedIn && socialMayComeLater && IsSocialUser()) co_return false;
+    // Who has such an account doesn't become a guest because it can't be reached now. Where that was so in
+    // the last run, too, he is one for this run.
+    const bool isLate = !isSignedIn && socialMayComeLater && IsSocialUser();
+    if (isLate) Keep(SocialFailedPrefsKey, 1);
+    if (isLate && !socialFailedBefore) co_return false;
     if (!isSignedIn) isSignedIn = co_await AuthenticateDeviceAsync();
+    if (isLate) Credentials::Delete(RefreshPrefsKey);
     const bool isStillAsked = socialSignInTask && socialSignInTask->IsRunning();
     if (isSignedIn && IsDeviceGuest() && !isStillAsked) TryLinkSocialAsync().Forget();
     co_return isSignedIn;
@@ -117,6 +123,7 @@ Task<bool> VessikAuth::TryAuthenticateSocialAsync() {
         if (!account) co_return false;
         const Session session = co_await client.AuthenticatePlayGamesAsync({.Account = account});
         if (!ApplySession(session, ProviderPlayGames)) co_return false;
+        Preferences::Delete(SocialFailedPrefsKey);
         TrackEvent("vessik_social_auth", true);
         co_return true;
     } catch (const std::exception&) {
@@ -156,6 +163,7 @@ Task<std::optional<AccountPlayGames>> VessikAuth::FetchPlayGamesAccountAsync() {
     if (!socialSignInTask) socialSignInTask = SignInPlayGamesAsync();
     const SignInStatus status = co_await AskDevice(*socialSignInTask, SignInStatus::Error);
     socialMayComeLater = status == SignInStatus::Error;
+    if (socialMayComeLater && !socialSignInTask->IsRunning()) socialSignInTask.reset();
     if (status != SignInStatus::Success) co_return std::nullopt;
     const std::string code = co_await AskDevice(signIn.GetServerCode(), std::string());
     if (code.empty()) co_return std::nullopt;

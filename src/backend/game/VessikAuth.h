@@ -59,8 +59,9 @@ private:
     VessikFramework::VessikClient& client;
     ISignIn& signIn;
     Task<bool> bootTask;
-    // One for each run of the game: the player is asked only once.
+    // One for each run of the game: the player is asked only once, unless it can't be done yet.
     std::optional<Task<SignInStatus>> socialSignInTask;
+    const bool socialFailedBefore;
     bool socialMayComeLater = false;  // the last time it failed for a reason that may pass
     bool linkAttempted = false;
 };

@@ -42,6 +42,7 @@ void VessikBootstrap::OnEnabled() {
 }
 
 void VessikBootstrap::Initialize() {
+    if (!settings) return;  // the backend idles; what is missing was told when it was looked for
     Client = std::make_unique<VessikClient>(settings->BaseUrl, WebRequestHandler(settings->Timeout));
     VessikLogger::Enabled = settings->Logs || Preferences::GetInt(VessikDebug::LogsEnabledPrefsKey) == 1;
     Auth = std::make_unique<VessikAuth>(*Client, *signIn);
@@ -49,6 +50,7 @@ void VessikBootstrap::Initialize() {
 }
 
 void VessikBootstrap::Boot(std::function<bool()> precondition) {
+    if (!settings) return;
     if (!Client) throw std::logic_error("Vessik not initialized. Call Initialize() first.");
     Log::Info("Vessik booting.");
     BootRoutine(std::move(precondition)).Forget();

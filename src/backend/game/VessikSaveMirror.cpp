@@ -28,9 +28,6 @@ constexpr int MaxPendingKeys = 200;          // with more, it doesn't wait for t
 constexpr int OwnerPermission = 1;           // only the player reads and writes them
 constexpr int PageSize = 100;
 
-/// Whether the backend will never take these objects, however often they come.
-bool IsRefusal(int status) { return status == 400 || status == 413 || status == 422; }
-
 double MillisecondsSince(double start) { return (Clock::RealTime() - start) * 1000; }
 
 Task<> RunObservedAsync(Task<> work, std::string_view failure) {
@@ -176,7 +173,9 @@ Task<VessikSaveMirror::Outcome> VessikSaveMirror::FlushChangesAsync(Kind kind) {
             error = std::current_exception();
             VessikLogger::Warn(kind == Kind::Delete ? "Delete flush failed" : "Write flush failed", error);
         }
-        if (!IsRefusal(StatusOf(error))) {
+        const int status = StatusOf(error);
+        if (!IsRefused(batch, status)) {
+            if (status > 0 && status != 401) MoveBehindOthers(batch, false);
             co_await TryRecoverAuthAsync(error);
             co_return Outcome::Failed;
         }
@@ -187,7 +186,7 @@ Task<VessikSaveMirror::Outcome> VessikSaveMirror::FlushChangesAsync(Kind kind) {
         const std::string& key = batch.front().first;
         VessikLogger::Warn(Text::Format("The backend refuses the key {0}; it stays pending.", key));
         const bool isFirst = !std::exchange(foundRefused, true) && !pending[key].isRefused;
-        MoveBehindOthers(key);
+        MoveBehindOthers(batch, true);
         if (!isFirst) co_return Outcome::Refused;
         size = maxWriteBatchSize;
     }
@@ -243,14 +242,26 @@ void VessikSaveMirror::Settle(const Batch& batch) {
     for (const auto& [key, value] : batch) {
         Change& change = pending[key];
         change.waitsForNextFlush = true;
+        change.hasFailed = false;
         if (change.value == value) pending.Erase(key);
     }
 }
 
-void VessikSaveMirror::MoveBehindOthers(const std::string& key) {
-    const Change change{std::move(pending[key].value), true};
-    pending.Erase(key);
-    pending[key] = change;
+bool VessikSaveMirror::IsRefused(const Batch& batch, int status) const {
+    if (status == 400 || status == 413 || status == 422) return true;
+    // Any other error may have to do with the hour, or with our token. If all of them had one before, it is
+    // theirs.
+    return status > 0 && status != 401 &&
+           std::ranges::all_of(batch, [&](const auto& each) { return pending.Get(each.first).hasFailed; });
+}
+
+void VessikSaveMirror::MoveBehindOthers(const Batch& batch, bool isRefused) {
+    for (const auto& [key, value] : batch) {
+        const Change change{
+            .value = std::move(pending[key].value), .hasFailed = true, .isRefused = isRefused};
+        pending.Erase(key);
+        pending[key] = change;
+    }
 }
 
 Task<> VessikSaveMirror::TryRecoverAuthAsync(std::exception_ptr error) {

@@ -44,6 +44,7 @@ public:
 private:
     struct Change {
         std::optional<std::string> value;  // none: the key is deleted
+        bool hasFailed = false;            // the backend answered its last batch with an error
         bool isRefused = false;            // the backend did not take it, even alone
         bool waitsForNextFlush = false;    // this one has sent the key already
     };
@@ -67,7 +68,9 @@ private:
     Task<> DeleteAsync(Batch batch);
     Task<> WriteAsync(Batch batch);
     void Settle(const Batch& batch);
-    void MoveBehindOthers(const std::string& key);
+    /// Whether smaller batches can find out which object the backend doesn't take.
+    bool IsRefused(const Batch& batch, int status) const;
+    void MoveBehindOthers(const Batch& batch, bool isRefused);
     Task<> HydrateCollectionCoreAsync();
     Task<> TryRecoverAuthAsync(std::exception_ptr error);
 

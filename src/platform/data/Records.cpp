@@ -17,7 +17,7 @@ public:
         if (from.IsNull()) return Clear(type, to);
         switch (type.kind) {
             case Type::Kind::Value:
-                if (!type.read(from, to) && !ReadQuoted(from, type, to)) Fail(from, type.expected);
+                if (!type.read(from, to) && !ReadOtherwise(from, type, to)) Fail(from, type.expected);
                 break;
             case Type::Kind::Record:
                 CheckType(from, type);
@@ -77,9 +77,11 @@ private:
         return *name->AsText();
     }
 
-    /// Many services put numbers in quotes.
-    bool ReadQuoted(const Json& from, const Type& type, void* to) const {
-        return form == Form::Message && from.AsText() && ReadKey(*from.AsText(), type, to);
+    /// Many services put numbers in quotes, or none around a text of digits.
+    bool ReadOtherwise(const Json& from, const Type& type, void* to) const {
+        if (form != Form::Message) return false;
+        if (from.AsText()) return ReadKey(*from.AsText(), type, to);
+        return from.AsNumber() && type.read(Json(JsonWriter().Value(from).text), to);
     }
 
     /// What a list or map holds is checked itself.
