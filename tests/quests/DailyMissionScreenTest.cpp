@@ -3,10 +3,12 @@
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
 #include "quests/daily/DailyMissionManager.h"
 
@@ -56,6 +58,19 @@ TEST_F(DailyMissionScreenTest, AMissionIsPaidOnceAndAnAdBringsOneMore) {
     EXPECT_TRUE(next.IsRwQuest);
     EXPECT_FALSE(next.IsCompleted);
     EXPECT_FALSE(DailyMissionManager::IsReached(next));
+}
+
+TEST_F(DailyMissionScreenTest, WhatIsDoneOnTheRoadIsPointedAtThere) {
+    Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Garage);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(1);
+    for (const auto& [task, button] : {std::pair(ProgressType::EarnGold, "ShopButton"),
+                                       {ProgressType::WatchAd, "Boosts/IncomeBoost/Face"},
+                                       {ProgressType::UpgradeStamina, "Upgrades/Stamina"},
+                                       {ProgressType::Tuning, "TuningButton/Open"}}) {
+        QuestEventManager::HighlightCurrentQuest(task, true);
+        EXPECT_TRUE(World::FindObject(fmt::format("Idle/Panel/{}/QuestHint/Frame", button))) << button;
+    }
 }
 
 TEST_F(DailyMissionScreenTest, MidnightBringsNewMissionsAndTheEighthDayANewTrack) {
