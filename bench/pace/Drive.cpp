@@ -11,6 +11,7 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Races.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
@@ -78,8 +79,15 @@ Drive::Drive(int car, Finger finger, int framesPerSecond)
     : frame(1.0 / framesPerSecond),
       game({.seed = static_cast<uint64_t>(framesPerSecond + car), .data = EmptyFolder()}),
       finger(finger) {
+    constexpr int mainCars = 24;
     for (const char* level : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
-        Get<GenericParameter<int>>(level).SetValue(car);
+        Get<GenericParameter<int>>(level).SetValue(std::min(car, mainCars));
+    if (car > mainCars) {
+        auto& customers = Get<Interfaces::ICustomerGarageDataProvider>();
+        customers.UnlockCustomerGarage();
+        customers.JoinCustomerGarage();
+        for (int next = mainCars + 1; next < car; next++) customers.ChangeToNextCustomerGarageLevel();
+    }
     Managers::SaveSystem::SaveCommonParameterAssets();
     Get<Interfaces::IGameSettingsProvider>().DisableTutorial();
     while (!EventManager::GameStarted) game.Step(frame);

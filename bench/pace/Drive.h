@@ -3,7 +3,8 @@
 #include "program/Program.h"
 
 /// The real game with one car, driven by one finger. A steady one holds until the stamina is used up, and
-/// presses again when the gauge is nearly empty; a restless one waits for neither.
+/// presses again when the gauge is nearly empty; a restless one waits for neither. Cars beyond the main ones
+/// are the customers'.
 class Drive {
 public:
     enum class Finger { Steady, Restless };

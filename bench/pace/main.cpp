@@ -23,6 +23,8 @@
 
 // How the numbers of the cars feel, measured by playing the real game:
 //
+// Car 25 is the first customer's.
+//
 //     build/game/bench/pace hour [CAR]...    how fast purchases follow each other, and the cars
 //     build/game/bench/pace feel [CAR]...    what upgrades change on the road
 //     build/game/bench/pace race [CAR]...    how races for time and money end

@@ -16,6 +16,7 @@
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICollectionBookFunnel.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
@@ -72,7 +73,7 @@ private:
     Inject<ICrashReports> crashReports{this};
     Inject<GenericParameter<bool>> autoDrive{this, "AutoDrive"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
-    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<int>> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     Inject<GenericParameter<double>> merchantCurrency{this, "MerchantCurrency"};
@@ -158,7 +159,7 @@ void DebugConsoleOptions::ChangeAutoDriveState() {
 
 void DebugConsoleOptions::WinNextRace() {
     if (const RaceFunnelData* race = raceFunnel->GetAvailableFunnelData())
-        race->MarkAsCompleted(currentLevelID->Value());
+        race->MarkAsCompleted(currentLevel->GetCurrentLevelID());
 }
 
 void DebugConsoleOptions::WinNextRivalRace() {

@@ -90,6 +90,12 @@ int CurrentLevel::GetCurrentLevelID() const {
     }
 }
 
+int CurrentLevel::GetCurrentBaseCarRating() const {
+    if (IsInCustomersGarage()) return customerGarageData->GetCurrentBaseCarRating();
+    const LevelData* car = GetCurrentLevelData();
+    return car ? car->BaseCarRating : 0;
+}
+
 /// No two lists have a car in common, but the customers bring the models of the main one.
 GameWorld CurrentLevel::WorldOf(const LevelData& car) const {
     if (FindCar(levelDatabase->GetDungeonLevelDataList(), car.CarType)) return GameWorld::Dungeon;

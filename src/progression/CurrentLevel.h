@@ -29,6 +29,7 @@ public:
     GameWorld GetWorld() const override;
     const LevelData* GetCurrentLevelData() const override;
     int GetCurrentLevelID() const override;
+    int GetCurrentBaseCarRating() const override;
     int GetLevelIDOfLevelData(const LevelData& level) const override;
     std::string GetCarKey(const LevelData& car, GameWorld world) const override;
     std::string GetUniqueSaveKey(const LevelData* level) const override;

@@ -7,10 +7,12 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/IStopwatch.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
@@ -234,6 +236,33 @@ TEST(WinArrow, MultipliesByTheFieldUnderIt) {
                                               {307.28f, 2}, {345, 2},     {134, 2}};
     for (const auto& [angle, factor] : fields)
         EXPECT_EQ(Race::WinArrowRotator::MultiplierAt(angle), factor) << angle;
+}
+
+TEST_F(TimeRaceTest, EachCustomersCarHasRacesOfItsOwn) {
+    const auto& races = Get<IRaceFunnelDataProvider>();
+    const auto& money = Get<IMoneyRaceDataProvider>();
+    const auto& level = Get<Interfaces::ICurrentLevelProvider>();
+    Parameter<int>("CurrentLevelID").SetValue(24);
+    const auto win = [&] {
+        races.GetAvailableFunnelData()->MarkAsCompleted(level.GetCurrentLevelID());
+        money.GetAvailableFunnelData()->GetGrantedRaceRewardPacks(50000, true);
+    };
+    const auto expect = [&](int won, float best) {
+        EXPECT_EQ(races.CompletedRaceCount(), won);
+        EXPECT_EQ(money.GetAvailableFunnelData()->GetPlayerHighScore(), best);
+    };
+    win();
+    Parameter<LevelMode>("LevelMode").SetValue(LevelMode::CustomerGarage);
+    for (const int car : {24, 40}) {
+        Parameter<int>("CustomerGarageLevelID").SetValue(car);
+        expect(0, 0);
+        EXPECT_EQ(races.GetCurrentRaceRating(), static_cast<float>(level.GetCurrentBaseCarRating() + 5));
+        win();
+        win();
+        expect(2, 50000);
+    }
+    Parameter<LevelMode>("LevelMode").SetValue(LevelMode::MainFunnel);
+    expect(1, 50000);
 }
 
 }  // namespace

@@ -26,7 +26,9 @@ public:
     virtual const LevelData* GetCurrentLevelData() const = 0;
     /// The car's number, as the player is told: "CAR 40".
     virtual int GetCurrentLevelID() const = 0;
-    /// The same of another car.
+    /// How strong it is without upgrades.
+    virtual int GetCurrentBaseCarRating() const = 0;
+    /// The number of another car.
     virtual int GetLevelIDOfLevelData(const LevelData& level) const = 0;
     /// Under which key all about a car is kept, wherever the player is now: "5L005_Variant1". The world tells
     /// the main car of a model from the customer's.

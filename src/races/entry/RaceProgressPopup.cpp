@@ -68,7 +68,7 @@ public:
         for (const Ref<RaceFunnelUIItem>& item : funnelUIItems) item->Object().SetActive(false);
         playerPowerLabel->SetText(Text::Format("{0}", levelSettings->GetCarRating()));
         if (const LevelData* car = currentLevel->GetCurrentLevelData()) {
-            carIdLabel->SetText(Text::Format("CAR {0}", car->LevelID));
+            carIdLabel->SetText(Text::Format("CAR {0}", currentLevel->GetCurrentLevelID()));
             tierLabel->SetText(NameOf(car->CarTier));
             tierImage->SetColour(carSpriteHolder->GetCarTierColor(car->CarTier));
         }

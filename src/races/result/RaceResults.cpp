@@ -7,6 +7,7 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ICollectionBookFunnel.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
@@ -69,7 +70,7 @@ void RaceResults::WinForMoney(const RaceFunnelData* finished) {
           .newMilestones = newMilestones});
 
     if (race) race->GetGrantedRaceRewardPacks(score, true);
-    if (finished) finished->MarkAsCompleted(currentLevelID->Value());
+    if (finished) finished->MarkAsCompleted(currentLevel->GetCurrentLevelID());
     Pay(money, ChestDropType::timeRace);
     Pay(milestones, ChestDropType::debugger);
     Pay(finish, ChestDropType::timeRace);

@@ -12,8 +12,9 @@ namespace CollectionBook {
 class ICollectionBookFunnel;
 }
 namespace Interfaces {
+class ICurrentLevelProvider;
 class ILevelMoneySettingsProvider;
-}
+}  // namespace Interfaces
 namespace Race::RaceFunnel::Interface {
 class IMoneyRaceDataProvider;
 }
@@ -68,7 +69,7 @@ private:
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<TimeRaces> timeRaces{this};
     Inject<GenericParameter<float>> moneyRaceScore{this, "MoneyRaceScore"};
-    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<bool>> collectionBookRaceActive{this, "CollectionBookRaceActive"};
     Inject<GenericParameter<bool>> rivalRaceCompleteAnimation{this, "RivalRaceCompleteAnimation"};
     Inject<GenericParameter<int>> timeRaceCount{this, "timeRaceCount"};

@@ -1,5 +1,7 @@
 #include "races/road/RaceFunnelSO.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "core/data/tables/GameData.h"
@@ -23,13 +25,22 @@ INSTALLER(RaceFunnelInstaller) {
     BindAsset<MoneyRaceFunnelSO, Interface::IMoneyRaceDataProvider>(container, "races/MoneyRaceFunnel");
 }
 
+namespace {
+constexpr const char* customersKey = "CustomerGarage_";
+}
+
+bool LevelRows::IsCustomers() const { return currentLevel->GetWorld() == GameWorld::CustomersGarage; }
+int LevelRows::RealLevel() const { return currentLevel->GetCurrentLevelID(); }
 int LevelRows::LoopedLevel() const {
-    return currentLevelID->Value() % (levelDatabase->GetUniqueLevelCount() + 1);
+    return IsCustomers() ? 0 : RealLevel() % (levelDatabase->GetUniqueLevelCount() + 1);
 }
 
 // The races against the clock.
 
-void RaceFunnelSO::LoadExcel() { raceFunnel = excelData->Rows(Tables::RaceFunnelData); }
+void RaceFunnelSO::LoadExcel() {
+    raceFunnel = customersRaceFunnel = excelData->Rows(Tables::RaceFunnelData);
+    for (RaceFunnelData& race : customersRaceFunnel) race.completedKey += customersKey;
+}
 
 void RaceFunnelSO::Check(const TableCheck& check) const {
     for (const RaceFunnelData& race : excelData->Rows(Tables::RaceFunnelData)) {
@@ -40,7 +51,7 @@ void RaceFunnelSO::Check(const TableCheck& check) const {
 
 std::vector<const RaceFunnelData*> RaceFunnelSO::GetCurrentFunnelDataList() const {
     std::vector<const RaceFunnelData*> races;
-    for (const RaceFunnelData& race : raceFunnel)
+    for (const RaceFunnelData& race : level.IsCustomers() ? customersRaceFunnel : raceFunnel)
         if (race.LevelId == level.LoopedLevel()) races.push_back(&race);
     return races;
 }
@@ -51,19 +62,15 @@ const RaceFunnelData* RaceFunnelSO::GetAvailableFunnelData() const {
     return nullptr;
 }
 
-int RaceFunnelSO::BaseRating() const {
-    const LevelData* car = currentLevel->GetCurrentLevelData();
-    return car ? car->BaseCarRating : 0;
-}
-
 std::vector<UI::RaceFunnelUIData> RaceFunnelSO::GetFunnelUIData() const {
     std::vector<UI::RaceFunnelUIData> shown;
+    const int rating = currentLevel->GetCurrentBaseCarRating();
     const RaceFunnelData* next = GetAvailableFunnelData();
     for (const RaceFunnelData* race : GetCurrentFunnelDataList()) {
         const auto state = race == next                           ? RacePopupUIItemState::Available
                            : race->IsCompleted(level.RealLevel()) ? RacePopupUIItemState::Completed
                                                                   : RacePopupUIItemState::Lock;
-        shown.push_back({race->RewardType, race->RewardAmount, BaseRating() + race->RaceDifficulty, state,
+        shown.push_back({race->RewardType, race->RewardAmount, rating + race->RaceDifficulty, state,
                          race->RaceFunnelId, race});
     }
     return shown;
@@ -84,7 +91,7 @@ float RaceFunnelSO::GetCurrentRaceTime() const {
 }
 float RaceFunnelSO::GetCurrentRaceRating() const {
     const RaceFunnelData* race = GetAvailableFunnelData();
-    return static_cast<float>(BaseRating() + (race ? race->RaceDifficulty : 10));
+    return static_cast<float>(currentLevel->GetCurrentBaseCarRating() + (race ? race->RaceDifficulty : 10));
 }
 int RaceFunnelSO::GetRaceFunnelId() const {
     const RaceFunnelData* race = GetAvailableFunnelData();
@@ -119,7 +126,11 @@ void MoneyRaceFunnelSO::Check(const TableCheck& check) const {
 
 const MoneyRaceData* MoneyRaceFunnelSO::GetAvailableFunnelData() const {
     const auto race = std::ranges::find(moneyRaceFunnel, level.LoopedLevel(), &MoneyRaceData::LevelId);
-    return race == moneyRaceFunnel.end() ? nullptr : &*race;
+    if (race == moneyRaceFunnel.end()) return nullptr;
+    if (!level.IsCustomers()) return &*race;
+    customersRace = *race;
+    customersRace.completedKey += fmt::format("{}{}_", customersKey, level.RealLevel());
+    return &customersRace;
 }
 
 std::vector<UI::MoneyRaceFunnelUIData> MoneyRaceFunnelSO::GetFunnelUIData() const {

@@ -13,17 +13,20 @@ class ILevelSettingsProvider;
 
 namespace Race::RaceFunnel {
 
-/// Finds the rows of the player's level. They are written for as many levels as there are, and repeat.
+/// Finds the rows of the player's car. They are written for as many levels as there are, and repeat.
 class LevelRows {
 public:
-    explicit LevelRows(Injectable* asker) : levelDatabase(asker), currentLevelID(asker, "CurrentLevelID") {}
-    /// The `LevelId` of its rows. One beyond the last level has those of level 0.
+    explicit LevelRows(Injectable* asker) : levelDatabase(asker), currentLevel(asker) {}
+    /// The `LevelId` of its rows. One beyond the last level has those of level 0, and so have the customers'
+    /// cars.
     int LoopedLevel() const;
-    int RealLevel() const { return currentLevelID->Value(); }
+    /// The car's number, under which its wins are kept. The customers' cars have keys of their own for that.
+    int RealLevel() const;
+    bool IsCustomers() const;
 
 private:
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase;
-    Inject<GenericParameter<int>> currentLevelID;
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel;
 };
 
 /// A race for each level against the clock, and another behind it.
@@ -44,9 +47,8 @@ public:
 
 private:
     void Check(const TableCheck& check) const override;
-    int BaseRating() const;
 
-    std::vector<RaceFunnelData> raceFunnel;
+    std::vector<RaceFunnelData> raceFunnel, customersRaceFunnel;
     LevelRows level{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
@@ -65,6 +67,7 @@ private:
     void Check(const TableCheck& check) const override;
 
     std::vector<MoneyRaceData> moneyRaceFunnel;
+    mutable MoneyRaceData customersRace;  // that of the customer's car which was asked about last
     LevelRows level{this};
 };
 

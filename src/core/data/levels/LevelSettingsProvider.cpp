@@ -11,7 +11,6 @@
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Offers.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/interfaces/IVaultData.h"
 #include "core/vocabulary/Cards.h"
@@ -115,14 +114,9 @@ float LevelSettingsProvider::GetGearMinSpeedCoefficient() const { return Row().G
 
 int LevelSettingsProvider::GetCarRating() const {
     constexpr int inCollectionBookRace = 100;
-    const GameWorld world = currentLevel->GetWorld();
-    if (world == GameWorld::CollectionBook) return inCollectionBookRace;
-    const LevelData* car = currentLevel->GetCurrentLevelData();
-    const int base = world == GameWorld::CustomersGarage ? customerGarageData->GetCurrentBaseCarRating()
-                     : car                               ? car->BaseCarRating
-                                                         : 0;
-    return base + staminaUpgradeLevel->Value() + topSpeedUpgradeLevel->Value() +
-           accelerationUpgradeLevel->Value();
+    if (currentLevel->GetWorld() == GameWorld::CollectionBook) return inCollectionBookRace;
+    return currentLevel->GetCurrentBaseCarRating() + staminaUpgradeLevel->Value() +
+           topSpeedUpgradeLevel->Value() + accelerationUpgradeLevel->Value();
 }
 
 }  // namespace Data

@@ -53,7 +53,6 @@ private:
 
     Inject<Interfaces::IVaultData> vaultData{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     Inject<F1::F1BoostSettings> formula{this};
     Parameter<int> staminaUpgradeLevel{this, "StaminaUpgradeLevel"};
