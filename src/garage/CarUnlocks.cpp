@@ -3,6 +3,9 @@
 #include <fmt/format.h>
 
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Garages.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/AttributionTokens.h"
 
@@ -13,4 +16,14 @@ void CountCarUnlock(GenericParameter<int>& carUnlockCount) {
         AttributionTokens::TryGetToken(fmt::format("car{}_unlocked", carUnlockCount.Value()));
     if (!token.empty()) PipwhistleAPI::TrackMeasurementEvent(token);
     Managers::SaveSystem::SaveCommonParameterAssets();
+}
+
+void OpenCustomerGarage(Interfaces::ICustomerGarageDataProvider& customerGarageData,
+                        Interfaces::ILevelRewardsProvider& levelRewards,
+                        GenericParameter<int>& carUnlockCount) {
+    customerGarageData.JoinCustomerGarage();
+    customerGarageData.UnlockCustomerGarage();
+    CountCarUnlock(carUnlockCount);
+    Managers::EventManager::CustomerGarageOpenedForUnlock = Managers::EventManager::GiveLevelRewards = true;
+    levelRewards.PromiseRewards();
 }

@@ -212,9 +212,10 @@ TEST_F(Levels, EmptyListsAnswerNone) {
     EXPECT_FALSE(place.CanUnlockNextLevel() || place.CanUnlockNextGarage() ||
                  customers.CanJoinCustomerGarage());
     customers.JoinCustomerGarage();
+    Set("CustomerGarageLevelID", 2);
     LogCapture log;
     EXPECT_EQ(rewards.GetCompletedLevelRewards(), nullptr);
-    EXPECT_EQ(log.Count("No rewards found for level ID: 1", LogLevel::Error), 1);
+    EXPECT_EQ(log.Count("No rewards found for level ID: 2", LogLevel::Error), 1);
 }
 
 TEST_F(Levels, EachModeHasItsOwnNumbers) {
@@ -312,7 +313,13 @@ TEST_F(Levels, CompletedLevelsAreRewardedOnce) {
     EXPECT_TRUE(rewards.IsLevelCompleteRewardClaimed());
     EXPECT_EQ(Managers::SaveSystem::Load<std::vector<int>>("ClaimedLevelCompleteRewardIDs"), std::vector{4});
 
-    customers.JoinCustomerGarage();
+    StandAt(24);
+    Set("ReachedMaxLevelID", 24);
+    customers.JoinCustomerGarage();  // the last main car is complete
+    EXPECT_EQ(rewards.GetCompletedLevelRewards()->DriverChestRewards, (std::vector{LEGEND, LEGEND, EPIC}));
+    rewards.RewardClaimed();
+    EXPECT_EQ(Managers::SaveSystem::Load<std::vector<int>>("ClaimedLevelCompleteRewardIDs"),
+              (std::vector{4, 24}));
     EXPECT_FALSE(rewards.IsLevelCompleteRewardClaimed());
     const auto rewardOf = [&](int level) {
         Set("CustomerGarageLevelID", level);

@@ -176,6 +176,32 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     EXPECT_TRUE(Find("Idle").IsActive());
 }
 
+/// By the button on the road, or by the list of garages.
+struct FirstCustomerTest : GarageTest, testing::WithParamInterface<bool> {};
+
+TEST_P(FirstCustomerTest, ComesWithTheRewardOfTheLastMainCar) {
+    for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID", "LastSelectedActiveCarID"})
+        Container::Root().Find<GenericParameter<int>>(id)->SetValue(24);
+    CompleteTuning();
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    if (GetParam()) {
+        Press("Idle/Panel/TuningButton/CustomerGarage");
+        Press("Garage/Panel/UnlockCustomerGarage");
+    } else {
+        Press("Idle/Panel/GarageButton");
+        Press("Garage/Panel/Garages/Open");
+        EXPECT_TRUE(Taps::Press(*Find("Garage/Panel/Garages/List").Children()[3]));
+    }
+    Play(12);  // the new car shows itself, and drives
+    EXPECT_TRUE(
+        Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->CustomerGarageIsUnlocked());
+    EXPECT_EQ(Container::Root().Find<GenericParameter<int>>("carUnlockCount")->Value(), 2);
+    EXPECT_EQ(TextOf("LevelRewards/Panel/Chests/Legend"), "2");
+    Press("LevelRewards/Panel/Claim");
+    EXPECT_TRUE(World::FindObject("Idle/Panel/TuningButton/Open"));
+}
+INSTANTIATE_TEST_SUITE_P(Ways, FirstCustomerTest, testing::Bool());
+
 TEST_F(GarageTest, TheGarageOpensOnceWhenTheCameraIsBackUnlessThePlayerGoesElsewhere) {
     static int visits;
     visits = 0;

@@ -72,6 +72,8 @@ TEST_F(RivalFunnelTest, ItGoesFromGarageToGarageAndThenToTheCustomers) {
     EXPECT_EQ(Rivals().GetVisualGarageIDForCustomerGarage(20), 1);
     EXPECT_EQ(FirstShown(), 1);
     EXPECT_EQ(States(), "ALLLLLLL");
+    EXPECT_EQ(Give(), 2);  // what the main ladder owes him
+    EXPECT_EQ(Give(), 3);
     EXPECT_EQ(Give(), -1);
     Win(16, LevelMode::CustomerGarage);
     EXPECT_EQ(FirstShown(), 17);
@@ -86,8 +88,7 @@ TEST_F(RivalFunnelTest, ItGoesFromGarageToGarageAndThenToTheCustomers) {
 
     SetMode(LevelMode::MainFunnel);
     EXPECT_EQ(FirstShown(), 33);
-    EXPECT_EQ(Give(), 2);
-    EXPECT_EQ(Give(), 3);
+    EXPECT_EQ(Give(), -1);
 }
 
 struct WeekendRivalsTest : RivalFunnelTest {

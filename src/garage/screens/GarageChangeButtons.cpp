@@ -8,9 +8,11 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/PointerUtility.h"
 #include "core/vocabulary/Screens.h"
+#include "garage/CarUnlocks.h"
 #include "garage/screens/GarageDoor.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
@@ -53,8 +55,8 @@ protected:
         _isInteractable = interactable;
         Need<Image>().SetSprite(interactable ? activeSprite : inactiveSprite);
     }
-    /// What happens behind the cover, between two garages.
-    virtual void ChangeLevel() = 0;
+    /// What happens behind the cover, between two garages. Answers whether a new car waits in the next.
+    virtual bool ChangeLevel() = 0;
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
@@ -77,10 +79,10 @@ private:
     }
     Task<> ReloadGarage() {
         co_await GarageDoor::LeaveCovered(Lifetime());
-        ChangeLevel();
+        const bool hasNewCar = ChangeLevel();
         EventManager::LoadParameterAssets();
         EventManager::IsGarageOpened = true;
-        EventManager::OnGarageOpenedForNewDivision();
+        hasNewCar ? EventManager::NewGarageUnlockedYet() : EventManager::OnGarageOpenedForNewDivision();
     }
 
     bool _isInteractable = false;
@@ -95,13 +97,14 @@ class GarageChangeButton final : public GarageListButton {
         SetInteractable(customerGarageData->IsCustomerGarageActive() ||
                         garage != currentLevel->GetCurrentGarageID());
     }
-    void ChangeLevel() override {
+    bool ChangeLevel() override {
         if (customerGarageData->IsCustomerGarageActive()) {
             customerGarageData->LeaveCustomerGarage();
             EventManager::LoadParameterAssets();
         }
         currentLevel->SetCurrentLevelData(*levelDatabase->GetGarageFirstLevelData(_garageID),
                                           currentLevel->GetCurrentLevelData());
+        return false;
     }
 
     int _garageID = 0;
@@ -121,7 +124,18 @@ private:
         lockedLabel->SetActive(!isOpen);
         SetInteractable(isOpen && !isActive);
     }
-    void ChangeLevel() override { customerGarageData->JoinCustomerGarage(); }
+    bool ChangeLevel() override {
+        const bool isFirst = !customerGarageData->CustomerGarageIsUnlocked();
+        if (isFirst) {
+            OpenCustomerGarage(*customerGarageData, *levelRewards, *carUnlockCount);
+        } else {
+            customerGarageData->JoinCustomerGarage();
+        }
+        return isFirst;
+    }
+
+    Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
+    Inject<GenericParameter<int>> carUnlockCount{this, "carUnlockCount"};
 };
 REGISTER(CustomerGarageJoinButton)
 

@@ -8,7 +8,6 @@
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Busy.h"
 #include "core/vocabulary/Chests.h"
@@ -56,7 +55,6 @@ private:
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     CancelSource opening;
     bool isOpening = false;
     Tween _scaleTween;
@@ -105,7 +103,7 @@ Task<> GarageOpenButton::Open(CancelToken token) {
 void GarageOpenButton::ToggleGarage() const {
     if (!openGarage) return GarageDoor::BackToTheRoad();
     EventManager::GarageScreenOpenedForUnlock =
-        customerGarageData->IsCustomerGarageActive() && currentLevel->CanUnlockNextLevel();
+        currentLevel->GetWorld() == GameWorld::CustomersGarage && currentLevel->CanUnlockNextLevel();
     GarageDoor::Enter();
 }
 

@@ -89,15 +89,13 @@ void GarageCarScreen::OnEnabled() {
 void GarageCarScreen::Initialize() {
     SetUpTabs();
     if (const LevelData* level = currentLevel->GetCurrentLevelData())
-        carCard->Show(*level, CarNumber(*level));
+        carCard->Show(*level, currentLevel->GetCurrentLevelID());
     SetState(EventManager::GarageScreenOpenedForUnlock ? "NextLevel" : "None");  // hides parts of the card
     driveButton->SetInteractable(!currentLevel->IsCurrentLevelLocked());
     ShowCars();
     UpdateUnlockState();
     if (ShowsItems(garageUIStateApplier->CurrentState)) SelectTab();
 }
-
-int GarageCarScreen::CarNumber(const LevelData& level) const { return level.LevelID; }
 
 void GarageCarScreen::ShowCars() {
     const auto cars = currentLevel->GetGarageCars();

@@ -65,7 +65,6 @@ protected:
 
     // What differs from garage to garage.
 
-    virtual int CarNumber(const LevelData& level) const;
     /// What the player can unlock now. The last that holds counts.
     virtual void UpdateUnlockState() = 0;
     /// States in which the player chooses what the car wears.
@@ -90,12 +89,13 @@ protected:
     Inject<GenericParameter<int>> carID{this, "carID"};  // for analytics
     Inject<GenericParameter<int>> carUnlockCount{this, "carUnlockCount"};
 
+    Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
+
 private:
     void OnCreated() override;
     void ShowCars();
 
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
-    Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
     bool _isCarOffered = false;
 };
 

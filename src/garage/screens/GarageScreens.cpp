@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "core/hub/PipwhistleAPI.h"
@@ -84,7 +85,6 @@ Task<> GarageScreenController_B::UnlockCar() {
 }
 
 void GarageScreenController_B::EnterGarage() {
-    PromiseLevelRewards();
     EventManager::LoadParameterAssets();
     EventManager::IsGarageOpened = true;
     _isChanging = false;
@@ -100,6 +100,7 @@ Task<> GarageScreenController_B::ReloadGarage() {
     carID->Add(1);
     garageID->Add(1);
     CountCarUnlock(*carUnlockCount);
+    PromiseLevelRewards();
     EnterGarage();
     co_await DriveAway();
 }
@@ -107,10 +108,7 @@ Task<> GarageScreenController_B::ReloadGarage() {
 /// The screen of customers' garages drives on from here.
 Task<> GarageScreenController_B::UnlockCustomerGarage() {
     co_await GarageDoor::LeaveCovered(Lifetime());
-    customerGarageData->JoinCustomerGarage();
-    customerGarageData->UnlockCustomerGarage();
-    CountCarUnlock(*carUnlockCount);
-    EventManager::CustomerGarageOpenedForUnlock = true;
+    OpenCustomerGarage(*customerGarageData, *levelRewards, *carUnlockCount);
     EnterGarage();
 }
 
@@ -120,14 +118,12 @@ public:
     void Initialize() override {
         GarageCarScreen::Initialize();
         if (std::exchange(EventManager::CustomerGarageOpenedForUnlock, false)) DriveAway().Forget();
-        constexpr int carsPerLeague = 8, firstLeague = 4;
-        ShowLeague((customerGarageData->GetCustomerGarageLevelID() - 1) / carsPerLeague + firstLeague);
+        constexpr int carsPerLeague = 8, firstLeague = 4, lastLeague = 6;
+        const int league = (customerGarageData->GetCustomerGarageLevelID() - 1) / carsPerLeague + firstLeague;
+        ShowLeague(std::min(league, lastLeague));
     }
 
 private:
-    int CarNumber(const LevelData& /*level*/) const override {
-        return customerGarageData->GetCustomerGarageLevelID();
-    }
     void UpdateUnlockState() override { OfferNextCar(EventManager::CustomerGarageChangeCarToUnlock); }
     Task<> UnlockCar() override {
         EventManager::CurrentCarUnlocked();  // the level was raised when the car came

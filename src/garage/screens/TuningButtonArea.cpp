@@ -5,7 +5,6 @@
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Garages.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
@@ -18,6 +17,7 @@
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
 #include "core/util/Busy.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
@@ -93,7 +93,7 @@ void TuningButtonArea_B::OnEnabled() {
 }
 
 QXButton& TuningButtonArea_B::OpeningButton() const {
-    if (EventManager::DungeonModeActive)
+    if (currentLevel->GetWorld() == GameWorld::Dungeon)
         return dungeonCompleteButton && dungeonData->CanCompleteDungeonLevel() ? *dungeonCompleteButton
                                                                                : *tuningButton;
     if (currentLevel->CanUnlockNextGarage()) return *unlockNextGarageButton;
@@ -155,7 +155,7 @@ CollectionEntryPoint TuningButtonArea_B::FinishedIn() const {
         return CollectionEntryPoint::MainFunnel;
     const LevelData* level = carModification->GetCurrentLevelData();
     if (!level || !carModification->IsAllTuningCompleted(*level)) return CollectionEntryPoint::None;
-    if (!EventManager::WeekendEventLoaded)
+    if (currentLevel->GetWorld() != GameWorld::Weekend)
         return currentLevel->CanUnlockNextLevel() ? CollectionEntryPoint::MainFunnel
                                                   : CollectionEntryPoint::None;
     const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType());
@@ -164,8 +164,9 @@ CollectionEntryPoint TuningButtonArea_B::FinishedIn() const {
 
 void TuningButtonArea_B::SetCollectionBookUnlockData() const {
     const LevelData* level = currentLevel->GetCurrentLevelData();
-    if (!level || customerGarageData->IsCustomerGarageActive()) return;
-    if (!EventManager::DungeonModeActive) {
+    const GameWorld world = currentLevel->GetWorld();
+    if (!level || world == GameWorld::CustomersGarage) return;
+    if (world != GameWorld::Dungeon) {
         const CollectionEntryPoint place = FinishedIn();
         if (place != CollectionEntryPoint::None) EventManager::UnlockCollectionLevel(place, level->LevelID);
         return;

@@ -303,14 +303,11 @@ const RivalRaceCompletionReward* RivalFunnelSO::DueReward() const {
         const RivalRaceCompletionReward* reward = GetWeekendEventCompletionReward();
         return event && IsLadderWon(*event) && IsDue(reward) ? reward : nullptr;
     }
-    if (!IsCustomerLadderActive()) {
-        for (int garage = 1; garage <= 3; garage++) {
-            const RivalRaceCompletionReward* reward = RewardOf(garage, -1);
-            if (IsDue(reward) && IsGarageCompleted(rivalFunnel, garage)) return reward;
-        }
-        return nullptr;
+    for (int garage = 1; garage <= 3; garage++) {
+        const RivalRaceCompletionReward* reward = RewardOf(garage, -1);
+        if (IsDue(reward) && IsGarageCompleted(rivalFunnel, garage)) return reward;
     }
-    if (contractGarageRivalFunnel.empty()) return nullptr;
+    if (!IsCustomerLadderActive() || contractGarageRivalFunnel.empty()) return nullptr;
     const auto [first, second, third] = GetCustomerGarageTierCounts();
     const int needed[] = {first, first + second, first + second + third};
     const int won = WonCount(contractGarageRivalFunnel, LevelMode::CustomerGarage);

@@ -82,13 +82,18 @@ void LevelRewardsSO::Check(const TableCheck& check) const {
     check.Covers(repeated, std::max(1, static_cast<int>(repeated.size())));
 }
 
-bool LevelRewardsSO::IsInCustomerGarage() const {
-    return currentLevel->GetCurrentLevelMode() != LevelMode::MainFunnel;
+/// With his first customer's car the player has just completed the last main one.
+bool LevelRewardsSO::IsForCustomer() const {
+    if (currentLevel->GetCurrentLevelMode() == LevelMode::MainFunnel) return false;
+    return customerGarageLevelID->Value() > 1 ||
+           Contains(ClaimedLevelCompleteRewardIDs, currentLevel->GetReachedMaxLevelID());
 }
 
 /// The level just completed: in the main list the player is already at the next.
 int LevelRewardsSO::GetCurrentLevelID() const {
-    return IsInCustomerGarage() ? customerGarageLevelID->Value() : currentLevelID->Value() - 1;
+    if (IsForCustomer()) return customerGarageLevelID->Value();
+    const bool isLast = currentLevel->GetCurrentLevelMode() == LevelMode::CustomerGarage;
+    return isLast ? currentLevel->GetReachedMaxLevelID() : currentLevelID->Value() - 1;
 }
 
 const LevelRewardData* LevelRewardsSO::GetCompletedLevelRewards() const {
@@ -98,7 +103,7 @@ const LevelRewardData* LevelRewardsSO::GetCompletedLevelRewards() const {
     }
     const int level = GetCurrentLevelID();
     const LevelRewardData* reward = nullptr;
-    if (!IsInCustomerGarage()) {
+    if (!IsForCustomer()) {
         reward = LevelCompleteRewards.Find(level);
     } else if (const int count = static_cast<int>(CustomerGarageLevelCompleteRewards.Count())) {
         reward = CustomerGarageLevelCompleteRewards.Find((std::max(level, 1) - 1) % count + 1);
@@ -110,7 +115,7 @@ const LevelRewardData* LevelRewardsSO::GetCompletedLevelRewards() const {
 void LevelRewardsSO::RewardClaimed() {
     if (IsLevelCompleteRewardClaimed()) return;
     auto& claimed =
-        IsInCustomerGarage() ? ClaimedCustomerGarageLevelCompleteRewardIDs : ClaimedLevelCompleteRewardIDs;
+        IsForCustomer() ? ClaimedCustomerGarageLevelCompleteRewardIDs : ClaimedLevelCompleteRewardIDs;
     claimed.push_back(GetCurrentLevelID());
     SaveCompletedLevelRewards();
     SetPromise(Promise::None);
@@ -120,14 +125,13 @@ void LevelRewardsSO::RewardClaimed() {
 /// another finds that one's rewards later.
 bool LevelRewardsSO::IsLevelCompleteRewardClaimed() const {
     const int level = GetCurrentLevelID();
-    return level < 1 || Contains(IsInCustomerGarage() ? ClaimedCustomerGarageLevelCompleteRewardIDs
-                                                      : ClaimedLevelCompleteRewardIDs,
+    return level < 1 || Contains(IsForCustomer() ? ClaimedCustomerGarageLevelCompleteRewardIDs
+                                                 : ClaimedLevelCompleteRewardIDs,
                                  level);
 }
 
 std::string LevelRewardsSO::PromiseKey() const {
-    return fmt::format("LevelRewardsDue{}{}", IsInCustomerGarage() ? "CustomerGarage" : "",
-                       GetCurrentLevelID());
+    return fmt::format("LevelRewardsDue{}{}", IsForCustomer() ? "CustomerGarage" : "", GetCurrentLevelID());
 }
 
 LevelRewardsSO::Promise LevelRewardsSO::GetPromise() const {

@@ -36,7 +36,7 @@ public:
 private:
     void Check(const TableCheck& check) const override;
     Rewards LoadRewardBlock(const std::vector<LevelRewardsData>& rows) const;
-    bool IsInCustomerGarage() const;
+    bool IsForCustomer() const;
     int GetCurrentLevelID() const;
     void SaveCompletedLevelRewards() const;
 
