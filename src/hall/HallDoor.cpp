@@ -10,6 +10,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/util/Busy.h"
 #include "hall/screens/GarageCarSelectedScreenController.h"
 #include "platform/data/Registry.h"
@@ -40,6 +41,11 @@ Task<> HallDoor::Open() {
     EventManager::ChangeScreen(ScreenType::Transition);
     co_await Until([] { return !EventManager::Transitioning; });
     EventManager::PauseGame();
+    _hasCustomerWaiting = customerGarageData->IsCustomerGarageActive();
+    if (_hasCustomerWaiting) {
+        customerGarageData->LeaveCustomerGarage();
+        EventManager::LoadParameterAssets();
+    }
     EventManager::OnGarageClosed();
     EventManager::UnloadScene(SceneType::Garage);
     EventManager::IsHallOpened = true;
@@ -53,6 +59,11 @@ Task<> HallDoor::Open() {
 void HallDoor::Leave() {
     currentLevel->SetSettedCurrentLevelData(false);  // the road is built for it anyway
     EventManager::StartIdleWithNewCar();
+}
+
+void HallDoor::GoBack() {
+    if (_hasCustomerWaiting) customerGarageData->JoinCustomerGarage();
+    Leave();
 }
 
 /// Whatever has led to the road.

@@ -6,15 +6,18 @@
 class ArcadeGarageCarPoint;
 namespace Interfaces {
 class ICurrentLevelProvider;
-}
+class ICustomerGarageDataProvider;
+}  // namespace Interfaces
 
-/// The way from the player's garage into the hall where all his cars stand, and from there back to the road.
-/// The garage would take the car as well, so it goes meanwhile.
+/// The way from the player's garage into the hall where all his own cars stand, and from there back to the
+/// road. The garage would take the car as well, so it goes meanwhile. His customer's car waits outside.
 class HallDoor : public Component {
 public:
     void Enter();
     /// With the current car.
     void Leave();
+    /// As he came.
+    void GoBack();
 
 private:
     void OnEnabled() override;
@@ -23,5 +26,7 @@ private:
     void ShowCar(ArcadeGarageCarPoint* point);
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    bool _hasCustomerWaiting = false;
     bool _isOpening = false;
 };

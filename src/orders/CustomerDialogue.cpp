@@ -56,9 +56,11 @@ Tween CustomerDialogue::SlideCharacter(bool in) const {
     return Slide(*characterImageTransform, in ? characterImageEndPos : Beside(characterStart), slideTime);
 }
 
+const CustomerInfo* CustomerDialogue::Customer() const { return customerData->GetCustomerData(); }
+
 Task<> CustomerDialogue::EnterCustomer(std::vector<Line> lines, Ref<QXButton> last, CancelToken token) {
     std::vector<std::string> texts;
-    if (const CustomerInfo* customer = customerData->GetCustomerData()) {
+    if (const CustomerInfo* customer = Customer()) {
         characterImage->SetSprite(customer->CustomerSprite);
         customerNameText->SetText(customer->CustomerName);
         customerTitleText->SetText('"' + customer->CustomerTitle + '"');

@@ -37,6 +37,7 @@ public:
     void Begin() final;
 
 protected:
+    virtual const CustomerInfo* Customer() const;
     /// A class that overrides it calls it.
     void OnEnabled() override;
 
@@ -57,6 +58,8 @@ protected:
     void Say(std::vector<std::string> lines, QXButton& last);
     void CloseMessage() const;
 
+    Inject<Interfaces::ICustomerDataProvider> customerData{this};
+
 private:
     void ShowLine();
     void LineShown();
@@ -68,7 +71,6 @@ private:
     glm::vec2 Beside(glm::vec2 place) const;
     static Tween Slide(RectTransform& part, glm::vec2 to, float seconds);
 
-    Inject<Interfaces::ICustomerDataProvider> customerData{this};
     std::vector<std::string> _lines;
     size_t _line = 0;
     Ref<QXButton> _last;

@@ -4,6 +4,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
@@ -55,6 +56,9 @@ private:
     }
     void OnDestroyed() override { EventManager::DeliverCarsOpened = false; }
     std::vector<QXButton*> LastButtons() const override { return {deliverCarsButton.Get()}; }
+    const CustomerInfo* Customer() const override {
+        return customerData->GetCustomerOf(ServedCustomers::Waiting(*currentLevel));
+    }
     Task<> Talk(CancelToken token) override {
         SlideBackgrounds(true);
         EventManager::ActivateTruckAnimation();
@@ -64,7 +68,7 @@ private:
     void EndConversation() {
         EventManager::DeliverCarsOpened = false;
         EventManager::PauseGame();
-        ServedCustomers::SetDelivered(currentLevel->GetCurrentGarageID());
+        ServedCustomers::SetDelivered(ServedCustomers::Waiting(*currentLevel));
         EventManager::HidePopupScreen(ScreenType::Delivery);
     }
 

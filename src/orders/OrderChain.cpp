@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/data/levels/LevelLists.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/FreeMoment.h"
 #include "core/hub/events/FormulaCar.h"
@@ -12,6 +13,7 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/screens/GarageDoor.h"
 #include "orders/ServedCustomers.h"
@@ -63,19 +65,21 @@ class OrderChain final : public Component {
     }
 
     void OnScreenChanged(ScreenType screen) {
-        if (IsGarageDone(screen) && currentLevel->GetCurrentGarageID() > ServedCustomers::Delivered())
+        if (IsGarageDone(screen) && ServedCustomers::Waiting(*currentLevel) > ServedCustomers::Delivered())
             EventManager::ChangeScreen(ScreenType::Delivery);
     }
     bool IsGarageDone(ScreenType screen) const {
         if (screen == ScreenType::Garage)
             return currentLevel->CanUnlockNextGarage() || customerGarageData->CanUnlockCustomerGarage();
-        // In the hall the next cars can come whichever car he is with. He is welcomed there first.
-        return screen == ScreenType::Hall && gameLoopSettings->ArcadeGarageOpenedBefore() &&
-               carModification->IsAllTuningCompleted(*currentLevel->GetGarageCars().back());
+        if (screen != ScreenType::Hall || !gameLoopSettings->ArcadeGarageOpenedBefore()) return false;
+        const LevelData* last = levelDatabase->GetLevelDataByIDFromMainFunnel(
+            ServedCustomers::Waiting(*currentLevel) * levelsPerGarage);
+        return last && carModification->IsAllTuningCompleted(*last);
     }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     CancelSource _drive;

@@ -1,4 +1,6 @@
 #pragma once
+#include "core/hub/events/Hall.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/save/SaveSystem.h"
 
 /// How far the player is with his customers, as the number of a garage; 0 before the first. Each is saved in
@@ -9,5 +11,10 @@ inline int Ordered() { return Managers::SaveSystem::Load<int>("OrderedGarage"); 
 inline void SetOrdered(int garage) { Managers::SaveSystem::Save("OrderedGarage", garage); }
 inline int Delivered() { return Managers::SaveSystem::Load<int>("DeliveredGarage"); }
 inline void SetDelivered(int garage) { Managers::SaveSystem::Save("DeliveredGarage", garage); }
+
+/// Whose customer waits for his cars. In the hall the next ones can come whichever car the player is with.
+inline int Waiting(const Interfaces::ICurrentLevelProvider& level) {
+    return Managers::EventManager::IsHallOpened ? level.GetActiveGarageCount() : level.GetCurrentGarageID();
+}
 
 }  // namespace ServedCustomers

@@ -230,6 +230,16 @@ TEST_F(HallTest, QuestsAndCarsOpenTheNextArea) {
     EXPECT_TRUE(gateIsOpen(3));
 }
 
+TEST_F(HallTest, TheLastCarOfAnAreaOpensTheNextGateAtOnce) {
+    EnterWith(7);
+    Tune(7);
+    Stand(8).Unlock();
+    Play(12);
+    EXPECT_FALSE(World::FindObject("Hall/Ground/Gate2"));
+    EXPECT_TRUE(World::FindObject("Hall/Ground/Gate3"));
+    EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 8");
+}
+
 TEST_F(HallTest, DoorsLeadToTheOtherEnd) {
     Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
     EnterWith(3);
@@ -263,21 +273,28 @@ TEST_F(HallTest, ADoorTakesItsWrenchesOnce) {
 }
 
 TEST_F(HallTest, TheCustomerTakesHisCarsBeforeThoseOfTheNextOneCome) {
-    ServedCustomers::SetDelivered(0);
-    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(8);
-    Tune(8);  // while he drives his first
-    Container::Root().Find<HallDoor>()->Enter();
-    Play(5);
-    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::HallWelcome);
-    Press("HallWelcome/Panel/Claim");
-    Play(5);
-    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Delivery);
-    EXPECT_EQ(Reached(), 8);
-    Press("Delivery/Panel/Skip");
-    Press("Delivery/Panel/Deliver");
-    Play(10);
-    EXPECT_EQ(Reached(), 9);
-    EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 9");
+    for (const int last : {8, 16}) {
+        ServedCustomers::SetDelivered(last / 8 - 1);
+        Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(last);
+        Tune(last);  // while he drives his first
+        Container::Root().Find<HallDoor>()->Enter();
+        Play(5);
+        if (last == 8) Press("HallWelcome/Panel/Claim");
+        Play(5);
+        EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Delivery);
+        EXPECT_EQ(Reached(), last);
+        Press("Delivery/Panel/Skip");
+        Press("Delivery/Panel/Deliver");
+        EXPECT_EQ(ServedCustomers::Delivered(), last / 8);
+        Play(10);
+        if (last == 8) {
+            EXPECT_EQ(Reached(), 9);
+            EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 9");
+            Press("HallCar/Panel/Back");
+            Press("Hall/Panel/Road");
+            Play(5);
+        }
+    }
 }
 
 TEST_F(HallTest, RewardsOfEachNewCarWaitUntilItDrives) {

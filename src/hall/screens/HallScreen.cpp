@@ -30,7 +30,7 @@ private:
     }
     void OnEnabled() override {
         Listen(carButton->onClick, &HallScreen::ChooseCar);
-        Listen(roadButton->onClick, [this] { hallDoor->Leave(); });
+        Listen(roadButton->onClick, [this] { hallDoor->GoBack(); });
     }
     void OfferCar(const LevelData* level, int levelID) {
         _level = level;

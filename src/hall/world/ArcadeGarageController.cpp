@@ -182,6 +182,7 @@ Task<> ArcadeGarageController::ShowNewCar(ArcadeGarageCarPoint& point) {
     newCarMoment->transform.JumpTo(point.Place().Position());
     EventManager::CurrentCarUnlocked();
     co_await Seconds(secondsToCelebrate);
+    co_await ShowNewAreas();
     _newCar = nullptr;
     point.Select();
 }

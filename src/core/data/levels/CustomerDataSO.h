@@ -16,8 +16,9 @@ public:
     void LoadExcel() override;
 
     const CustomerInfo* GetCustomerData() const override {
-        return CustomerData.Find(currentLevel->GetCurrentGarageID());
+        return GetCustomerOf(currentLevel->GetCurrentGarageID());
     }
+    const CustomerInfo* GetCustomerOf(int garage) const override { return CustomerData.Find(garage); }
 
 private:
     void Check(const TableCheck& check) const override;
