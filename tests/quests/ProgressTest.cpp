@@ -7,9 +7,12 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/Hall.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Upgrades.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
@@ -82,6 +85,21 @@ TEST_F(ProgressTest, WhatThePlayerDoesCountsForWhomItShould) {
         EXPECT_EQ(QuestEventManager::GetProgress(use, type, key) - before, value)
             << what << " for " << NameOf(use);
     }
+}
+
+TEST_F(ProgressTest, ANewCarCountsOnceWhereverItComesFrom) {
+    CountForAll();
+    const auto counted = [] { return QuestEventManager::GetProgress(Use::DailyMission, UnlockCar, -1); };
+    const double before = counted();
+    Number("CurrentLevelID").SetValue(2);
+    Container::Root().Find<Interfaces::ICurrentLevelProvider>()->UnlockCurrentLevel();
+    Hub::GarageSlotUnlocked(nullptr);  // its place in the hall
+    EXPECT_EQ(counted() - before, 1);
+    auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
+    customers.JoinCustomerGarage();
+    customers.ChangeToNextCustomerGarageLevel();
+    EXPECT_EQ(counted() - before, 2);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UnlockCar, 1), 2);
 }
 
 TEST_F(ProgressTest, ProgressIsKeptAndTheSetsDoNotMix) {

@@ -136,6 +136,13 @@ std::string_view Preferences::GetText(std::string_view key, std::string_view oth
     return entry ? entry->text : otherwise;
 }
 
+std::vector<std::string> Preferences::KeysWith(std::string_view part) {
+    std::vector<std::string> keys;
+    for (const auto& [key, entry] : store.entries)
+        if (entry.exists && key.find(part) != key.npos) keys.push_back(key);
+    return keys;
+}
+
 int Preferences::GetInt(std::string_view key, int otherwise) {
     return Parse<int>(GetText(key)).value_or(otherwise);
 }

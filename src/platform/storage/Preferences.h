@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/text/NumberFormat.h"
 
@@ -18,6 +19,8 @@ void Close();
 bool Has(std::string_view key);
 /// The text lives until this key is written or deleted.
 std::string_view GetText(std::string_view key, std::string_view otherwise = {});
+/// All that have this in them.
+std::vector<std::string> KeysWith(std::string_view part);
 int GetInt(std::string_view key, int otherwise = 0);
 float GetFloat(std::string_view key, float otherwise = 0);
 

@@ -171,6 +171,10 @@ class QuestProgressEventRouter final : public Component {
         ForQuests(Tuning, carModification->GetTuningCounts().second, How::Set, Level());
         ForQuests(Rating, CarRating(), How::Set, Level());
         ForQuests(UnlockCar, currentLevel->GetUnlockedCarCount(), How::Set);
+        _cars = AllCars();
+    }
+    int AllCars() const {
+        return currentLevel->GetUnlockedCarCount() + currentLevel->GetReachedMaxEventLevelID();
     }
 
     void BeginQuests() {
@@ -262,8 +266,11 @@ class QuestProgressEventRouter final : public Component {
         ForChallenges(CarCompleted, 1, How::Add);
     }
 
+    /// The hall tells of a new car, too, and of each that only gets its place there.
     void CountCar() {
-        ForQuests(UnlockCar, 1, How::Add);
+        const int cars = AllCars();
+        if (std::exchange(_cars, cars) >= cars) return;
+        ForQuests(UnlockCar, currentLevel->GetUnlockedCarCount(), How::Set);
         ForEvent(UnlockCar, 1, How::Add);
         ForChallenges(UnlockCar, 1, How::Add);
     }
@@ -315,6 +322,7 @@ class QuestProgressEventRouter final : public Component {
     InjectOptional<Race::RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnelData{this};
     InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnelData{this};
     std::string _completedCar;
+    int _cars = 0;  // that he has
 };
 
 REGISTER(QuestProgressEventRouter)

@@ -1,5 +1,7 @@
 #include "core/data/levels/CustomerGarageDataSO.h"
 
+#include <cstdlib>
+
 #include "core/data/levels/LevelLists.h"
 #include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/tables/GameData.h"
@@ -17,6 +19,7 @@
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "platform/storage/Preferences.h"
 
 namespace EventManager = Managers::EventManager;
 using Managers::SaveSystem;
@@ -126,6 +129,19 @@ void CustomerGarageDataSO::ChangeMode(LevelMode mode) {
 void CustomerGarageDataSO::JoinCustomerGarage() { ChangeMode(LevelMode::CustomerGarage); }
 void CustomerGarageDataSO::LeaveCustomerGarage() { ChangeMode(LevelMode::MainFunnel); }
 
+/// Nobody comes back to a customer's car, and all of them would fill the save.
+void CustomerGarageDataSO::ForgetFormerCars() const {
+    constexpr std::string_view ofCar = "_CustomerGarage_", notes = "Notify";
+    for (const std::string& key : Preferences::KeysWith(NameOf(LevelMode::CustomerGarage))) {
+        const size_t name = key.find(ofCar);
+        const size_t number = name != key.npos         ? name + ofCar.size()
+                              : key.starts_with(notes) ? key.find_first_of("0123456789")
+                                                       : key.npos;
+        if (number != key.npos && std::atoi(key.c_str() + number) < customerGarageLevelID->Value())
+            SaveSystem::Delete(key);
+    }
+}
+
 void CustomerGarageDataSO::ChangeToNextCustomerGarageLevel() {
     if (!IsCustomerGarageActive()) {
         Log::Error("Cannot change to next customer garage level when not in customer garage mode.");
@@ -133,8 +149,10 @@ void CustomerGarageDataSO::ChangeToNextCustomerGarageLevel() {
     }
     currentLevel->SetSettedCurrentLevelData(true);
     customerGarageLevelID->SetValue(customerGarageLevelID->Value() + 1);
+    ForgetFormerCars();
     levelSettingsSo->RollCustomerGarageLevelSettingsID();
     carUpgradeQuestHolder->RollCustomerGarageLevelSettingsID();
+    EventManager::NewCarUnlocked();
     SaveSystem::SaveCommonParameterAssets();
 }
 

@@ -43,6 +43,7 @@ private:
     void Check(const TableCheck& check) const override;
 
     void ChangeMode(LevelMode mode);
+    void ForgetFormerCars() const;
 
     Inject<GenericParameter<int>> customerGarageLevelID{this, "CustomerGarageLevelID"};
     Inject<GenericParameter<LevelMode>> levelMode{this, "LevelMode"};

@@ -1,0 +1,200 @@
+#include "LiveEvent.h"
+#include "LongTimePlayer.h"
+#include "collection/CollectionBookFunnel.h"
+#include "core/data/tables/rows/LevelData.h"
+#include "core/data/tables/rows/Races.h"
+#include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
+#include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
+#include "dungeon/DungeonRewards.h"
+#include "garage/tuning/CarTuningSO.h"
+#include "hall/HallDoor.h"
+#include "platform/injection/Container.h"
+#include "platform/storage/Preferences.h"
+#include "races/entry/RivalRaces.h"
+#include "races/entry/TimeRaces.h"
+
+namespace Hub = Managers::EventManager;
+
+namespace {
+
+template <class T>
+T& Get(const char* id = "") {
+    return *Container::Root().Find<T>(id);
+}
+
+/// The player of the 40th customer's car goes everywhere, and back.
+struct WorldsTest : LongTimePlayerTest {
+    WorldsTest() {
+        PlayToTheRoad();
+        Get<GenericParameter<int>>("CustomerGarageLevelID").SetValue(40);
+        Managers::SaveSystem::SaveCommonParameterAssets();
+        End();
+        date = {2026, 3, 7, 12};  // a Saturday
+        Start();
+        PlayToTheRoad();
+        Arrive();
+    }
+    /// On the road, with nothing in the way.
+    void Arrive() {
+        Play(8);
+        Hub::ChangeScreen(ScreenType::Idle);
+        Play(1);
+        ASSERT_TRUE(Hub::GameStarted);
+    }
+    void Press(const std::string& button) {
+        EXPECT_TRUE(Taps::Press(Find(button))) << button;
+        Play(2);
+    }
+
+    static void CompleteTuning() {
+        auto& cars = Get<Interfaces::ICarModificationProvider>();
+        const LevelData& car = *cars.GetCurrentLevelData();
+        for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
+        cars.SaveTuningData(car);
+        Hub::OnPanelChanged(PanelType::Upgrade);
+    }
+
+    /// What he has to find wherever he comes from.
+    struct Car {
+        int number;
+        std::string model, garage;
+    };
+    void Expect(const Car& car) {
+        const auto shown = [] { return Get<Mechanic::Car::ICarContext>("Player").Car->name; };
+        EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetCurrentLevelID(), car.number);
+        EXPECT_EQ(shown(), car.model + "(Clone)");
+        EXPECT_TRUE(World::FindObject("Idle/Panel/TuningButton/Open"));
+        EXPECT_EQ(World::FindObject("Idle/Panel/RaceButton") != nullptr, car.garage != "EventGarage");
+        Press("Idle/Panel/GarageButton");
+        EXPECT_EQ(TextOf(car.garage + "/Panel/Card/Name"), "CAR " + std::to_string(car.number));
+        EXPECT_FALSE(World::FindObject(car.garage + "/Panel/Card/Locked"));
+        if (car.number > 24) EXPECT_EQ(TextOf(car.garage + "/Panel/Card/League"), "MASTER LEAGUE");
+        EXPECT_EQ(shown(), car.model + "(Clone)");
+        Press(car.garage + "/Panel/Drive");
+        Arrive();
+    }
+
+    // Where he can go from any of them.
+
+    void RaceForMoney() {
+        Get<Race::TimeRaces>().Enter();
+        Play(8);
+        Get<Race::TimeRaces>().Leave();
+    }
+    void RaceOnTheLadder() {
+        auto& races = Get<Race::Rival::RivalRaces>();
+        races.Enter(*races.RaceCar());
+        Play(8);
+        races.Leave();
+    }
+    void RaceFromTheBook() {
+        using CollectionBook::CollectionEntryPoint;
+        const auto& book = Get<CollectionBook::CollectionBookFunnel>();
+        auto& races = Get<Race::Rival::RivalRaces>();
+        races.EnterFromBook(
+            CollectionEntryPoint::MainFunnel, 5,
+            book.GetDataForEntryPoint(CollectionEntryPoint::MainFunnel).GetRivalsForLevel(5)[0]);
+        Play(8);
+        EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetWorld(), GameWorld::CollectionBook);
+        races.Leave();
+    }
+    void VisitTheDungeon() {
+        Hub::AddDungeonKey(1);
+        Hub::ChangeScreen(ScreenType::DungeonMenu);
+        Play(1);
+        Press("DungeonMenu/Panel/Enter");
+        Play(6);
+        EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetWorld(), GameWorld::Dungeon);
+        LeaveDungeon();
+        Hub::ExitDungeon();
+    }
+    void VisitTheHall() {
+        Get<HallDoor>().Enter();
+        Play(8);
+        Hub::ChangeScreen(ScreenType::Hall);
+        Play(1);
+        Press("Hall/Panel/Road");
+    }
+    void GoRoundFrom(const Car& car) {
+        const struct {
+            const char* name;
+            void (WorldsTest::*visit)();
+        } ways[] = {{"a race for money", &WorldsTest::RaceForMoney},
+                    {"the ladder", &WorldsTest::RaceOnTheLadder},
+                    {"the book", &WorldsTest::RaceFromTheBook},
+                    {"the dungeon", &WorldsTest::VisitTheDungeon},
+                    {"the hall", &WorldsTest::VisitTheHall}};
+        Expect(car);
+        for (const auto& [name, visit] : ways) {
+            const bool isAtHome = visit == &WorldsTest::RaceForMoney || visit == &WorldsTest::VisitTheHall;
+            if (isAtHome && car.garage == "EventGarage") continue;
+            SCOPED_TRACE(car.model + ", back from " + name);
+            (this->*visit)();
+            Arrive();
+            Expect(car);
+        }
+    }
+};
+
+TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
+    const Car customers{40, "PC_L007", "CustomerGarage"};
+    GoRoundFrom(customers);
+
+    Hub::ChangeScreen(ScreenType::EventPopup);
+    Play(1);
+    Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter");
+    Arrive();
+    GoRoundFrom({1, "EC_E001", "EventGarage"});
+    CompleteTuning();
+    EXPECT_TRUE(Get<CollectionBook::CollectionBookFunnel>().IsLevelUnlocked(
+        CollectionBook::CollectionEntryPoint::EventGermanAutobahn, 1));
+    Press("Idle/Panel/GarageButton");
+    EXPECT_EQ(TextOf("EventGarage/Panel/Card/Name"), "CAR 1");
+    EXPECT_TRUE(World::FindObject("EventGarage/Panel/Leave"));
+    Press("EventGarage/Panel/Drive");
+    Arrive();
+    Hub::WeekendEventLoaded = false;
+    Hub::ExitWeekendEvent();
+    Arrive();
+    Expect(customers);
+
+    Press("Idle/Panel/GarageButton");
+    Press("CustomerGarage/Panel/Garages/Open");
+    Taps::Press(*Find("CustomerGarage/Panel/Garages/List").Children()[0]);
+    Play(5);
+    Press("Garage/Panel/Drive");
+    Arrive();
+    GoRoundFrom({1, "PC_L001", "Garage"});
+    Press("Idle/Panel/GarageButton");
+    Press("Garage/Panel/Garages/Open");
+    Taps::Press(*Find("Garage/Panel/Garages/List").Children()[3]);
+    Play(5);
+    Press("CustomerGarage/Panel/Drive");
+    Arrive();
+    Expect(customers);
+
+    CompleteTuning();
+    Press("Idle/Panel/TuningButton/NextCar");
+    Play(3);
+    Press("CustomerGarage/Panel/Unlock");
+    Play(5);  // it drives by itself
+    Arrive();
+    Expect({41, "PC_M004", "CustomerGarage"});
+    for (const std::string& key : Preferences::KeysWith("_CustomerGarage_"))
+        EXPECT_NE(key.find("_CustomerGarage_41"), key.npos) << key;  // nobody comes back to the others
+}
+
+}  // namespace
