@@ -15,7 +15,6 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICollectionBookFunnel.h"
 #include "core/interfaces/ICurrentEventProvider.h"
-#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
@@ -101,8 +100,7 @@ class RivalRaceSection final : public SpecialEventSectionBase {
             return topInfoText->SetColour(
                 Scriptables::GenericSpriteMappingSo::GetRivalRaceLeagueTierStrokeColorForWeekendEvent(event));
         }
-        const bool isCustomers = customerGarageData->IsCustomerGarageActive() &&
-                                 !rivalFunnel->ShouldUseMainFunnelInsteadOfCustomerGarage();
+        const bool isCustomers = rivalFunnel->GetCustomerGarageLeagueIndex() >= 0;
         constexpr int garages = 3;
         const int tier =
             rivalFunnel->GetVisualGarageIDForCustomerGarage(race->PlayerCarID) + (isCustomers ? garages : 0);
@@ -110,7 +108,6 @@ class RivalRaceSection final : public SpecialEventSectionBase {
         topInfoText->SetColour(genericSpriteMapping->GetRivalRaceLeagueTierStrokeColor(tier));
     }
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
-    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
 };

@@ -36,7 +36,9 @@ public:
     std::string GetSaveKeyToDeleteForWeekendEvents(const LevelData* level) const override {
         return level ? KeyOf(*level, GameWorld::Weekend) : std::string();
     }
-    LevelMode GetCurrentLevelMode() const override { return levelMode->Value(); }
+    LevelMode GetCurrentLevelMode() const override {
+        return IsInCustomersGarage() ? LevelMode::CustomerGarage : LevelMode::MainFunnel;
+    }
     int GetRealLevelID() const override;
     int GetCurrentGarageID() const override;
     const LevelData* GetLevelDataByID(int levelID) const override;
@@ -94,7 +96,6 @@ private:
     Parameter<int> currentEventCarID{this, "CurrentEventCarId"};
     Parameter<int> reachedMaxEventLevelID{this, "ReachedMaxEventLevelID"};
     Parameter<int> garageCount{this, "garageCount"};
-    Parameter<LevelMode> levelMode{this, "LevelMode"};
     Parameter<bool> collectionBookRaceActive{this, "CollectionBookRaceActive"};
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};

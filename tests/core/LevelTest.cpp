@@ -124,11 +124,12 @@ TEST_F(Levels, EachWorldHasItsCarWithNumberAndKey) {
     Set("LastSelectedActiveCarID", 24);
     Set("CustomerGarageLevelID", 40);
     Set("CurrentDungeonLevelID", 18);
-    const auto expect = [&](GameWorld world, int number, std::string_view key) {
+    const auto expect = [&](GameWorld world, int number, int rating, std::string_view key) {
         const LevelData* car = place.GetCurrentLevelData();
         ASSERT_TRUE(car) << key;
         EXPECT_EQ(place.GetWorld(), world) << key;
         EXPECT_EQ(place.GetCurrentLevelID(), number) << key;
+        EXPECT_EQ(place.GetCurrentBaseCarRating(), rating) << key;
         EXPECT_EQ(place.GetCarKey(*car, world), key);
         EXPECT_EQ(std::to_string(number) + place.GetUniqueSaveKey(car), key);
         EXPECT_EQ(place.GetLevelIDOfLevelData(*car), number);
@@ -137,14 +138,14 @@ TEST_F(Levels, EachWorldHasItsCarWithNumberAndKey) {
                   "5L005_Variant1");
     };
     StandAt(24);
-    expect(GameWorld::MainGarages, 24, "24H008_Variant1");
+    expect(GameWorld::MainGarages, 24, 260, "24H008_Variant1");
     customers.JoinCustomerGarage();
-    expect(GameWorld::CustomersGarage, 40, "40L007_Variant1_CustomerGarage_40");
+    expect(GameWorld::CustomersGarage, 40, 205, "40L007_Variant1_CustomerGarage_40");
     EnterEvent(EventTypes::TokyoStreets);
     StandAt(2);
-    expect(GameWorld::Weekend, 2, "2EC_J002_Variant1");
+    expect(GameWorld::Weekend, 2, 140, "2EC_J002_Variant1");
     EventManager::DungeonModeActive = true;
-    expect(GameWorld::Dungeon, 18, "18DC_002_Variant1_Dungeon");
+    expect(GameWorld::Dungeon, 18, 120, "18DC_002_Variant1_Dungeon");
     EXPECT_EQ(place.GetUniqueSaveKey(nullptr), "");
 }
 
@@ -231,8 +232,7 @@ TEST_F(Levels, EachModeHasItsOwnNumbers) {
     EnterEvent(EventTypes::DubaiDeserts);
     EXPECT_EQ(rowFor(5)->LevelID, 2);
     EXPECT_EQ(rowFor(5)->EventTypes, EventTypes::DubaiDeserts);
-    EventManager::WeekendEventLoaded = false;
-    EventManager::DungeonModeActive = true;
+    EventManager::DungeonModeActive = true;  // entered from there
     EXPECT_EQ(rowFor(1), &settings.DungeonLevelSettings[0]);
 }
 

@@ -39,6 +39,7 @@ public:
     /// For the cars of a weekend event, also those of an old one.
     virtual std::string GetSaveKeyToDeleteForWeekendEvents(const LevelData* level) const = 0;
 
+    /// Whether the rules of the customers' garage hold there. In a weekend they don't, wherever he came from.
     virtual LevelMode GetCurrentLevelMode() const = 0;
     /// The place of the current level in its list, which repeats. -1 when the list is empty.
     virtual int GetRealLevelID() const = 0;
