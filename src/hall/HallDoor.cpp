@@ -11,6 +11,7 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/save/SaveSystem.h"
 #include "core/util/Busy.h"
 #include "hall/screens/GarageCarSelectedScreenController.h"
 #include "platform/data/Registry.h"
@@ -41,8 +42,8 @@ Task<> HallDoor::Open() {
     EventManager::ChangeScreen(ScreenType::Transition);
     co_await Until([] { return !EventManager::Transitioning; });
     EventManager::PauseGame();
-    _hasCustomerWaiting = customerGarageData->IsCustomerGarageActive();
-    if (_hasCustomerWaiting) {
+    if (customerGarageData->IsCustomerGarageActive()) {
+        racesFromCustomerGarage->SetValue(true);  // should the game end before he is back
         customerGarageData->LeaveCustomerGarage();
         EventManager::LoadParameterAssets();
     }
@@ -51,7 +52,7 @@ Task<> HallDoor::Open() {
     EventManager::IsHallOpened = true;
     EventManager::ChangeSceneAdditive(SceneType::Hall);
     co_await WaitUntilWithTimeout([] { return EventManager::AdditiveSceneLoaded; }, longestLoad);
-    if (!EventManager::AdditiveSceneLoaded) co_return Leave();  // the log says why
+    if (!EventManager::AdditiveSceneLoaded) co_return GoBack();  // the log says why
     EventManager::IsGarageOpened = true;
     EventManager::OnGarageOpened();
 }
@@ -62,13 +63,16 @@ void HallDoor::Leave() {
 }
 
 void HallDoor::GoBack() {
-    if (_hasCustomerWaiting) customerGarageData->JoinCustomerGarage();
+    if (racesFromCustomerGarage->Value()) customerGarageData->JoinCustomerGarage();
     Leave();
 }
 
 /// Whatever has led to the road.
 void HallDoor::Close() {
-    if (std::exchange(EventManager::IsHallOpened, false)) EventManager::UnloadScene(SceneType::Hall);
+    if (!std::exchange(EventManager::IsHallOpened, false)) return;
+    EventManager::UnloadScene(SceneType::Hall);
+    racesFromCustomerGarage->SetValue(false);
+    Managers::SaveSystem::SaveCommonParameterAssets();
 }
 
 void HallDoor::ShowCar(ArcadeGarageCarPoint* point) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
@@ -27,6 +28,6 @@ private:
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
-    bool _hasCustomerWaiting = false;
+    Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
     bool _isOpening = false;
 };

@@ -152,6 +152,12 @@ struct WorldsTest : LongTimePlayerTest {
 TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     const Car customers{40, "PC_L007", "CustomerGarage"};
     GoRoundFrom(customers);
+    Get<HallDoor>().Enter();
+    Play(8);
+    Restart();  // he left the game there
+    PlayToTheRoad();
+    Arrive();
+    Expect(customers);
 
     Hub::ChangeScreen(ScreenType::EventPopup);
     Play(1);
