@@ -9,6 +9,7 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/hub/events/Upgrades.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
@@ -89,6 +90,19 @@ TEST_F(RivalLadderTest, AStrongerRivalIsRacedAfterAWarning) {
     EXPECT_EQ(Get<Interfaces::ILevelSettingsProvider>().GetCarRating(), power);
     Get<Race::Rival::RivalRaces>().Leave();
     EXPECT_EQ(Level().Value(), 1);
+}
+
+TEST_F(RivalLadderTest, TheBadgeOnTheWayThereWaitsForTheNextCar) {
+    const auto isMarked = [] {
+        Hub::OnUpgraded();
+        return World::FindObject("Idle/Panel/RivalButton/Notification") != nullptr;
+    };
+    EXPECT_TRUE(isMarked());
+    Win(2);
+    Get<GenericParameter<int>>("TopSpeedUpgradeLevel").SetValue(50);
+    EXPECT_FALSE(isMarked());
+    Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(2);
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(RivalLadderTest, WhoHasBeatenARivalSeesTheNextOnce) {

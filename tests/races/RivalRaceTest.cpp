@@ -1,8 +1,10 @@
 #include "GameTest.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -98,6 +100,25 @@ TEST_F(RivalRaceTest, WhoLeavesIsBackOnTheRoadAndNobodyHasWon) {
     EXPECT_FALSE(Parameter<bool>("RaceActive").Value());
     EXPECT_EQ(Next(), race);
     Begin();
+}
+
+TEST_F(RivalRaceTest, WhoIsInTheSettingsSeesHowItEnds) {
+    Begin();
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press("RaceScreenMechanics/Panel/Settings"));
+    Play(0.5);
+    Put(rival, finish - 1);
+    Play(4);
+    EXPECT_TRUE(Taps::Press("RaceFailScreen/Panel/Back"));
+}
+
+TEST_F(RivalRaceTest, TheEndOfAWeekendDoesNotEndItsRaceWithoutAWord) {
+    static std::string told;
+    Begin();
+    Hub::ShowLockedButtonInfo.Add(+[](const std::string& words) { told = words; });
+    Hub::ExitWeekendEvent();
+    Play(6);
+    EXPECT_EQ(told, "WEEKEND OVER: RACE ENDED");
 }
 
 TEST_F(RivalRaceTest, TheThumbIsToldThatItSteersUntilItHas) {

@@ -14,9 +14,11 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
+#include "platform/drawing/Decal.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/RectTransform.h"
+#include "platform/ui/Texture.h"
 #include "races/result/RaceResults.h"
 
 namespace Hub = Managers::EventManager;
@@ -105,6 +107,9 @@ TEST_F(RivalResultTest, ARivalBehindTheCameraIsTold) {
     Play(0.02);
     ASSERT_TRUE(World::FindObject(marker));
     EXPECT_EQ(TextOf(std::string(marker) + "/Name"), "Rust");
+    const auto signs = rival.GetComponentsInChildren<Decal>(true);
+    EXPECT_TRUE(std::ranges::any_of(
+        signs, [](const Decal* sign) { return sign->texture && sign->texture->text == "RUST"; }));
     EXPECT_NEAR(std::stoi(TextOf(std::string(marker) + "/Meters")), 20, 2);
     EXPECT_LT(RectTransform::Of(Find(marker))->AnchoredPosition().x, 0);
 }

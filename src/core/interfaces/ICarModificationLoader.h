@@ -1,5 +1,7 @@
 #pragma once
+#include <string>
 
+struct Colour;
 struct LevelData;
 
 namespace Interfaces {
@@ -14,6 +16,8 @@ public:
     virtual void Initialize() = 0;
     /// As a rival drives it, from now on.
     virtual void ApplyRandomCustomizations() = 0;
+    /// Of a rival's car.
+    virtual void ApplyRivalLook(const Colour& paint, const std::string& plate) = 0;
 };
 
 }  // namespace Interfaces

@@ -20,6 +20,10 @@ public:
     void SetLevelData(const LevelData* level) override { levelData = level; }
     void Initialize() override;
     void ApplyRandomCustomizations() override;
+    void ApplyRivalLook(const Colour& paint, const std::string& plate) override {
+        if (auto* customization = GetComponent<CustomizationController>())
+            customization->ApplyRivalLook(paint, plate);
+    }
 
 private:
     void OnEnabled() override { Listen(EventManager::StartGame, &CarModificationLoader::Initialize); }

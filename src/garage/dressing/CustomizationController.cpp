@@ -9,6 +9,7 @@
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "platform/ui/Texture.h"
 
 namespace EventManager = Managers::EventManager;
 
@@ -58,6 +59,22 @@ void CustomizationController::ApplyRandomCustomizations(const LevelData* levelDa
     for (CustomizationType type : {BodyRust, RimRust, WindowMaterial}) handlers.Erase(type);
     Dress(levelData, true);
     if (const CarCustomizationSO* catalogue = Catalogue()) PutOn(catalogue->GetRandomItems(*levelData));
+}
+
+void CustomizationController::ApplyRivalLook(const Colour& paint, const std::string& plate) {
+    if (auto** handler = handlers.Find(CustomizationType::BodyPaint)) {
+        DoubleLayerColorPaintItem item;
+        item.Color = item.AdditiveColor = paint;
+        (*handler)->worn = nullptr;
+        (*handler)->Apply(item);
+    }
+    auto** handler = handlers.Find(CustomizationType::Plate);
+    if (auto* picture = handler ? dynamic_cast<TextureCustomizationHandler*>(*handler) : nullptr) {
+        auto texture = std::make_shared<Texture>();
+        texture->picture = "box 8 #F4F5F0";
+        texture->text = plate;
+        picture->Show(texture);
+    }
 }
 
 void CustomizationController::ApplyCustomizations() {

@@ -15,6 +15,7 @@ public:
     void ApplyDefaultCustomizations(const LevelData* levelData);
     /// As a rival drives it, without rust. What the player has of such a car is not touched.
     void ApplyRandomCustomizations(const LevelData* levelData);
+    void ApplyRivalLook(const Colour& paint, const std::string& plate);
     /// A locked item is only shown, unless tuning gives it.
     void ApplyCustomization(CustomizationItemBase* item, bool isTuning);
 

@@ -137,11 +137,13 @@ void PaintCustomizationHandler::Apply(CustomizationItemBase& item) {
 void TextureCustomizationHandler::Apply(CustomizationItemBase& item) {
     const auto* picture = As<TextureCustomizationItemBase>(item);
     if (!picture) return;
-    const AssetRef<Texture> texture = ProjectBuilder::GetTexture(GetAssetGroupKey(), picture->Key);
-    for (Decal* decal : decals) {
-        decal->texture = texture;
+    Show(ProjectBuilder::GetTexture(GetAssetGroupKey(), picture->Key));
+    for (Decal* decal : decals)
         decal->Object().SetActive(picture->Key != TextureCustomizationItemBase::emptyTexture);
-    }
+}
+
+void TextureCustomizationHandler::Show(const AssetRef<Texture>& texture) const {
+    for (Decal* decal : decals) decal->texture = texture;
 }
 
 void ProjectorCustomizationHandler::Apply(CustomizationItemBase& item) {

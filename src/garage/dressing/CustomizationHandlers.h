@@ -103,6 +103,7 @@ public:
     FIELDS_AFTER(CustomizationHandlerBase, decals)
 
     void Apply(CustomizationItemBase& item) override;
+    void Show(const AssetRef<Texture>& texture) const;
 };
 
 /// Colours the light that the car throws.

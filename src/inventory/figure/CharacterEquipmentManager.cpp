@@ -1,14 +1,23 @@
 #include "core/hub/events/Garages.h"
+#include "core/interfaces/IDriverFigure.h"
 #include "inventory/figure/CharacterFigure.h"
 #include "inventory/items/BaseInventoryInstanceItem.h"
 #include "platform/data/Registry.h"
+#include "platform/objects/World.h"
 
 using Hub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
 /// Dresses the figure in what the driver wears. It shows off each new thing.
-class CharacterEquipmentManager final : public Component {
+class CharacterEquipmentManager final : public Component, public Interfaces::IDriverFigure {
+public:
+    void Become(const ModelAsset& person) override {
+        Figure().Become(person);
+        World::Destroy(this);
+    }
+
+private:
     void OnEnabled() override {
         Listen(Hub::UpdateEquipedItemsAreaDisplay,
                [this](ItemType tab, const OwnedItem& item, const BaseInventoryItem& /*base*/) {

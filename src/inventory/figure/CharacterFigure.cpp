@@ -66,8 +66,7 @@ glm::vec3 TurnOf(std::span<const Turn> turns, std::string_view joint) {
 }  // namespace
 
 void CharacterFigure::OnCreated() {
-    Pieces forGood;
-    Dress(*body, body->materials, forGood);
+    Dress(*body, body->materials, _body);
     for (const auto& [tab, look] : bareLooks)
         if (!_worn.Contains(tab)) TakeOff(tab);
 }
@@ -96,6 +95,13 @@ void CharacterFigure::WearOnly(std::span<const OwnedItem> items) {
             items, [tab](const OwnedItem& each) { return each && each->TabType() == tab; });
         item == items.end() ? TakeOff(tab) : Wear((*item)->Kind());
     }
+}
+
+void CharacterFigure::Become(const ModelAsset& person) {
+    for (const auto& [tab, garment] : _worn) Change(tab, bare);
+    for (const Ref<ModelView>& piece : _body) World::DestroyNow(&piece->Object());
+    _body.clear();
+    Dress(person, person.materials, _body);
 }
 
 CharacterFigure::Pieces& CharacterFigure::Change(ItemType tab, int kind) {

@@ -31,6 +31,8 @@ public:
     void TakeOff(ItemType tab);
     /// These things, one of each tab, and no others.
     void WearOnly(std::span<const OwnedItem> items);
+    /// Somebody else, who has all that he wears on him.
+    void Become(const ModelAsset& person);
     /// Shows off what he has just put on.
     void Rejoice(ItemType tab);
 
@@ -57,6 +59,7 @@ private:
     float _joy = 0;     // how far he has gone into the pose of `_admired`, from 0 to 1
     ItemType _admired{};
     Tween _rejoicing;
+    Pieces _body;
 };
 
 }  // namespace InventorySystem

@@ -142,11 +142,17 @@ bool RivalRaces::IsOpen(const RaceRivalData& race) const {
     return race.PlayerCarID >= 1 && reached >= race.PlayerCarID;
 }
 
+std::optional<RivalClanMember> RivalRaces::NextOpponent() const {
+    const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
+    return race ? Opponent(race->RaceTier, race->RaceFunnelId, race->Boss) : std::nullopt;
+}
+
 std::optional<RivalClanMember> RivalRaces::Opponent(CarTier tier, int funnelId, BossType boss) const {
-    if (boss != BossType::None)
-        return RivalClanMember{std::string(NameOf(boss)), carSpriteHolder->GetBossSprite(boss)};
     const RivalClanSpriteMapping* clan =
         carSpriteHolder->GetRivalClanSpriteMapping(carSpriteHolder->GetRivalClanTypeByTier(tier));
+    if (boss != BossType::None)
+        return RivalClanMember{std::string(NameOf(boss)), carSpriteHolder->GetBossSprite(boss),
+                               clan ? clan->clanColor : Colour()};
     if (!clan || clan->clanMembers.empty()) return {};
     return clan->clanMembers[static_cast<size_t>(std::max(funnelId, 1) - 1) % clan->clanMembers.size()];
 }

@@ -58,6 +58,8 @@ public:
     bool IsOpen(const RaceRivalData& race) const;
     /// Who drives against him: a boss, or a member of the clan. None when the clan is missing.
     std::optional<RivalClanMember> Opponent(CarTier tier, int funnelId, BossType boss) const;
+    /// Of the next race.
+    std::optional<RivalClanMember> NextOpponent() const;
 
 private:
     const LevelData* BestCar() const;

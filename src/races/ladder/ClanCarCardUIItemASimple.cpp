@@ -53,8 +53,12 @@ void ClanCarCardUIItemASimple::ShowTier(int tier) const {
 }
 
 void ClanCarCardUIItemASimple::ShowRival() const {
-    if (rivalCarImage) rivalCarImage->SetSprite(carSpriteHolder->GetRivalSprite(_funnelData.RivalType));
     const auto rival = rivalRaces->Opponent(_funnelData.Tier, _funnelData.FunnelId, _funnelData.Boss);
+    if (rivalCarImage) {
+        Sprite car = carSpriteHolder->GetRivalSprite(_funnelData.RivalType);
+        if (rival && car.IsPortrait()) car.icon += ToText(rival->carPaint);
+        rivalCarImage->SetSprite(car);
+    }
     if (!rival) return;
     for (const Ref<Image>& image : rivalImages) image->SetSprite(rival->memberSprite);
     for (const Ref<Label>& name : rivalNameLabels) name->SetText(rival->memberName);

@@ -16,6 +16,7 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Scenes.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -175,6 +176,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
     // Midnight ends an event whatever is being built for it, and asks only once.
     if (reason.exitEvent) co_await Until([this] { return _running == 1; });
     if (_restartProcess) co_return;
+    const bool endsRace = reason.exitEvent && raceActive->Value();
     {
         const Busy process(_restartProcess);
         raceActive->SetValue(false);
@@ -198,6 +200,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         StartIdle();
         Hub::ResumeGame();
     }
+    if (endsRace) Hub::ShowLockedButtonInfo("WEEKEND OVER: RACE ENDED");
     GiveLevelReward();
     ShowLadderAfterWin();
     if (reason.dungeonCompleted) Hub::ChangeScreen(ScreenType::DungeonMenu);

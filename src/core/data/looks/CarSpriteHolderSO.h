@@ -12,8 +12,9 @@ namespace Race::Rival {
 
 struct RivalClanMember {
     std::string memberName;
-    Sprite memberSprite;
-    FIELDS(memberName, memberSprite)
+    Sprite memberSprite;  // its model also drives his car
+    Colour carPaint;
+    FIELDS(memberName, memberSprite, carPaint)
 };
 
 /// How the race screens show a clan of rivals, which races with the cars of one tier.

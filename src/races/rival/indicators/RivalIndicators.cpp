@@ -1,9 +1,7 @@
 #include <cmath>
 
 #include "core/data/looks/CarSpriteHolderSO.h"
-#include "core/data/tables/rows/Races.h"
 #include "core/hub/RaceEventManager.h"
-#include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "platform/data/Registry.h"
@@ -29,12 +27,9 @@ protected:
 
 private:
     void ShowName() {
-        const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
-        std::optional<RivalClanMember> opponent;
-        if (race) opponent = rivalRaces->Opponent(race->RaceTier, race->RaceFunnelId, race->Boss);
+        const auto opponent = rivalRaces->NextOpponent();
         opponentNameLabel->SetText(opponent ? opponent->memberName : "OPPONENT");
     }
-    Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<RivalRaces> rivalRaces{this};
 };
 REGISTER(OpponentWorldIndicator)
