@@ -60,8 +60,10 @@ public:
     /// What a variant of the first hours asks for instead of the usual level.
     int GetOnboardingABUpgradeRequirement(int defaultLevel, std::optional<int> onboardingALevel = {},
                                           std::optional<int> onboardingBLevel = {}) const;
-    /// Of the three upgrades of the car.
+    /// Of the three upgrades of the car, which each begin at 1.
     int GetTotalUpgradeLevel() const;
+    /// With a new car the player drives first; only then the guide has something to tell.
+    bool HasUpgradedCar() const { return GetTotalUpgradeLevel() > 3; }
 
 protected:
     // A class that overrides these calls them first.

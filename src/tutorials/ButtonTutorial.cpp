@@ -62,7 +62,6 @@ struct ButtonTutorial::Conditions {
                                  button.GetOnboardingABUpgradeRequirement(usual, onboardingA, onboardingB));
     }
     static bool AtFirstUpgrades(Button button) { return button.GetTotalUpgradeLevel() == 6; }
-    static bool HasUpgraded(Button button) { return button.GetTotalUpgradeLevel() > 3; }
     static bool HasTuned(Button button) { return button.carModification->IsAnyTuningCompleted(); }
     static bool CanTune(Button button) {
         return HasTuned(button) || button.carModification->IsFirstTuningAvailable();
@@ -118,11 +117,7 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
      .holds = Conditions::Completed<TutorialType::TabDependentTuning>,
      .marks = true,
      .completes = false},
-    {.rule = FirstTuning,
-     .holds = Conditions::CanTune,
-     .isReady = Conditions::HasUpgraded,
-     .isKnown = Conditions::HasTuned,
-     .chats = true},
+    {.rule = FirstTuning, .holds = Conditions::CanTune, .isKnown = Conditions::HasTuned, .chats = true},
     {.rule = FirstUpgrade, .holds = Conditions::AtFirstUpgrades, .chats = true},
     {.rule = GarageOpen, .holds = Conditions::TunedFirstCar, .chats = true},
     {.rule = RivalRaceButton,
@@ -205,7 +200,7 @@ Task<> ButtonTutorial::Check() {
     if (own.isReady || own.chats) {
         co_await Until([&] {
             return IsLate() || ((!own.isReady || own.isReady(*this)) &&
-                                (!own.chats || TakeFreeMoment(Visitor::Expected)));
+                                (!own.chats || (HasUpgradedCar() && TakeFreeMoment(Visitor::Expected))));
         });
     }
     if (own.chats && !IsLate()) {

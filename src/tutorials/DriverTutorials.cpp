@@ -38,15 +38,12 @@ class InventoryChestOpenButtonTutorial final : public BaseTutorial {
             EventManager::CompleteSpesificTutorial(TutorialType);
         if (!HasChests()) co_return;
         co_await Seconds(landing, token);
-        // With a new car he drives first.
-        co_await FreeMomentIf([this] { return GetTotalUpgradeLevel() > newCarLevel; }, token,
-                              Visitor::Expected);
+        co_await FreeMomentIf([this] { return HasUpgradedCar(); }, token, Visitor::Expected);
         _isTutorialTriggered = true;
         TriggerTutorial();
     }
 
     static constexpr float landing = 1;  // seconds until the chest has flown to its button
-    static constexpr int newCarLevel = 3;
     CancelSource _wait;
     bool _isTutorialTriggered = false;
 };

@@ -127,9 +127,10 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
         {EventsButton, TutorialType::EventsButton, 0, 59, Waits},
         {EventsButton, TutorialType::EventsButton, 0, 60, Opens},
         {CardUpgradeButton, TutorialType::CardUpgradeButton, 0, 3, Opens},
-        {RivalRaceButton, TutorialType::RivalRaceButton, 0, 3, Waits},  // special events come first
+        {RivalRaceButton, TutorialType::RivalRaceButton, 0, 4, Waits},  // special events come first
         {SpecialEventsButton, TutorialType::SpecialEventButton, 0, 3, Opens},
-        {RivalRaceButton, TutorialType::RivalRaceButton, 0, 3, Chats},
+        {RivalRaceButton, TutorialType::RivalRaceButton, 0, 3, Waits},  // he drives his new car first
+        {RivalRaceButton, TutorialType::RivalRaceButton, 0, 4, Chats},
         {DungeonButton, TutorialType::DungeonButton, 1, 3, Opens},
     };
     for (const char* own : {"Idle/Panel/SpecialEvents", "Idle/Panel/RivalButton"})
@@ -159,6 +160,7 @@ struct FirstCompleteCar : TutorialTest {
             EventManager::CompleteSpesificTutorial(type);
         Play(3);
         EXPECT_FALSE(IsPraising());
+        SetInt("StaminaUpgradeLevel", 9);
         auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
         const LevelData& car = *cars.GetCurrentLevelData();
         EventManager::OnPanelChanged(PanelType::Tuning);
