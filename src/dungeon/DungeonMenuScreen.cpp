@@ -168,11 +168,11 @@ Task<> DungeonMenuScreenController::EnterDungeon() {
 void DungeonMenuScreenController::Skip() {
     const DungeonJoinType join = JoinType();
     if (join == DungeonJoinType::Locked) return;
+    const bool paysLevelBelow = currentDungeonLevelID->Value() == reachedMaxDungeonLevelID->Value();
     uiButtonType->SetValue(
-        std::string(NameOf(currentDungeonLevelID->Value() < reachedMaxDungeonLevelID->Value()
-                               ? ButtonTypeForAnalytics::restoRushCompleteButton
-                               : ButtonTypeForAnalytics::restoRushCompleteLastLevelButton)));
-    restoLastLvl->SetValue(currentDungeonLevelID->Value());
+        std::string(NameOf(paysLevelBelow ? ButtonTypeForAnalytics::restoRushCompleteLastLevelButton
+                                          : ButtonTypeForAnalytics::restoRushCompleteButton)));
+    restoLastLvl->SetValue(currentDungeonLevelID->Value() - (paysLevelBelow ? 1 : 0));
     PipwhistleAPI::TrackEvent("restoSkip");
     if (join == DungeonJoinType::RW) return WatchAd([this] { GiveRewards(); });
     Hub::SpendDungeonKey(1);

@@ -7,6 +7,7 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
@@ -69,7 +70,9 @@ protected:
 
 private:
     void OnEnabled() override {
-        Listen(enterButton->onClick, [this] { Hub::ChangeScreen(screenType); });
+        Listen(enterButton->onClick, [this] {
+            if (!Hub::IsRaceCarInTheWay()) Hub::ChangeScreen(screenType);
+        });
     }
     Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

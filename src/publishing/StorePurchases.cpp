@@ -44,7 +44,7 @@ void StorePurchases::Initialize(const PipwhistleAPI::Delegates& game) {
                   .storageName = config.userDefaultsSuiteName,
                   .usesAlternateStore = config.useAmazon,
                   .syncsByItself = config.autoSyncPurchases,
-                  .isCompletedByGame = config.purchasesAreCompletedBy == "App"});
+                  .isCompletedByGame = config.purchasesAreCompletedBy == "MyApp"});
     store->ForgetCustomer();
     LogIn().Forget();
     store->SetLogsAll(configs->pipwhistle.devMode);

@@ -29,8 +29,7 @@ private:
     void OnEnabled() override { Listen(Need<Button>().onClick, &ScreenOpener::Open); }
     void Open() {
         if (targetScreen == ScreenType::Shop) EventManager::ShopSection = targetShopSection;
-        if (EventManager::FormulaActive && NeedsOwnCar())
-            return EventManager::ShowLockedButtonInfo("RACE CAR ACTIVE!");
+        if (NeedsOwnCar() && EventManager::IsRaceCarInTheWay()) return;
         EventManager::ChangeScreen(recentMainScreen ? EventManager::RecentMainScreen : targetScreen);
     }
     bool NeedsOwnCar() const;

@@ -35,6 +35,7 @@ TEST_F(KitTest, EachKindOfEventGoesToItsServices) {
         {"paid-unit", "attribution cross-promotion crash reports analytics events "}};
     for (const auto& [text, services] : heard) EXPECT_EQ(WhoHeard(text), services) << text;
     EXPECT_EQ(PartnerLog::Count("analytics: by-name of=by-name"), 1);
+    EXPECT_EQ(PartnerLog::Count(R"("AdFormat":"REWARDED","NetworkName":null,)"), 1);
     EXPECT_EQ(debugger.names, "ABGroup attribution by-name by-hand ad_impression ");
 }
 

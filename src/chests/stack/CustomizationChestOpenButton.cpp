@@ -39,7 +39,7 @@ REGISTER(CustomizationChestOpenButton)
 
 void CustomizationChestOpenButton::OnEnabled() {
     using Me = CustomizationChestOpenButton;
-    Listen(EventManager::OnChestAdded, &Me::UpdateVisuals);
+    Listen(ChestSystem::IChestManager::OnChestCountChanged, [this] { UpdateVisuals(); });
     Listen(EventManager::ChestPreOpenPanelClosed, &Me::Animation);
     Listen(EventManager::ChestFlyCompleted, &Me::ChestFlyCompleted);
     Listen(EventManager::BlockCustomizationChestAmountDisplay, &Me::BlockDisplay);

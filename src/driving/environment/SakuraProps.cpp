@@ -12,9 +12,9 @@ void SakuraProps::OnCreated() {
     if (particles && gameSettings->RaceMechanicsWithoutStamina() && raceActive->Value()) particles->Play();
 }
 
-void SakuraProps::OnTriggerEnter(const SceneObject& place) {
+void SakuraProps::OnTriggerEnter(Collider& place) {
     auto* particles = GetComponent<ParticleSystem>();
     if (!particles) return;
-    if (place.tag == _fxOnTag) particles->Play();
-    if (place.tag == _fxOffTag) particles->Stop();
+    if (place.Object().tag == _fxOnTag) particles->Play();
+    if (place.Object().tag == _fxOffTag) particles->Stop();
 }

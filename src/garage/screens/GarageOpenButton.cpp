@@ -79,8 +79,7 @@ void GarageOpenButton::OnDisabled() {
 }
 
 void GarageOpenButton::ButtonClickAction() {
-    if (EventManager::FormulaActive) return EventManager::ShowLockedButtonInfo("RACE CAR ACTIVE!");
-    if (isOpening) return;
+    if (EventManager::IsRaceCarInTheWay() || isOpening) return;
     currentLevel->SetLastPlayedLevelData(currentLevel->GetCurrentLevelData());
     opening.Renew();
     Open(opening.Token()).Forget();

@@ -59,7 +59,6 @@ private:
     void SetCollectionBookUnlockData() const;
     CollectionEntryPoint FinishedIn() const;
     /// The formula car can't be tuned.
-    static bool IsFormulaInTheWay();
     void OnOffer(OfferType offer) {
         if (offer == OfferType::F1) UpdatePanelState(inactivePanelType);
     }
@@ -111,21 +110,16 @@ void TuningButtonArea_B::UpdatePanelState(PanelType current) {
     SetCollectionBookUnlockData();
 }
 
-bool TuningButtonArea_B::IsFormulaInTheWay() {
-    if (EventManager::FormulaActive) EventManager::ShowLockedButtonInfo("RACE CAR ACTIVE!");
-    return EventManager::FormulaActive;
-}
-
 void TuningButtonArea_B::Change(PanelType panel) {
-    if (!IsFormulaInTheWay()) EventManager::OnPanelChanged(panel);
+    if (!EventManager::IsRaceCarInTheWay()) EventManager::OnPanelChanged(panel);
 }
 
 void TuningButtonArea_B::OpenGarage() {
-    if (!IsFormulaInTheWay()) EnterGarage();
+    if (!EventManager::IsRaceCarInTheWay()) EnterGarage();
 }
 
 void TuningButtonArea_B::OpenGarageForNextCar() {
-    if (!isOpening && !IsFormulaInTheWay()) VisitNextCar().Forget();
+    if (!isOpening && !EventManager::IsRaceCarInTheWay()) VisitNextCar().Forget();
 }
 
 Task<> TuningButtonArea_B::VisitNextCar() {

@@ -11,9 +11,7 @@
 class HallOpener final : public Component {
     void OnEnabled() override {
         Listen(Need<Button>().onClick, [this] {
-            if (Managers::EventManager::FormulaActive)
-                return Managers::EventManager::ShowLockedButtonInfo("RACE CAR ACTIVE!");
-            hallDoor->Enter();
+            if (!Managers::EventManager::IsRaceCarInTheWay()) hallDoor->Enter();
         });
     }
     Inject<HallDoor> hallDoor{this};

@@ -196,7 +196,7 @@ Task<> InvestorManager::Run() {
         }
         isPaused = false;
         Hub::HideInvestorOffer(current, false);
-        offerAction->SetValue("offerExpired");
+        if (offerAction->Value() != "offerAccepted") offerAction->SetValue("offerExpired");
         co_await Until([this] { return isAway; });
         OfferTurn::End(*this);
     }

@@ -39,7 +39,7 @@ bool DebugConsole::EnterPassword(std::string_view entered) {
 void DebugConsole::AddDebugMethod(const std::string& name, const std::function<void()>& run,
                                   const std::string& category) {
     for (const Method& method : methods) {
-        if (method.name != name || method.category != category) continue;
+        if (method.name != name) continue;
         Log::Info("Method with {} already added {}.", name,
                   PipwhistleAPI::IsInitialized() ? "debugger panel" : "debug method queue before");
         return;

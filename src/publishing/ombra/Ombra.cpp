@@ -20,9 +20,14 @@ namespace Local = OmbraLocal;
 
 namespace {
 
-std::string Encode(const std::string& event, const EventParameters& parameters) {
+std::string Encode(const std::string& event, const auto& parameters) {
     return Base64::Encode(
         JsonWriter().BeginObject().Member("name", event).Member("Data", parameters).EndObject().text);
+}
+
+/// What a service doesn't know, it answers with an empty text.
+std::optional<std::string> Known(std::string text) {
+    return text.empty() ? std::nullopt : std::optional(std::move(text));
 }
 
 }  // namespace
@@ -32,7 +37,7 @@ struct OmbraAttributionInformation {
     std::string deviceId = Device::This().uniqueId;
     std::string platform = "android";
     std::string appId = Device::This().application.identifier;
-    std::string adId;  // of the attribution service
+    std::optional<std::string> adId;  // of the attribution service
     std::optional<EventParameters> attributionAttribution;
     std::optional<std::string> idfa, idfv, attributionSdkVersion, mediationCountry;
     FIELDS(deviceId, platform, appId, adId, attributionAttribution, idfa, idfv, attributionSdkVersion,
@@ -111,25 +116,27 @@ void Ombra::ImmediateOmbra(const std::string& name, const EventParameters& param
 }
 
 void Ombra::TrackImpression(const AdInfo& ad) {
-    ImmediateOmbra("ad_impression", {{"ADSource", "mediation"},
-                                     {"AdUnitIdentifier", ad.unit},
-                                     {"AdFormat", ad.format},
-                                     {"NetworkName", ad.network},
-                                     {"NetworkPlacement", ad.networkPlacement},
-                                     {"CreativeIdentifier", ad.creative},
-                                     {"Placement", ad.placement},
-                                     {"Revenue", ToText(ad.revenue)},
-                                     {"RevenuePrecision", ad.revenuePrecision},
-                                     {"DeviceID", Device::This().uniqueId},
-                                     {"Currency", "USD"}});
+    const OrderedMap<std::string, std::optional<std::string>> facts{
+        {"ADSource", "mediation"},
+        {"AdUnitIdentifier", Known(ad.unit)},
+        {"AdFormat", Known(ad.format)},
+        {"NetworkName", Known(ad.network)},
+        {"NetworkPlacement", Known(ad.networkPlacement)},
+        {"CreativeIdentifier", Known(ad.creative)},
+        {"Placement", Known(ad.placement)},
+        {"Revenue", ToText(ad.revenue)},
+        {"RevenuePrecision", Known(ad.revenuePrecision)},
+        {"DeviceID", Device::This().uniqueId},
+        {"Currency", "USD"}};
+    sender->SendNow(Encode("ad_impression", facts));
 }
 
 /// After each answer, all that is known by then. None waits for another.
 Task<> Ombra::TrackAttributionEvents() {
     const auto known = std::make_shared<OmbraAttributionInformation>();
     constexpr double longestAnswer = 30;  // seconds
-    known->adId = co_await AnswerWithin(longestAnswer, attribution->GetDeviceId(), std::string());
-    if (mediation->IsStarted()) known->mediationCountry = mediation->CountryCode();
+    known->adId = Known(co_await AnswerWithin(longestAnswer, attribution->GetDeviceId(), std::string()));
+    if (mediation->IsStarted()) known->mediationCountry = Known(mediation->CountryCode());
     TrackAnswer(known, &OmbraAttributionInformation::attributionAttribution, AskForSource()).Forget();
     TrackAnswer(known, &OmbraAttributionInformation::attributionSdkVersion, attribution->GetVersion())
         .Forget();
@@ -140,16 +147,26 @@ Task<> Ombra::TrackAttributionEvents() {
 template <class T>
 Task<> Ombra::TrackAnswer(std::shared_ptr<OmbraAttributionInformation> known,
                           std::optional<T> OmbraAttributionInformation::*fact, Task<T> answer) {
-    (*known).*fact = co_await answer;
+    if constexpr (std::is_same_v<T, std::string>) {
+        (*known).*fact = Known(co_await answer);
+    } else {
+        (*known).*fact = co_await answer;
+    }
     const std::string data = Base64::Encode(WriteMessage(*known));
     sender->SendAttribution(JsonWriter().BeginObject().Member("data", data).EndObject().text);
 }
 
 Task<EventParameters> Ombra::AskForSource() {
     const Attribution source = co_await attribution->GetAttribution();
-    co_return EventParameters{{"TrackerToken", source.trackerToken}, {"TrackerName", source.trackerName},
-                              {"Network", source.network},           {"Campaign", source.campaign},
-                              {"Adgroup", source.adgroup},           {"Creative", source.creative}};
+    EventParameters known;
+    for (const auto& [name, text] : {std::pair("TrackerToken", source.trackerToken),
+                                     {"TrackerName", source.trackerName},
+                                     {"Network", source.network},
+                                     {"Campaign", source.campaign},
+                                     {"Adgroup", source.adgroup},
+                                     {"Creative", source.creative}})
+        if (!text.empty()) known[name] = text;
+    co_return known;
 }
 
 /// After a minute it gives up.

@@ -118,8 +118,10 @@ DateTime SevenDayChallengeManager::Begin() const {
 int SevenDayChallengeManager::ElapsedDays() const {
     const DateTime begin = Begin();
     if (begin == DateTime()) return 0;
-    const double days = (Orrick::GetTime() - begin).TotalDays();
-    return static_cast<int>(std::clamp(std::floor(days) + 1, 0.0, static_cast<double>(countingDays)));
+    const double passed = std::floor((Orrick::GetTime() - begin).TotalDays()) + 1;
+    const int days = static_cast<int>(std::clamp(passed, 0.0, static_cast<double>(countingDays)));
+    if (sDayId->Value() != days) sDayId->SetValue(days);
+    return days;
 }
 
 TimeSpan SevenDayChallengeManager::RemainingTime() const {

@@ -39,8 +39,7 @@ private:
     void OnDisabled() override { _checking.Cancel(); }
 
     void Open() {
-        if (Hub::FormulaActive) return Hub::ShowLockedButtonInfo("RACE CAR ACTIVE!");
-        Hub::ChangeScreen(ScreenType::RaceProgressPopup);
+        if (!Hub::IsRaceCarInTheWay()) Hub::ChangeScreen(ScreenType::RaceProgressPopup);
     }
 
     void Check() {

@@ -306,8 +306,9 @@ void GameBuilder::TellRaceStart() {
 }
 
 void GameBuilder::NoteRacePlace(GenericParameter<std::string>& place) const {
-    const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType());
-    if (weekend || !Hub::WeekendEventLoaded) place.SetValue(weekend ? weekend->place : "idle");
+    if (!Hub::WeekendEventLoaded) return place.SetValue("idle");
+    if (const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType()))
+        place.SetValue(weekend->place);
 }
 
 void GameBuilder::ExitWeekendEvent() {

@@ -73,7 +73,7 @@ float GameSetttingsSO::GetInvestorOfferTime() const {
 }
 
 std::pair<float, float> GameSetttingsSO::GetIncomeBoostData() const {
-    const float seconds = PipwhistleAPI::CastRemoteValue("rwAdDurationTime", 90);
+    const float seconds = PipwhistleAPI::CastRemoteValue("rwAdDurationTime", 90.0f);
     return {seconds / 60, BaseIncomeMultiplier};
 }
 

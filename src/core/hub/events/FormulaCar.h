@@ -18,6 +18,9 @@ inline bool FormulaActive = false;
 
 PER_GAME_END
 
+/// Tells a player who wants to use his own car that he drives the race car. Answers whether he does.
+bool IsRaceCarInTheWay();
+
 inline void FinishNonFormulaRewardedTimers() { OnFinishNonFormulaRewardedTimers(); }
 inline void ChangeFormulaSoundStatus(bool status) { FormulaSoundStatusChange(status); }
 inline void FormulaStatusChange(bool status) { FormulaStatusChanged(status); }
