@@ -11,6 +11,7 @@
 #include "core/interfaces/IDungeonDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/Template.h"
@@ -120,7 +121,9 @@ private:
     }
 
     bool IsCurrentCar(CollectionEntryPoint entryPoint, int level) const {
-        if (entryPoint == CollectionEntryPoint::MainFunnel) return level == currentLevel->GetCurrentLevelID();
+        if (entryPoint == CollectionEntryPoint::MainFunnel)
+            return currentLevel->GetWorld() == GameWorld::MainGarages &&
+                   level == currentLevel->GetCurrentLevelID();
         if (entryPoint == CollectionEntryPoint::Dungeon) {
             constexpr int lastLevels[] = {0, 17, 33, 49};  // of each car
             const int reached = dungeonData->GetCurrentDungeonLevelID();

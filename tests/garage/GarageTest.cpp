@@ -188,6 +188,10 @@ TEST_P(FirstCustomerTest, ComesWithTheRewardOfTheLastMainCar) {
         Press("Idle/Panel/TuningButton/CustomerGarage");
         Press("Garage/Panel/UnlockCustomerGarage");
     } else {
+        for (const char* id : {"CurrentLevelID", "LastSelectedActiveCarID"})  // of the customer's model
+            Container::Root().Find<GenericParameter<int>>(id)->SetValue(3);
+        Hub::StartIdleWithNewCar();
+        Play(4);
         Press("Idle/Panel/GarageButton");
         Press("Garage/Panel/Garages/Open");
         EXPECT_TRUE(Taps::Press(*Find("Garage/Panel/Garages/List").Children()[3]));

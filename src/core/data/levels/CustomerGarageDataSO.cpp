@@ -119,6 +119,7 @@ bool CustomerGarageDataSO::CanUnlockCustomerGarage() const {
 
 void CustomerGarageDataSO::ChangeMode(LevelMode mode) {
     currentLevel->SetSettedCurrentLevelData(true);
+    currentLevel->SetLastPlayedLevelData(nullptr);  // another car, also of the same model
     levelMode->SetValue(mode);
     currentLevel->UpdateLevelSettings();
     SaveSystem::SaveCommonParameterAssets();
