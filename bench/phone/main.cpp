@@ -183,7 +183,7 @@ int main(int count, char** arguments) {
             Stage::Fill(picture);
             renderer.Screenshot(picture, &Ui::Draw(), file);
         };
-        shoot("");  // sends what the scene needs
+        for (int i = 0; i < 3; i++) shoot("");  // sends what the scene needs
         Toll::Take();
         shoot(folder.empty() ? "" : fmt::format("{}/{}.png", folder, shot.name));
         const Toll toll = Toll::Take();

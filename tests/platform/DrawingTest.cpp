@@ -9,6 +9,8 @@
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/Colour.h"
 #include "platform/drawing/Fonts.h"
+#include "platform/drawing/ModelGroup.h"
+#include "platform/drawing/ModelView.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Portraits.h"
 #include "platform/drawing/Stage.h"
@@ -57,6 +59,44 @@ TEST(Camera, OthersDrawOverTheOneThatShows) {
     const auto edge = road.AsCamera().ToScreen({2, 0, 6}, wide);
     Input::SetScreen(narrow);
     EXPECT_NEAR(road.AsCamera().ToScreen({2, 0, 6}, narrow)->x, edge->x, 0.01f);
+}
+
+TEST(ModelGroup, IsOneModelWhileNothingOnItChanges) {
+    Input::SetScreen({540, 960});
+    SceneObject::New("Eye").AddComponent<CameraView>();
+    auto model = std::make_shared<ModelAsset>();
+    model->shapes = {{}, {.at = {0, 1, 0}, .slot = 1}};
+    model->materials = {{.colour = {1, 0, 0}}, {.colour = {0, 0, 1}}};
+    SceneObject& car = SceneObject::New("Car");
+    car.AddComponent<ModelGroup>();
+    std::vector<ModelView*> views;
+    for (const float x : {0.0f, 2.0f, 4.0f}) {
+        views.push_back(&SceneObject::New("Part", &car).AddComponent<ModelView>());
+        views.back()->model = model;
+        views.back()->Place().SetPosition({x, 0, 5});
+    }
+    views[2]->OwnMaterial(0).colour = {0, 1, 0};
+    Picture picture;
+    const auto shown = [&] {
+        Stage::Fill(picture);
+        return picture.models.size();
+    };
+    EXPECT_EQ(shown(), 3u);
+    ASSERT_EQ(shown(), 1u);
+    const Model& whole = picture.models[0];
+    EXPECT_EQ(whole.mesh->Indices().size(), 3 * model->GetMesh().Indices().size());
+    EXPECT_EQ(whole.materials.size(), 3u);
+    EXPECT_EQ(whole.materials[whole.mesh->Vertices().back().slot].colour, Colour(0, 0, 1));
+    EXPECT_NEAR((whole.transform * glm::vec4(whole.mesh->Max(), 1)).x, 4.5f, 1e-4f);
+
+    views[1]->Place().SetPosition({2, 1, 5});
+    EXPECT_EQ(shown(), 3u);
+    EXPECT_EQ(shown(), 1u);
+    views[1]->OwnMaterial(1).colour = {1, 1, 1};
+    EXPECT_EQ(shown(), 3u);
+    car.GetComponent<ModelGroup>()->SetEnabled(false);
+    shown();
+    EXPECT_EQ(shown(), 3u);
 }
 
 TEST(Painter, DrawsCornersThatHaveNextToNoRadius) {

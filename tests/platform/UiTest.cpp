@@ -447,7 +447,7 @@ TEST_F(UiTest, OnlyWhatFillsTheScreenHidesTheScene) {
     const auto hides = [] {
         Ui::Arrange();
         Ui::Draw();
-        return Ui::HidesScene();
+        return Ui::SceneCover() >= 1;
     };
     EXPECT_TRUE(hides());
     ground.SetAlpha(0.9f);
@@ -719,6 +719,20 @@ TEST_F(UiTest, DrawingFollowsFillFadeAndPlace) {
     EXPECT_NEAR(covered(), 0.125, 0.01);
     image.Object().SetActive(false);
     EXPECT_EQ(covered(), 0);
+}
+
+TEST_F(UiTest, WhatStaysTheSameNeedsNoNewPicture) {
+    std::vector<Image*> images;
+    for (int i = 0; i < 40; i++) images.push_back(&Add("image", {0, 0}, {10, 10}));
+    Ui::Draw();
+    const uint64_t version = Ui::Version();
+    Ui::Draw();
+    EXPECT_EQ(Ui::Version(), version);
+    images[30]->SetAlpha(0.5f);
+    EXPECT_NEAR(Covered(Ui::Draw()), 39.5 * 100, 1);
+    EXPECT_NE(Ui::Version(), version);
+    images[35]->Object().SetActive(false);
+    EXPECT_NEAR(Covered(Ui::Draw()), 38.5 * 100, 1);
 }
 
 TEST(SpriteTest, IsWrittenInWords) {

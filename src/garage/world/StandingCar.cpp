@@ -5,12 +5,14 @@
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/util/PlayerCarKeysHolder.h"
 #include "garage/world/GarageSuspensionEffect.h"
+#include "platform/drawing/ModelGroup.h"
 #include "platform/log/Log.h"
 
 void StandingCar::Place(SceneObject& car, SceneObject* stand, glm::vec3 position) {
     car.SetParent(stand, false);
     car.transform.SetLocalPosition(position);
     car.transform.SetLocalRotation({1, 0, 0, 0});
+    car.GetOrAddComponent<ModelGroup>();
     SceneObject* body = car.Find("Body");
     if (!body) return;
     body->transform.SetLocalRotation({1, 0, 0, 0});

@@ -103,9 +103,9 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     for (const Ref<GarageArea> area : garageAreas)
         if (area->carPoints.front()->IsUnlocked()) OpenArea(*area);  // he has cars there already
     ground->Bake();
+    co_await Until([this] { return ground->IsBaked(); });
     driver->InitializeDriver(AllSlotsLocked());
     garageMainCamera->Jump();
-    co_await Until([this] { return ground->IsBaked(); });
     EventManager::ChangeScreen(ScreenType::Hall);
     if (!gameLoopSettings->ArcadeGarageOpenedBefore()) EventManager::ChangeScreen(ScreenType::HallWelcome);
     co_await Until([] { return EventManager::RecentPopupScreen == ScreenType::None; });

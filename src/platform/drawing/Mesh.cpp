@@ -8,6 +8,7 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/matrix_transform.hpp>
+#include <numeric>
 
 #include "platform/math/Angles.h"
 
@@ -267,6 +268,12 @@ void Mesh::Add(const Shape& shape) {
 }
 
 void Mesh::Add(const Mesh& mesh, const glm::mat4& transform, int firstSlot) {
+    std::array<uint8_t, maxSlots> slots;
+    std::iota(slots.begin(), slots.end(), static_cast<uint8_t>(firstSlot));
+    Add(mesh, transform, slots);
+}
+
+void Mesh::Add(const Mesh& mesh, const glm::mat4& transform, std::span<const uint8_t, maxSlots> slots) {
     const size_t first = vertices.size();
     const glm::mat3 turn = glm::inverseTranspose(glm::mat3(transform));
     const bool mirrors = glm::determinant(glm::mat3(transform)) < 0;
@@ -275,7 +282,7 @@ void Mesh::Add(const Mesh& mesh, const glm::mat4& transform, int firstSlot) {
         Vertex vertex = mesh.vertices[i];
         vertex.position = glm::vec3(transform * glm::vec4(vertex.position, 1));
         vertex.normal = glm::normalize(turn * vertex.normal);
-        vertex.slot = static_cast<uint8_t>(vertex.slot + firstSlot);
+        vertex.slot = slots[std::min<size_t>(vertex.slot, maxSlots - 1)];
         vertices.push_back(vertex);
     }
     for (size_t i = 0, count = mesh.indices.size(); i < count; i += 3)

@@ -6,6 +6,8 @@
 #include "platform/drawing/ModelAsset.h"
 #include "platform/objects/Component.h"
 
+class ModelGroup;
+
 /// Shows a model where its object stands, while it runs.
 class ModelView : public Component {
 public:
@@ -31,7 +33,10 @@ public:
     Material& OwnMaterial(size_t slot);
 
 private:
+    friend class ModelGroup;
+    friend class Stage;
     void OnEnabled() override;
     void OnDisabled() override;
     std::shared_ptr<const Mesh> mesh, farMesh;
+    Ref<ModelGroup> group;  // that draws it with others
 };

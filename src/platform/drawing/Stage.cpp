@@ -9,6 +9,7 @@
 #include "platform/drawing/BeamView.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/Fonts.h"
+#include "platform/drawing/ModelGroup.h"
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/RenderQuality.h"
@@ -23,13 +24,17 @@ REGISTER(BeamView)
 
 namespace {
 std::vector<ModelView*> models;
+std::vector<ModelGroup*> groups;
 std::vector<CameraView*> cameras;
 std::vector<SkyView*> skies;
 std::vector<BeamView*> beams;
 std::vector<SoftView*> softs;
 }  // namespace
 
-void ModelView::OnEnabled() { models.push_back(this); }
+void ModelView::OnEnabled() {
+    models.push_back(this);
+    group = groups.empty() ? nullptr : Object().GetComponentInParent<ModelGroup>();
+}
 void ModelView::OnDisabled() { std::erase(models, this); }
 std::span<const Material> ModelView::Materials() const {
     if (!materials.empty() || !model) return materials;
@@ -38,6 +43,14 @@ std::span<const Material> ModelView::Materials() const {
 Material& ModelView::OwnMaterial(size_t slot) {
     if (materials.empty() && model) materials = model->materials;
     return materials.at(slot);
+}
+void ModelGroup::OnEnabled() {
+    groups.push_back(this);
+    for (ModelView* view : Object().GetComponentsInChildren<ModelView>(true)) view->group = this;
+}
+void ModelGroup::OnDisabled() {
+    std::erase(groups, this);
+    for (ModelView* view : Object().GetComponentsInChildren<ModelView>(true)) view->group = nullptr;
 }
 void CameraView::OnEnabled() { cameras.push_back(this); }
 void CameraView::OnDisabled() { std::erase(cameras, this); }
@@ -103,13 +116,15 @@ bool Stage::Fill(Picture& picture) {
         const glm::vec3 middle = place * glm::vec4((mesh->Min() + mesh->Max()) * 0.5f, 1);
         const float reach = glm::distance(mesh->Min(), mesh->Max()) / 2;
         const bool isFar = glm::distance(middle, picture.camera.position) - reach > detailDistance;
-        picture.models.push_back({.mesh = isFar ? view->GetFarMesh() : mesh,
-                                  .materials = view->Materials(),
-                                  .transform = place,
-                                  .castsShadow = view->castsShadow && !view->isScenery,
-                                  .isScenery = view->isScenery,
-                                  .layer = view->Object().layer});
+        const Model model{.mesh = isFar ? view->GetFarMesh() : mesh,
+                          .materials = view->Materials(),
+                          .transform = place,
+                          .castsShadow = view->castsShadow && !view->isScenery,
+                          .isScenery = view->isScenery,
+                          .layer = view->Object().layer};
+        view->group ? view->group->Add(model) : picture.models.push_back(model);
     }
+    for (ModelGroup* group : groups) group->ShowIn(picture);
     picture.soft.SetCamera(picture.camera);
     for (SoftView* view : softs) view->Draw(picture.soft);
     return true;

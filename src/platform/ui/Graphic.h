@@ -32,8 +32,8 @@ protected:
 
     virtual void Paint(Painter& painter) const = 0;
     virtual LayoutSizes Measure(int /*axis*/) const { return {}; }
-    /// Whether nothing behind its rectangle can be seen.
-    virtual bool IsOpaque() const { return false; }
+    /// How much it hides of all that is behind its rectangle, up to 1.
+    virtual float Cover() const { return 0; }
     /// Its look changed.
     void Changed() { changes++; }
     /// Its colour and tint together.

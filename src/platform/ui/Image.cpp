@@ -69,11 +69,11 @@ void Image::Paint(Painter& painter) const {
     painter.Finish();  // while the wedges live
 }
 
-bool Image::IsOpaque() const {
+float Image::Cover() const {
     const bool isFull = fillMethod == FillMethod::None || fillAmount >= 1;
-    const bool isBox = sprite.shape == Sprite::Shape::Box && sprite.corner == 0 && sprite.edge.a == 0 &&
-                       sprite.upper.a >= 1 && sprite.lower.a >= 1;
-    return isFull && (isBox || sprite.IsEmpty()) && Mixed().a >= 1;
+    const bool isBox = sprite.shape == Sprite::Shape::Box && sprite.corner == 0 && sprite.edge.a == 0;
+    if (!isFull || (!isBox && !sprite.IsEmpty())) return 0;
+    return Mixed().a * (sprite.IsEmpty() ? 1 : std::min(sprite.upper.a, sprite.lower.a));
 }
 
 void Image::PaintSprite(Painter& painter) const {

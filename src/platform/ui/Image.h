@@ -24,7 +24,7 @@ public:
 
 private:
     void Paint(Painter& painter) const override;
-    bool IsOpaque() const override;
+    float Cover() const override;
     void PaintSprite(Painter& painter) const;
 
     Sprite sprite;

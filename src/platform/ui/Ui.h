@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <glm/vec2.hpp>
 #include <vector>
 
@@ -15,9 +16,12 @@ SceneObject* Front(glm::vec2 pixel);
 
 /// The step of the frame in which everything finds its place.
 void Arrange();
-/// All that shows now, in pixels, for the window's renderer. Only a canvas on which something changed is
-/// drawn anew.
+/// All that shows now, in pixels, for the window's renderer. Only widgets near one that changed are drawn
+/// anew.
 ImDrawData& Draw();
-/// Whether something that was drawn last hides the whole scene, which then need not be drawn.
-bool HidesScene();
+/// Stays the same as long as the same is drawn.
+uint64_t Version();
+/// How much of the whole scene is hidden by what was drawn last: 1 behind a screen, which lets nobody see it,
+/// less behind the shade of a popup.
+float SceneCover();
 }  // namespace Ui

@@ -7,22 +7,26 @@
 #include "platform/ui/Painter.h"
 #include "platform/ui/Sheets.h"
 
-/// Keeps each canvas's drawing until something on it changes.
+/// Keeps the drawing of each few widgets until something on one of them changes.
 class UiDrawing {
 public:
     ImDrawData& Draw();
-    /// Whether nothing can be seen behind what was drawn last.
-    bool HidesScene() const { return hidesScene; }
+    uint64_t Version() const { return version; }
+    float SceneCover() const { return sceneCover; }
 
 private:
+    /// Some widgets that are drawn one after another.
+    struct Piece {
+        std::unique_ptr<ImDrawList> list;
+        uint64_t signature = 0;  // of all that it shows
+        float cover = 0;         // how much of the whole screen's width and height it hides
+    };
     struct Sheet {
         const Canvas* canvas;
-        std::unique_ptr<ImDrawList> list;
-        uint64_t signature;  // of all that it shows
-        bool isShown;
-        bool hidesAll;  // that is behind it
+        std::vector<Piece> pieces;
+        size_t used = 0;  // of the pieces
+        bool isShown = false;
     };
-    struct Signing;
     struct Painting;
     Sheet& Find(const Canvas& canvas);
 
@@ -30,5 +34,6 @@ private:
     std::vector<Sheet> sheets;
     std::vector<ImDrawList*> lists;
     ImDrawData data;
-    bool hidesScene = false;
+    uint64_t version = 0;
+    float sceneCover = 0;
 };

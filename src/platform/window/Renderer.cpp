@@ -133,34 +133,57 @@ void Renderer::Resize(glm::ivec2 newSize, int newWidth) {
         "pixel", filament::math::float2(1.0f / static_cast<float>(width), 1.0f / static_cast<float>(height)));
 }
 
-void Renderer::Prepare(Picture& picture, const ImDrawData* uiData) {
+bool Renderer::Prepare(Picture& picture, const ImDrawData* uiData, bool mayKeepScene) {
     const glm::ivec2 now = window.PixelSize();
     const RenderQuality& quality = RenderQuality::Current();
     const int width =
         std::min(static_cast<int>(static_cast<float>(now.x) * quality.renderScale), quality.widestScene);
-    if ((now != size || width != sceneWidth) && now.x > 0 && now.y > 0) Resize(now, width);
-    showsScene = !uiData || !Ui::HidesScene();
+    if ((now != size || width != sceneWidth) && now.x > 0 && now.y > 0) {
+        Resize(now, width);
+        mayKeepScene = false;
+    }
+    constexpr float shade = 0.3f;  // of a popup; under a darker one nobody sees how smoothly the scene moves
+    const float cover = uiData ? Ui::SceneCover() : 0;
+    const bool showsScene = cover < 1, keepsScene = mayKeepScene && hasNewScene && cover > shade;
     finish->Show(showsScene);
-    if (showsScene) scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
-    finish->values->setParameter("rush", picture.camera.rush);
-    finish->values->setParameter("car", OvalAround(picture.camera, size));
-    ui->Show(uiData);
+    if (!showsScene) {
+        // Only a frame hands it over.
+        window.isStale |= scene->SendAhead(picture);
+    } else if (!keepsScene) {
+        scene->Show(picture, static_cast<float>(size.x) / static_cast<float>(size.y));
+        finish->values->setParameter("rush", picture.camera.rush);
+        finish->values->setParameter("car", OvalAround(picture.camera, size));
+    }
+    if (const uint64_t version = uiData ? Ui::Version() : 0; version != sentUi) {
+        sentUi = version;
+        ui->Show(uiData);
+    }
+    return showsScene && !keepsScene;
+}
+
+void Renderer::Render(bool withScene) {
+    if (withScene) scene->Render(*renderer);
+    renderer->render(screenView);
+    hasNewScene = withScene;
+    shownUi = sentUi;
+    window.isStale = false;
 }
 
 bool Renderer::Draw(Picture& picture, const ImDrawData* uiData) {
-    Prepare(picture, uiData);  // first, since materials are taken over as a frame begins
+    // First, since materials are taken over as a frame begins.
+    const bool withScene = Prepare(picture, uiData, !window.isStale);
+    const bool isSame = uiData && Ui::SceneCover() >= 1 && sentUi == shownUi && !window.isStale;
+    if (isSame) return true;
     if (!renderer->beginFrame(swapChain)) return false;
-    if (showsScene) scene->Render(*renderer);
-    renderer->render(screenView);
+    Render(withScene);
     renderer->endFrame();
     return true;
 }
 
 bool Renderer::Screenshot(Picture& picture, const ImDrawData* uiData, const std::string& file) {
-    Prepare(picture, uiData);
+    const bool withScene = Prepare(picture, uiData, false);
     while (!renderer->beginFrame(swapChain)) engine->flushAndWait();
-    if (showsScene) scene->Render(*renderer);
-    renderer->render(screenView);
+    Render(withScene);
     std::vector<unsigned char> pixels(static_cast<size_t>(size.x * size.y) * 4);
     renderer->readPixels(0, 0, static_cast<uint32_t>(size.x), static_cast<uint32_t>(size.y),
                          {pixels.data(), pixels.size(), Texture::Format::RGBA, Texture::Type::UBYTE});

@@ -26,7 +26,8 @@ class Window;
 /// The scene goes to a texture of linear light, which a last full-screen pass brings to the screen's colours
 /// (see materials/finish.mat); the interface is drawn over that at full resolution. Filament's own
 /// post-processing stays off: it breaks on software OpenGL, and this way a test's screenshot looks like a
-/// phone's screen. While a screen hides the scene, that isn't drawn.
+/// phone's screen. While a screen hides the scene, that isn't drawn, and while nothing on such a screen
+/// changes, nothing is. Behind a popup the scene is drawn every other time.
 class Renderer {
 public:
     explicit Renderer(Window& window);
@@ -40,7 +41,9 @@ public:
     bool Screenshot(Picture& picture, const ImDrawData* ui, const std::string& file);
 
 private:
-    void Prepare(Picture& picture, const ImDrawData* ui);
+    /// Answers whether the scene is drawn, too.
+    bool Prepare(Picture& picture, const ImDrawData* ui, bool mayKeepScene);
+    void Render(bool withScene);
     void Resize(glm::ivec2 newSize, int newWidth);
 
     Window& window;
@@ -57,6 +60,8 @@ private:
     std::unique_ptr<SceneDrawer> scene;
     std::unique_ptr<UiDrawer> ui;
     glm::ivec2 size{0};
-    int sceneWidth = 0;  // of its texture
-    bool showsScene = true;
+    int sceneWidth = 0;        // of its texture
+    bool hasNewScene = false;  // the last picture
+    uint64_t sentUi = 0;       // its version
+    uint64_t shownUi = 0;      // that of the picture in the window
 };

@@ -174,6 +174,18 @@ void SceneDrawer::Show(Picture& picture, float aspect) {
     if (frame % framesToKeepMesh == 0) ForgetUnusedMeshes();
 }
 
+bool SceneDrawer::SendAhead(const Picture& picture) {
+    constexpr size_t most = 50'000;  // vertices of one frame
+    size_t sent = 0;
+    for (const Model& model : picture.models) {
+        if (!model.mesh || model.mesh->Indices().empty() || meshes.contains(model.mesh->Version())) continue;
+        Upload(*model.mesh);
+        sent += model.mesh->Vertices().size();
+        if (sent >= most) break;
+    }
+    return sent > 0;
+}
+
 void SceneDrawer::ShowTo(Place& place, const Picture& picture, int layer) {
     uint8_t seenBy = picture.camera.layers >> layer & 1;
     for (size_t i = 1; i < sightCount; i++) seenBy |= (picture.over[i - 1].layers >> layer & 1) << i;

@@ -41,6 +41,14 @@ void UiDrawer::Bind(MaterialInstance& piece) {
                                            static_cast<float>(boundPortraits->getHeight()));
 }
 
+void UiDrawer::BindAtlases() {
+    glyphs.Get();
+    Texture* now = portraits.Get();
+    if (now == boundPortraits) return;
+    boundPortraits = now;
+    for (MaterialInstance* piece : pieces) Bind(*piece);
+}
+
 void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount) {
     if (vertexCount <= vertexRoom && indexCount <= indexRoom && pieceCount <= pieces.size()) return;
     vertexRoom = std::max(vertexRoom, vertexCount * 3 / 2);
@@ -79,61 +87,60 @@ void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount)
 }
 
 void UiDrawer::Show(const ImDrawData* data) {
-    size_t pieceCount = 0;
-    if (data && data->TotalVtxCount > 0) {
-        glyphs.Get();
-        if (Texture* now = portraits.Get(); now != boundPortraits) {
-            boundPortraits = now;
-            for (MaterialInstance* piece : pieces) Bind(*piece);
-        }
-        for (int i = 0; i < data->CmdListsCount; i++)
-            pieceCount += static_cast<size_t>(data->CmdLists[i]->CmdBuffer.Size);
-        Reserve(static_cast<size_t>(data->TotalVtxCount), static_cast<size_t>(data->TotalIdxCount),
-                pieceCount);
-    }
+    runs.clear();
+    if (data && data->TotalVtxCount > 0) Send(*data);
     if (pieces.empty()) return;
-
     auto& renderables = engine.getRenderableManager();
     const auto renderable = renderables.getInstance(entity);
-    size_t piece = 0;
-    if (pieceCount > 0) {
-        const auto vertexBytes = static_cast<size_t>(data->TotalVtxCount) * sizeof(ImDrawVert);
-        const auto indexBytes = static_cast<size_t>(data->TotalIdxCount) * sizeof(uint32_t);
-        auto* vertex = static_cast<ImDrawVert*>(std::malloc(vertexBytes));
-        auto* index = static_cast<uint32_t*>(std::malloc(indexBytes));
-        auto release = [](void* buffer, size_t, void*) { std::free(buffer); };
-        backend::BufferDescriptor vertexBuffer(vertex, vertexBytes, release),
-            indexBuffer(index, indexBytes, release);
-
-        size_t firstVertex = 0, firstIndex = 0;
-        for (int i = 0; i < data->CmdListsCount; i++) {
-            const ImDrawList& list = *data->CmdLists[i];
-            std::copy(list.VtxBuffer.begin(), list.VtxBuffer.end(), vertex + firstVertex);
-            for (const ImDrawCmd& command : list.CmdBuffer) {
-                const ImVec2 origin = data->DisplayPos, size = data->DisplaySize;
-                const float left = std::max(command.ClipRect.x - origin.x, 0.0f);
-                const float top = std::max(command.ClipRect.y - origin.y, 0.0f);
-                const float right = std::min(command.ClipRect.z - origin.x, size.x);
-                const float bottom = std::min(command.ClipRect.w - origin.y, size.y);
-                if (command.ElemCount == 0 || command.UserCallback || right <= left || bottom <= top)
-                    continue;
-
-                const auto offset = static_cast<uint32_t>(firstVertex + command.VtxOffset);
-                const ImDrawIdx* from = list.IdxBuffer.Data + command.IdxOffset;
-                for (unsigned n = 0; n < command.ElemCount; n++) index[firstIndex + n] = offset + from[n];
-                renderables.setGeometryAt(renderable, piece, Triangles::TRIANGLES, vertices, indices,
-                                          firstIndex, command.ElemCount);
-                auto pixel = [](float value) { return static_cast<uint32_t>(std::lround(value)); };
-                pieces[piece++]->setScissor(pixel(left), pixel(size.y - bottom), pixel(right - left),
-                                            pixel(bottom - top));
-                firstIndex += command.ElemCount;
-            }
-            firstVertex += static_cast<size_t>(list.VtxBuffer.Size);
-        }
-        vertices->setBufferAt(engine, 0, std::move(vertexBuffer));
-        indices->setBuffer(engine, std::move(indexBuffer));
+    for (size_t i = 0; i < runs.size(); i++) {
+        const Run& run = runs[i];
+        renderables.setGeometryAt(renderable, i, Triangles::TRIANGLES, vertices, indices, run.firstIndex,
+                                  run.indexCount);
+        pieces[i]->setScissor(run.left, run.bottom, run.width, run.height);
     }
-    for (size_t i = piece; i < used; i++)
+    for (size_t i = runs.size(); i < used; i++)
         renderables.setGeometryAt(renderable, i, Triangles::TRIANGLES, vertices, indices, 0, 0);
-    used = piece;
+    used = runs.size();
+}
+
+void UiDrawer::Send(const ImDrawData& data) {
+    const auto vertexBytes = static_cast<size_t>(data.TotalVtxCount) * sizeof(ImDrawVert);
+    const auto indexBytes = static_cast<size_t>(data.TotalIdxCount) * sizeof(uint32_t);
+    auto* vertex = static_cast<ImDrawVert*>(std::malloc(vertexBytes));
+    auto* index = static_cast<uint32_t*>(std::malloc(indexBytes));
+    auto release = [](void* buffer, size_t, void*) { std::free(buffer); };
+    backend::BufferDescriptor vertexBuffer(vertex, vertexBytes, release),
+        indexBuffer(index, indexBytes, release);
+
+    size_t firstVertex = 0, firstIndex = 0;
+    for (int i = 0; i < data.CmdListsCount; i++) {
+        const ImDrawList& list = *data.CmdLists[i];
+        std::copy(list.VtxBuffer.begin(), list.VtxBuffer.end(), vertex + firstVertex);
+        for (const ImDrawCmd& command : list.CmdBuffer) {
+            const ImVec2 origin = data.DisplayPos, size = data.DisplaySize;
+            const float left = std::max(command.ClipRect.x - origin.x, 0.0f);
+            const float top = std::max(command.ClipRect.y - origin.y, 0.0f);
+            const float right = std::min(command.ClipRect.z - origin.x, size.x);
+            const float bottom = std::min(command.ClipRect.w - origin.y, size.y);
+            if (command.ElemCount == 0 || command.UserCallback || right <= left || bottom <= top) continue;
+
+            const auto offset = static_cast<uint32_t>(firstVertex + command.VtxOffset);
+            const ImDrawIdx* from = list.IdxBuffer.Data + command.IdxOffset;
+            for (unsigned n = 0; n < command.ElemCount; n++) index[firstIndex + n] = offset + from[n];
+            auto pixel = [](float value) { return static_cast<uint32_t>(std::lround(value)); };
+            const Run run{pixel(left), pixel(size.y - bottom), pixel(right - left), pixel(bottom - top),
+                          firstIndex,  command.ElemCount};
+            if (!runs.empty() && runs.back().IsCutLike(run)) {
+                runs.back().indexCount += run.indexCount;
+            } else {
+                runs.push_back(run);
+            }
+            firstIndex += command.ElemCount;
+        }
+        firstVertex += static_cast<size_t>(list.VtxBuffer.Size);
+    }
+    BindAtlases();
+    Reserve(static_cast<size_t>(data.TotalVtxCount), static_cast<size_t>(data.TotalIdxCount), runs.size());
+    vertices->setBufferAt(engine, 0, std::move(vertexBuffer));
+    indices->setBuffer(engine, std::move(indexBuffer));
 }

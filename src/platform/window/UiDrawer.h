@@ -2,6 +2,8 @@
 #include <filament/Engine.h>
 #include <utils/Entity.h>
 
+#include <cstdint>
+#include <tuple>
 #include <vector>
 
 class AtlasTexture;
@@ -16,8 +18,20 @@ public:
     void Show(const ImDrawData* data);
 
 private:
+    /// Triangles that are cut off at the same edges.
+    struct Run {
+        uint32_t left, bottom, width, height;
+        size_t firstIndex, indexCount;
+        bool IsCutLike(const Run& other) const {
+            return std::tie(left, bottom, width, height) ==
+                   std::tie(other.left, other.bottom, other.width, other.height);
+        }
+    };
+
     /// Lets a piece draw with the atlases.
     void Bind(filament::MaterialInstance& piece);
+    void BindAtlases();
+    void Send(const ImDrawData& data);
     void Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount);
 
     filament::Engine& engine;
@@ -26,7 +40,8 @@ private:
     filament::Texture* boundPortraits = nullptr;
     filament::VertexBuffer* vertices = nullptr;
     filament::IndexBuffer* indices = nullptr;
-    std::vector<filament::MaterialInstance*> pieces;  // one for each clipped run of triangles
+    std::vector<Run> runs;
+    std::vector<filament::MaterialInstance*> pieces;  // one for each run
     utils::Entity entity;
     size_t vertexRoom = 0, indexRoom = 0, used = 0;
 };

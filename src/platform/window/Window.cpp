@@ -167,6 +167,10 @@ void Window::Read() {
                 break;
             case SDL_WINDOWEVENT:
                 switch (event.window.event) {
+                    case SDL_WINDOWEVENT_EXPOSED:
+                    case SDL_WINDOWEVENT_SIZE_CHANGED:
+                        isStale = true;
+                        break;
                     case SDL_WINDOWEVENT_FOCUS_GAINED:
                         focused = true;
                         break;
@@ -188,6 +192,7 @@ void Window::Read() {
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
                 paused = false;
+                isStale = true;
                 break;
             case SDL_QUIT:
                 quit = true;

@@ -17,6 +17,8 @@ public:
     bool focused = true;
     bool paused = false;  // minimised, or the phone shows another program
     bool quit = false;
+    bool isStale =
+        true;  // it doesn't show the last picture: something has covered it, or it has another size
 
     /// Sleeps until the next frame is due, 60 times a second.
     void WaitForNextFrame();
