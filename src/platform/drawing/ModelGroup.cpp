@@ -21,6 +21,7 @@ void ModelGroup::ShowIn(Picture& picture) {
         Model whole = models[0];
         whole.mesh = &mesh;
         whole.materials = materials;
+        whole.castsShadow = std::ranges::any_of(models, &Model::castsShadow);
         picture.models.push_back(whole);
     }
     models.clear();
@@ -48,8 +49,8 @@ bool ModelGroup::IsSameAsBefore() {
 void ModelGroup::Join() {
     materials.clear();
     const auto isLikeFirst = [&](const Model& model) {
-        return model.castsShadow == models[0].castsShadow && model.isScenery == models[0].isScenery &&
-               model.layer == models[0].layer && !model.materials.empty();
+        return model.isScenery == models[0].isScenery && model.layer == models[0].layer &&
+               !model.materials.empty();
     };
     if (models.size() < 2 || !std::ranges::all_of(models, isLikeFirst)) return;
     Mesh whole;

@@ -22,8 +22,8 @@ public:
     ~SceneDrawer();
 
     void Show(Picture& picture, float aspect);
-    /// Sends some of what the picture needs to the graphics card, before anybody sees it. Answers whether there
-    /// was anything.
+    /// Sends some of what the picture needs to the graphics card, before anybody sees it. Answers whether
+    /// there was anything.
     bool SendAhead(const Picture& picture);
     void SetTarget(filament::RenderTarget* target, const filament::Viewport& size);
     void Render(filament::Renderer& renderer);
