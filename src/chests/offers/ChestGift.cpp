@@ -6,6 +6,8 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
+#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
@@ -32,6 +34,11 @@ struct CounterHold {
 
 ChestType OneTierUp(ChestType free) {
     return std::min(ChestType::MYTHICAL, static_cast<ChestType>(static_cast<int>(free) + 1));
+}
+
+ButtonTypeForAnalytics RewardedButton(ChestType type) {
+    const std::string name = "rw" + Utilities::GameUtilities::GetChestName(type) + "CarChestButton";
+    return EnumFrom<ButtonTypeForAnalytics>(name).value_or(ButtonTypeForAnalytics::none);
 }
 
 void ChestGift::Queue(ChestType type) { chestManager->AddChest(type, ChestDropType::idle, true); }

@@ -3,6 +3,7 @@
 #include "platform/injection/Inject.h"
 #include "platform/tasks/Task.h"
 
+enum class ButtonTypeForAnalytics;
 enum class ChestType;
 inline namespace Enums {
 enum class CustomizationChestOpenType;
@@ -15,6 +16,8 @@ namespace Chest {
 
 /// What an ad brings instead of a free chest.
 ChestType OneTierUp(ChestType free);
+/// What analytics call the button of this ad.
+ButtonTypeForAnalytics RewardedButton(ChestType type);
 
 /// Gives the player the chest that he took, and opens it before his eyes.
 class ChestGift : public Injectable {

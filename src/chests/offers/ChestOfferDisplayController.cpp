@@ -102,6 +102,7 @@ void ChestOfferDisplayController::Initialize() {
 void ChestOfferDisplayController::ShowOffer() {
     freeOfferDisplay->Initialize(_offer.Free);
     rwdOfferDisplay->Initialize(_offer.Rewarded);
+    rwdOfferDisplay->chestClaimButton->buttonType = RewardedButton(_offer.Rewarded);
     for (const Ref<ChestOfferDisplay> display : {freeOfferDisplay.Get(), rwdOfferDisplay.Get()}) {
         display->UpdateOfferDuration(offerTimer->GetProgress(timerKey));
         display->ShowOrHideOffer(true);

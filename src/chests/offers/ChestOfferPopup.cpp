@@ -122,6 +122,7 @@ void ChestOfferPopup::Begin() {
     _rwChestType = OneTierUp(*next);
     freeChestItem->Initialize(_freeChestType);
     rewardedChestItem->Initialize(_rwChestType);
+    rewardedChestItem->chestClaimButton->buttonType = RewardedButton(_rwChestType);
     GenerateRandomUpgrade();
 }
 

@@ -7,6 +7,7 @@
 #include "core/data/looks/CountryFlagSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/QXButton.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Screens.h"
@@ -110,7 +111,8 @@ REGISTER(WeekendContent)
 /// The way there and back, and the pass.
 class WeekendFooter final : public WeekendPart {
 public:
-    Ref<Button> enterButton, exitButton, passButton;
+    Ref<Button> enterButton, exitButton;
+    Ref<QXButton> passButton;
     Ref<Label> passText;
     FIELDS(enterButton, exitButton, passButton, passText)
 
@@ -129,6 +131,7 @@ private:
         enterButton->Object().SetActive(!Hub::WeekendEventLoaded);
         exitButton->Object().SetActive(Hub::WeekendEventLoaded);
         passButton->SetInteractable(!hasPass);
+        passButton->buttonType = WeekendEvent::Find(Event().EventType)->popupPassButton;
         passText->SetText(hasPass ? "PASS ACTIVE" : "EVENT PASS");
     }
 

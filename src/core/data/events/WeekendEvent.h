@@ -48,7 +48,8 @@ public:
     AssetRef<IAP::IAPPurchasable> pass;
     RewardType passReward = RewardType::None;
     Sprite passSprite;
-    ButtonTypeForAnalytics passButton{};  // that sells it in the shop
+    ButtonTypeForAnalytics passButton{};       // that sells it in the shop
+    ButtonTypeForAnalytics popupPassButton{};  // that leads to it from the event's popup
 
     std::vector<WeekendEventData> challenges;
     Scriptables::UIEventBgMapping look;  // of its screens
@@ -56,7 +57,7 @@ public:
     FIELDS(event, turn, place, analyticsName, environment, hasSandSmoke, hallDecor, hallPicture,
            collectionEntry, collectionPlace, collectionReward, region, league, chest, chestReward,
            chestSprite, chestSource, carChestSource, shopChest, shopChestX10, shopLook, passProduct, pass,
-           passReward, passSprite, passButton, challenges, look)
+           passReward, passSprite, passButton, popupPassButton, challenges, look)
 
     /// In the order of their `turn`.
     static const std::vector<AssetRef<WeekendEvent>>& All();
