@@ -3,13 +3,17 @@
 #include "SeasonedPlayer.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/app/Frame.h"
@@ -80,6 +84,14 @@ const AdButton buttons[] = {
          return Hub::GetTotalDungeonKeyAmount() - tickets;
      },
      2},
+    {"BetterChest", [] { Hub::ChangeScreen(ScreenType::ChestOfferPopup); },
+     "ChestOfferPopup/Panel/Offers/Rewarded/Claim",
+     [] { return static_cast<double>(Get<ChestSystem::IChestManager>().TotalChestCount()); }, 1},
+    {"Investor", [] { Hub::ChangeScreen(ScreenType::InvestorBooster); }, "InvestorBooster/Panel/claimButton",
+     [] { return Hub::GetOfferStatus(OfferType::IncomeBoost) ? 1.0 : 0.0; }, 1},
+    {"RaceCar",
+     [] { Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::Garage); },
+     "Idle/Panel/Boosts/F1/Default", [] { return Hub::FormulaActive ? 1.0 : 0.0; }, 1},
     {"OfflineEarning",
      [] {
          Hub::GetOfflineEarningReward.Add(+[] { return 100.0; });
