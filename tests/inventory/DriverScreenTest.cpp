@@ -58,8 +58,12 @@ TEST_F(DriverScreenTest, TheFirstLessonLeadsToWearingSomething) {
     Open(false);
     Taps::Tap(*Taps::MiddleOf(Find("DriverScreen/Panel/Inventory/Back")));  // out of reach
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::DriverScreen);
+    static const InventorySystem::BaseInventoryItem* tapped;
+    Inventory::OnInventoryItemSelected.Add(
+        +[](const OwnedItem&, const InventorySystem::BaseInventoryItem& item) { tapped = &item; });
     TapItem(0, 0);
     Taps::Tap(*Taps::MiddleOf(Find("DriverScreen/Item/Group/Card/Close")));
+    Inventory::OnInventoryItemSelected(suit, *tapped);  // a second tap, just before he wears it
     Tap("DriverScreen/Item/Group/Card/Buttons/Wear");
     EXPECT_EQ(Worn(ItemType::OutfitTab), suit);
     EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::InventoryInside));

@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "Lives.h"
+#include "core/data/levels/UpgradeQuest.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
@@ -7,6 +8,7 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
@@ -165,6 +167,24 @@ TEST_F(TimeRaceTest, EveryRewardIsPaidOnceWhateverThePlayerChooses) {
     EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
     Close("NoThanks");
     EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
+}
+
+TEST_F(TimeRaceTest, ItsGearsArePaidNeitherThenNorAfterwards) {
+    auto& generators = Get<Interfaces::ICarUpgradeQuestHolderProvider>();
+    for (UpgradeQuest_A& generator : generators.GetCurrentLevelQuests()) generator.IsUnlocked = true;
+    generators.SaveCurrentLevelQuestData();
+    const auto shift = [this](int gear) {
+        const double before = Hub::GetSoftCurrency();
+        Parameter<int>("Gear").SetValue(gear);
+        Play(0.05);
+        return Hub::GetSoftCurrency() - before;
+    };
+    shift(1);
+    Parameter<bool>("RaceActive").SetValue(true);
+    EXPECT_EQ(shift(2), 0);
+    Parameter<bool>("RaceActive").SetValue(false);
+    EXPECT_EQ(shift(2), 0);
+    EXPECT_GT(shift(3), 0);
 }
 
 TEST_F(TimeRaceTest, OneRaceAfterTheOther) {
