@@ -264,6 +264,8 @@ TEST_F(EventTest, AWeekendHasOnePassAndASecondPaymentWaitsForTheNextWeekendThere
     EXPECT_TRUE(Weekend().IsPassActive);
     buy();
     EXPECT_EQ(TextOf("EventBuyPass/Panel/Buy/Price"), "ACTIVE");
+    EXPECT_TRUE(Taps::Press("EventBuyPass/Panel/Close"));
+    EXPECT_FALSE(Hub::IsScreenActive(ScreenType::EventBuyPass));
     EXPECT_FALSE(SaveSystem::Has(Events::Model::WaitingPasses::key));
     const RewardType pass = WeekendEvent::Find(country)->passReward;
     RewardKind::Of(pass).give({.rewardType = pass, .quantity = 1});  // paid on another phone, say

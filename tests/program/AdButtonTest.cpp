@@ -89,8 +89,7 @@ const AdButton buttons[] = {
      [] { return static_cast<double>(Get<ChestSystem::IChestManager>().TotalChestCount()); }, 1},
     {"Investor", [] { Hub::ChangeScreen(ScreenType::InvestorBooster); }, "InvestorBooster/Panel/claimButton",
      [] { return Hub::GetOfferStatus(OfferType::IncomeBoost) ? 1.0 : 0.0; }, 1},
-    {"RaceCar",
-     [] { Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::Garage); },
+    {"RaceCar", [] { Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::Garage); },
      "Idle/Panel/Boosts/F1/Default", [] { return Hub::FormulaActive ? 1.0 : 0.0; }, 1},
     {"OfflineEarning",
      [] {
