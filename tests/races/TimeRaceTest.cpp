@@ -91,6 +91,13 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
     EXPECT_TRUE(Get<IRaceFunnelDataProvider>().RaceCompleted(race.RaceFunnelId));
     EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
     EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2);
+
+    constexpr const char* end = "RaceScreen/Panel/LastMeters";
+    Close("NoThanks");
+    Get<TimeRaces>().Enter();
+    PlayUntil([] { return Hub::RecentMainScreen == ScreenType::RaceScreen; });
+    Play(0.5);
+    EXPECT_FALSE(World::FindObject(end));  // while the next one is counted down
 }
 
 TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
