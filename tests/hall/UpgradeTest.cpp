@@ -1,12 +1,15 @@
 #include "GameTest.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Drivers.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "hall/upgrades/DriverUpgrade.h"
@@ -67,6 +70,27 @@ TEST_F(UpgradeTest, WhatTheDriverLearnsIsFeltAndLasts) {
     PlayToTheRoad();
     EXPECT_EQ(Hub::GetCurrentDriverUpgrade()->levelId, 5);
     EXPECT_FLOAT_EQ(Get<Interfaces::IGearSettingsProvider>().GetGearShiftUpInterval(), shift);
+}
+
+TEST_F(UpgradeTest, StepsTunedOnTheRoadPayForLessonsAlsoThoseOfBefore) {
+    Balance("WrenchCount").SetValue(50);
+    Hub::OnPanelChanged(PanelType::Tuning);
+    Play(1);
+    EXPECT_EQ(Balance("ArcadeWrenchCount").Value(), 0);
+    Hub::CompleteTuning();
+    Play(3);
+    const double wrenches = Balance("ArcadeWrenchCount").Value();
+    EXPECT_GT(wrenches, 0);
+
+    // As a save of the time when only the hall gave them.
+    Hub::RemoveArcadeWrench(wrenches);
+    Get<GenericParameter<bool>>("OldStepsGaveWrenches").SetValue(false);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    for (int start = 0; start < 2; start++) {
+        Restart();
+        PlayToTheRoad();
+        EXPECT_EQ(Balance("ArcadeWrenchCount").Value(), wrenches);
+    }
 }
 
 TEST_F(UpgradeTest, TheLadderEnds) {

@@ -13,7 +13,7 @@ namespace EventManager = Managers::EventManager;
 
 namespace UI::Tuning {
 
-/// In the hall a step is paid with money, and gives wrenches for the driver.
+/// In the hall a step is paid with money, and one sees the wrenches that it gives the driver.
 class ArcadeTuningSection final : public TuningSection {
 public:
     Ref<Label> wrenchText;
@@ -38,7 +38,7 @@ private:
     }
     double GetBalance() const override { return EventManager::GetSoftCurrency(); }
     void Pay(double cost) const override { EventManager::RemoveSoftCurrency(cost); }
-    void OnBought() override { _actionHandler->HandleCurrencyFly(_reward, true); }
+    void OnBought() override { _actionHandler->HandleCurrencyFly(_reward, false); }
 
     Inject<ArcadeTuningCostHolderSO> costs{this};
     double _reward = 0;
