@@ -122,7 +122,7 @@ TEST_F(ThrottleTest, StaminaFillsWhileTheThrottleIsHeldAndThenForcesRelease) {
     EXPECT_NEAR(Stamina(), 0.7f, 0.02f);
     Set("StaminaValue", 0.5f);
 
-    // An item of the driver stops the gauge, whatever the throttle does.
+    // An item of the driver stops the gauge while he holds on.
     Set("FreezeStamina", true);
     const float frozen = Stamina();
     Set("ReleaseInputRequest", true);
@@ -131,6 +131,13 @@ TEST_F(ThrottleTest, StaminaFillsWhileTheThrottleIsHeldAndThenForcesRelease) {
     Set("FreezeStamina", false);
     Play(0.6);
     EXPECT_NEAR(Stamina(), frozen + 0.1f, 0.01f);
+    Set("FreezeStamina", true);
+    Set("ReleaseInputRequest", false);
+    Play(0.4);
+    EXPECT_NEAR(Stamina(), frozen, 0.02f);
+    Set("ReleaseInputRequest", true);
+    Play(0.4);
+    EXPECT_GT(Stamina(), frozen + 0.05f);
 
     // Another takes a third off, and the gauge fills on, with pictures that show it and without.
     for (const bool hasPictures : {false, true}) {

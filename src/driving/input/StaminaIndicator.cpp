@@ -10,9 +10,13 @@ namespace UI::Screens::IdleScreen {
 REGISTER(StaminaIndicator)
 
 void StaminaIndicator::OnEnabled() {
-    Listen(carThrottleInput->OnValueUpdated, &StaminaIndicator::CheckThrottleInput);
+    Listen(carThrottleInput->OnValueUpdated, [this] {
+        // Whoever lets go rests, and a freeze would only keep him from it.
+        if (!carThrottleInput->Value() && freezeStamina->Value()) freezeStamina->SetValue(false);
+        CheckThrottleInput();
+    });
     Listen(staminaValue->OnValueUpdated, &StaminaIndicator::StaminaUpdated);
-    Listen(freezeStamina->OnValueUpdated, &StaminaIndicator::FreezeStamina);
+    Listen(freezeStamina->OnValueUpdated, &StaminaIndicator::CheckThrottleInput);
     Listen(instantStamina->OnValueUpdated, &StaminaIndicator::InstantStamina);
     Listen(Managers::EventManager::CalculateReachableSpeed, &StaminaIndicator::CheckThrottleInput);
     CheckThrottleInput();
@@ -29,7 +33,12 @@ void StaminaIndicator::OnDisabled() {  // the gauge itself goes on
 }
 
 void StaminaIndicator::CheckThrottleInput() {
-    if (!freezeStamina->Value()) carThrottleInput->Value() ? Fill() : Drain();
+    if (!carThrottleInput->Value())
+        Drain();
+    else if (freezeStamina->Value())
+        gaugeTween.Kill();
+    else
+        Fill();
 }
 
 void StaminaIndicator::Fill() {
@@ -61,8 +70,6 @@ void StaminaIndicator::StaminaUpdated() {
     // Others may write it too: the gauge goes on from there.
     if (staminaValue->Value() != ownValue) CheckThrottleInput();
 }
-
-void StaminaIndicator::FreezeStamina() { freezeStamina->Value() ? gaugeTween.Kill() : CheckThrottleInput(); }
 
 void StaminaIndicator::InstantStamina() {
     if (!instantStamina->Value()) return;

@@ -30,7 +30,6 @@ private:
     void OnEmpty();
     void SetStamina(float value);
     void StaminaUpdated();
-    void FreezeStamina();
     void InstantStamina();
     void EndInstantStamina();
 
