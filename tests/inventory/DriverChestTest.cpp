@@ -87,6 +87,17 @@ TEST_F(DriverChestTest, ADoubleChestOpensTwiceAndNotThrice) {
     EXPECT_EQ(Queue(), "0:9 0");
 }
 
+TEST_F(DriverChestTest, ADoubleChestFromTheShopComesBeforeBetterOnesThatWait) {
+    SkipFirstChest();
+    Queue("2:9", "0");
+    doubleChance = 100;
+    Hub::OpenChest(ChestType::COMMON, ChestDropType::Shop, false);
+    Play(2);
+    EXPECT_TRUE(Taps::Press(claim));
+    Play(2);
+    EXPECT_EQ(Queue(), "2:9 0");
+}
+
 TEST_F(DriverChestTest, AHundredOpenAtOnce) {
     SkipFirstChest();
     for (int i = 0; i < 150; i++) Hub::AddChestToQueue(ChestType::COMMON, ChestDropType::Idle, i >= 100);

@@ -1,7 +1,9 @@
 #include "inventory/chests/ChestContentInfoPanel.h"
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Touches.h"
+#include "core/interfaces/ICurrentEventProvider.h"
 #include "core/util/CanvasUtilities.h"
 #include "inventory/chests/ChestContainer.h"
 #include "inventory/items/ItemLooks.h"
@@ -42,14 +44,20 @@ void ChestContentInfoPanel::SetVisibility(bool visible) {
 class ShopChestInfoButton final : public Component {
 public:
     ChestType _chestType{};
+    bool isOfWeekendEvent = false;  // then it is the one that this event has
     Ref<QXButton> _infoButton;
     Ref<ChestContentInfoPanel> _chestContentInfoPanel;
-    FIELDS(_chestType, _infoButton, _chestContentInfoPanel)
+    FIELDS(_chestType, isOfWeekendEvent, _infoButton, _chestContentInfoPanel)
 
 private:
     void OnEnabled() override {
-        Listen(_infoButton->onClick, [this] { _chestContentInfoPanel->Activate(_chestType); });
+        Listen(_infoButton->onClick, [this] {
+            const WeekendEvent* event =
+                isOfWeekendEvent ? WeekendEvent::Find(currentEvent->GetCurrentEventType()) : nullptr;
+            _chestContentInfoPanel->Activate(event ? event->chest : _chestType);
+        });
     }
+    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
 };
 REGISTER(ShopChestInfoButton)
 

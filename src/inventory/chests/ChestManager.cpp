@@ -1,5 +1,8 @@
 #include <DeveloperBuild.h>
 
+#include <algorithm>
+#include <optional>
+
 #include "core/data/events/WeekendEvent.h"
 #include "core/hub/DebugAction.h"
 #include "core/hub/InventoryEventManager.h"
@@ -60,7 +63,7 @@ class ChestManager final : public Component {
     Inject<GenericParameter<int>> drChCount{this, "drChCount"};
 
     std::vector<ChestType> _extraChests;  // those that open twice, of all that were opened at once
-    bool _isDoubleChestTriggered = false;
+    std::optional<QueuedChest> _doubled;  // waits in the queue to be opened once more
 };
 REGISTER(ChestManager)
 
@@ -97,24 +100,32 @@ void ChestManager::OnEnabled() {
 
 void ChestManager::ActivateChestQueue() {
     const std::vector<QueuedChest> chests = ChestQueue::Read();
-    if (!chests.empty()) OpenChest(chests.front(), true);
+    if (chests.empty()) return;
+    const bool isDoubled = _doubled && std::ranges::find(chests, *_doubled) != chests.end();
+    OpenChest(isDoubled ? *_doubled : chests.front(), true);
 }
 
 void ChestManager::OpenChest(const QueuedChest& chest, bool isQueued) {
     _extraChests.clear();
     bool isExtraItem = false;
     const ChestContainer::Items items = chestContainer->OpenChest(chest.type, chest.isScripted, isExtraItem);
-    _isDoubleChestTriggered = !_isDoubleChestTriggered && CheckDoubleChestChance();
-    if (isQueued && !_isDoubleChestTriggered) ChestQueue::Remove({chest});
-    if (!isQueued && _isDoubleChestTriggered) {
-        const bool isScripted =
-            EventManager::GetDriverChestManipulationStatus(chest.type, ChestDropType::Idle);
-        ChestQueue::Add({chest.type, ChestDropType::Idle, isScripted}, true);
+    const bool isSecondTime = isQueued && _doubled == chest;
+    const bool opensTwice = !isSecondTime && CheckDoubleChestChance();
+    if (isQueued && !opensTwice) ChestQueue::Remove({chest});
+    if (isSecondTime) _doubled.reset();
+    if (opensTwice) {
+        _doubled = chest;
+        if (!isQueued) {
+            _doubled->from = ChestDropType::Idle;
+            _doubled->isScripted =
+                EventManager::GetDriverChestManipulationStatus(chest.type, ChestDropType::Idle);
+            ChestQueue::Add(*_doubled, true);
+        }
     }
     SendAnalyticsEvent(chest);
     Managers::SaveSystem::SaveCommonParameterAssets();
     EventManager::ChangeScreen(ScreenType::DriverChestOpen);
-    Hub::OnChestOpened(items, chest.type, isExtraItem, _isDoubleChestTriggered);
+    Hub::OnChestOpened(items, chest.type, isExtraItem, opensTwice);
 }
 
 void ChestManager::OpenAllChests(bool extraChests) {
