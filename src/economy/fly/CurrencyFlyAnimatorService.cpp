@@ -25,6 +25,9 @@ namespace {
 
 constexpr float duration = 0.5f;  // of a flight, seconds
 
+bool IsWritten(const CurrencyUIBinding& counter) {
+    return counter.counter && !counter.currencyStringFormat.empty();
+}
 std::string TextOf(const CurrencyUIBinding& counter, double value) {
     return Text::Format(counter.currencyStringFormat, CurrencyFormatter::Format(value));
 }
@@ -64,7 +67,7 @@ Task<> CurrencyFlyAnimatorService::AnimateCurrencyTransfer(CurrencyFlight flight
         explicit Settle(const Transfer& transfer) : transfer(transfer) { Hub::FlyingRewards++; }
         ~Settle() {
             Hub::FlyingRewards--;
-            if (transfer.counter.counter)
+            if (IsWritten(transfer.counter))
                 transfer.counter.counter->SetText(TextOf(transfer.counter, transfer.flight.end));
             // One that wasn't held may have changed meanwhile.
             if (!transfer.flight.counter) Hub::UpdateCurrencyDisplays();
@@ -106,7 +109,7 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
     }
     Land(transfer, number == flight.icons);
     Managers::SoundManager::PlaySound(SoundType::Tick);
-    if (!counter.counter) co_return;
+    if (!IsWritten(counter)) co_return;
 
     const double step = (flight.end - flight.begin) / flight.icons;
     const double from = flight.begin + step * (number - 1);

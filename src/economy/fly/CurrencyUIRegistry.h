@@ -15,8 +15,8 @@ struct CurrencyUIBinding {
     Ref<RectTransform> target;
     Ref<Label> counter;
     float animationSpeedMultiplier = 1;
-    float delayBetweenCurrencies = 0.075f;  // seconds between two icons, and of a step of the counter
-    std::string currencyStringFormat = "{0}";
+    float delayBetweenCurrencies = 0.075f;     // seconds between two icons, and of a step of the counter
+    std::string currencyStringFormat = "{0}";  // empty where others write the text
     FIELDS(type, target, counter, animationSpeedMultiplier, delayBetweenCurrencies, currencyStringFormat)
 };
 

@@ -5,6 +5,7 @@
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Tutorials.h"
+#include "inventory/screens/InventoryPopup.h"
 #include "inventory/screens/Spotlight.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -18,7 +19,8 @@ class AutoPilotUpgradeScreenInsideTutorial final : public Component {
 public:
     Ref<Spotlight> tutorialOverlay;
     Ref<QXButton> upgradeScreenButton, upgradeButton;
-    FIELDS(tutorialOverlay, upgradeScreenButton, upgradeButton)
+    Ref<InventoryPopup> characterNameChangePanel;  // which may ask at the same moment
+    FIELDS(tutorialOverlay, upgradeScreenButton, upgradeButton, characterNameChangePanel)
 
 private:
     void OnEnabled() override {
@@ -53,7 +55,9 @@ private:
     }
     Task<> Point(Ref<QXButton> button, CancelToken token) {
         co_await Seconds(0.05f, token);  // until it has its place
-        if (IsRunning() && !IsOver()) tutorialOverlay->Show(button->Object());
+        if (!IsRunning() || IsOver()) co_return;
+        characterNameChangePanel->Close();
+        tutorialOverlay->Show(button->Object());
     }
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

@@ -13,7 +13,8 @@ class EquipedItemsAttributesInfoPanel final : public InventoryPopup {
 public:
     Ref<QXButton> _infoPanelButton;
     Ref<Label> _dynamicAttributeText, _staticAttributeText;
-    FIELDS_AFTER(InventoryPopup, _infoPanelButton, _dynamicAttributeText, _staticAttributeText)
+    Ref<SceneObject> _chances;  // says what the attributes are
+    FIELDS_AFTER(InventoryPopup, _infoPanelButton, _dynamicAttributeText, _staticAttributeText, _chances)
 
 private:
     void OnEnabled() override {
@@ -26,6 +27,7 @@ private:
                [this](float profit, const std::vector<StaticAttribute>& attributes) {
                    SetVisibility(true);
                    _dynamicAttributeText->SetText(profit > 0 ? ItemCard::ProfitText(profit) : "-");
+                   _chances->SetActive(!attributes.empty());
                    _staticAttributeText->SetText(ItemTierUtils::GetAttributesText(attributes));
                });
     }

@@ -14,6 +14,11 @@ public:
     Ref<QXButton> closeButton;
     FIELDS(_canvasGroup, closeButton)
 
+    /// As its button does.
+    void Close() {
+        if (IsOpen()) CloseButtonAction();
+    }
+
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
