@@ -2,8 +2,11 @@
 
 #include "GameTest.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Screens.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Screens.h"
 #include "inventory/copilot/CoPilotData.h"
+#include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
 
 using namespace InventorySystem;
@@ -86,6 +89,34 @@ TEST_F(CoPilotTest, AnAdBringsHimBackHoweverLongItTakes) {
     Play(30);
     EXPECT_EQ(Invited(), "");  // no second time
     EXPECT_FALSE(Hub::IsCoPilotReadyToInvite());
+}
+
+TEST_F(CoPilotTest, HisButtonTellsTheTruthAfterAnyOtherScreen) {
+    using enum ScreenType;
+    Hub::AddItem(ItemType::HatTab, 1);  // who owns nothing has no co-pilots
+    Preferences::Set("IsHighlightedCoPilotInvitePanel", 1);
+    const auto visit = [this](ScreenType screen, double seconds) {
+        Managers::EventManager::ChangeScreen(screen);
+        Play(seconds);
+        Managers::EventManager::ChangeScreen(Idle);
+        Play(0.2);
+        return TextOf("Idle/Panel/CoPilot/State");
+    };
+    for (const ScreenType screen : {Shop, DriverScreen, Garage, CardUpgradeScreen}) {
+        const std::string id = Invite();
+        EXPECT_EQ(visit(screen, 170), "ACTIVE") << NameOf(screen);
+        EXPECT_EQ(visit(screen, 15), "COPILOT") << NameOf(screen);
+        ASSERT_TRUE(Taps::Press("Idle/Panel/CoPilot"));
+        Play(0.3);
+        ASSERT_TRUE(Taps::Press("Idle/CoPilotDetails/Body/Sheet/ExtraTime")) << NameOf(screen);
+        Play(10);
+        EXPECT_EQ(Invited(), id);
+        EXPECT_EQ(TextOf("Idle/Panel/CoPilot/State"), "ACTIVE") << NameOf(screen);
+        visit(screen, 70);
+        EXPECT_EQ(Invited(), "") << NameOf(screen);
+        visit(screen, 1810);
+        EXPECT_TRUE(Hub::IsCoPilotReadyToInvite());
+    }
 }
 
 }  // namespace

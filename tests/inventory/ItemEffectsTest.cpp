@@ -55,7 +55,7 @@ TEST_F(ItemEffectsTest, WhatDriverAndCoPilotWearRaisesEachPayment) {
     Hub::GetInvitedCoPilotEquipedItemsDynamicAttribute.Add(+[] { return 25.f; });
     EXPECT_NEAR(payment.Pay(100, DriftIncome).amount, before * 1.55, 0.01 * before);
 
-    Hub::OnExtraTimeAvailableStateChanged(true);  // the co-pilot has left the car
+    Hub::GetCoPilotTimes.Add(+[] { return CoPilotTimes{.extraTime = TimeSpan()}; });  // he has left the car
     EXPECT_NEAR(payment.Pay(100, DriftIncome).amount, before * 1.30, 0.01 * before);
 }
 

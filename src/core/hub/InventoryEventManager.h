@@ -31,6 +31,11 @@ using OwnedItem = std::shared_ptr<BaseInventoryInstanceItem>;
 /// A thing with its entry in the catalogue. Both are none, or neither.
 using ItemWithBase = std::pair<OwnedItem, const BaseInventoryItem*>;
 
+/// How long a co-pilot still helps, how long all rest after that, and how long an ad could bring him back.
+struct CoPilotTimes {
+    std::optional<TimeSpan> active, cooldown, extraTime;  // none of what isn't so now
+};
+
 PER_GAME_BEGIN
 
 /// Where the driver's inventory meets the rest of the game, and where its own parts meet.
@@ -139,6 +144,7 @@ public:
     inline static Provider<std::vector<CoPilotData>()> GetCoPilots;
     inline static Provider<std::optional<CoPilotData>()> GetInvitedCoPilot;
     inline static Provider<bool()> IsCoPilotReadyToInvite;
+    inline static Provider<CoPilotTimes()> GetCoPilotTimes;
     inline static Provider<std::vector<StaticAttribute>(const CoPilotData&)>
         GetCoPilotEquipedItemsStaticAttributes;
     inline static Provider<float(const CoPilotData&)> GetCoPilotEquipedItemsDynamicAttribute;

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "core/data/items/BaseInventoryItem.h"
+#include "core/hub/FreeMoment.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "inventory/copilot/CoPilotDisplay.h"
@@ -35,8 +36,7 @@ private:
         CoPilotPanel::OnEnabled();
         ShowIdlePanel(true);
         Listen(Hub::OpenCoPilotCharacterInventory, &CoPilotEquipedItemsDisplayManager::Activate);
-        Listen(Hub::OnCoPilotTimeChanged, [this](const std::optional<TimeSpan>& active,
-                                                 const std::optional<TimeSpan>&) { ShowDuration(active); });
+        Listen(Hub::OnCoPilotTimeChanged, [this] { ShowTime(); });
         Listen(Hub::OnExtraTimeAvailableStateChanged,
                &CoPilotEquipedItemsDisplayManager::OnExtraTimeAvailableStateChanged);
         for (const auto event :
@@ -46,6 +46,11 @@ private:
         Listen(_extraTimeButton->onClick, &CoPilotEquipedItemsDisplayManager::ExtraTimeButtonAction);
         for (const auto& display : _equipedItemDisplaysOnInventory)
             Listen(display->Need<Button>().onClick, [this, item = display.Get()] { DescribeItem(*item); });
+        OfferExtraTime();
+    }
+    void OnDisabled() override {
+        _offer.Cancel();
+        CoPilotPanel::OnDisabled();
     }
 
     void ShowIdlePanel(bool isShown) const {
@@ -60,7 +65,7 @@ private:
         _coPilotNameText->SetText(_coPilot.Name);
         for (const auto& display : _equipedItemDisplaysOnInventory) display->Initialize(_coPilot);
         DescribeAll();
-        ShowButtons();
+        ShowTime();
         Hub::OnCoPilotInventoryOpened();
         Hub::DisplayItemsOnCoPilotCharacter(_coPilot);
     }
@@ -85,30 +90,37 @@ private:
 
     // His time.
 
-    void ShowButtons() const {
-        _extraTimeButton->Object().SetActive(_isExtraTimeAvailable);
-        _inviteButton->Object().SetActive(!_isExtraTimeAvailable && !_coPilot.IsInvited);
-        _coPilotDurationText->Object().SetActive(!_isExtraTimeAvailable && _coPilot.IsInvited);
-    }
-    void ShowDuration(const std::optional<TimeSpan>& active) const {
-        if (!active) return _coPilotDurationText->SetText("--");
-        const int minutes = static_cast<int>(active->TotalMinutes());
-        _coPilotDurationText->SetText(minutes > 0 ? fmt::format("{}m {:02}s", minutes, active->Seconds())
-                                                  : fmt::format("{:02}s", active->Seconds()));
+    void ShowTime() const {
+        const CoPilotTimes times = Hub::GetCoPilotTimes();
+        const bool isInvited = _coPilot.IsInvited;
+        _extraTimeButton->Object().SetActive(isInvited && times.extraTime);
+        _inviteButton->Object().SetActive(!isInvited);
+        _coPilotDurationText->Object().SetActive(isInvited && !times.extraTime);
+        if (!times.active) return _coPilotDurationText->SetText("--");
+        const int minutes = static_cast<int>(times.active->TotalMinutes()), seconds = times.active->Seconds();
+        _coPilotDurationText->SetText(minutes > 0 ? fmt::format("{}m {:02}s", minutes, seconds)
+                                                  : fmt::format("{:02}s", seconds));
     }
 
     void OnExtraTimeAvailableStateChanged(bool isAvailable) {
-        _isExtraTimeAvailable = isAvailable;
         if (!isAvailable) CloseButtonAction();
-        ShowButtons();
-        // The first time it opens by itself.
-        constexpr const char* highlightedKey = "IsHighlightedCoPilotInvitePanel";
-        if (!isAvailable || IsOpen() || Preferences::GetInt(highlightedKey) == 1) return;
-        if (const std::optional<CoPilotData> invited = Hub::GetInvitedCoPilot()) {
-            Preferences::Set(highlightedKey, 1);
-            Hub::OpenCoPilotCharacterInventory(*invited);
-        }
+        ShowTime();
+        OfferExtraTime();
     }
+    /// The first time it opens by itself.
+    void OfferExtraTime() {
+        _offer.Renew();
+        if (Hub::GetCoPilotTimes().extraTime && Preferences::GetInt(highlightedKey) != 1)
+            OpenByItself(_offer.Token()).Forget();
+    }
+    Task<> OpenByItself(CancelToken token) {
+        co_await FreeMomentIf([this] { return !IsOpen(); }, token, Visitor::Expected);
+        const std::optional<CoPilotData> invited = Hub::GetInvitedCoPilot();
+        if (!invited) co_return;
+        Preferences::Set(highlightedKey, 1);
+        Hub::OpenCoPilotCharacterInventory(*invited);
+    }
+    static constexpr const char* highlightedKey = "IsHighlightedCoPilotInvitePanel";
 
     void ExtraTimeButtonAction() {
         SetLoading(true);
@@ -129,8 +141,8 @@ private:
     Inject<GenericParameter<std::string>> adName{this, "adName"};
 
     CoPilotData _coPilot;
+    CancelSource _offer;
     Ref<const CoPilotEquipedItemDisplay> _described;
-    bool _isExtraTimeAvailable = false;
 };
 REGISTER(CoPilotEquipedItemsDisplayManager)
 

@@ -21,11 +21,16 @@ private:
         Listen(Hub::OnCoPilotReadyToInvite, &CoPilotInvitePanel::Fill);
         Listen(Hub::RefreshCoPilots, [this] { CloseButtonAction(); });
         Listen(Hub::OnCoPilotInvited, [this] { CloseButtonAction(); });
-        Listen(Hub::OnCoPilotTimeChanged,
-               [this](const std::optional<TimeSpan>&, const std::optional<TimeSpan>& cooldown) {
-                   _cooldownText->SetText(cooldown ? ToMinutes(*cooldown) : "--");
-               });
+        Listen(Hub::OnCoPilotTimeChanged, &CoPilotInvitePanel::ShowCooldown);
+        // One of them is looked at closely: the list waits behind him.
+        Listen(Hub::OnCoPilotInventoryOpened, [this] { content->SetActive(false); });
+        Listen(Hub::OnCoPilotInventoryClosed, [this] { content->SetActive(IsOpen()); });
         Listen(Hub::IsCoPilotInvitePanelOpen, [this] { return IsOpen(); });
+    }
+
+    void ShowCooldown() {
+        const std::optional<TimeSpan> cooldown = Hub::GetCoPilotTimes().cooldown;
+        _cooldownText->SetText(cooldown ? ToMinutes(*cooldown) : "--");
     }
 
     void Activate() {
@@ -37,7 +42,7 @@ private:
         const bool isReady = Hub::IsCoPilotReadyToInvite();
         _coPilotsHolder->SetActive(isReady);
         _cooldownPanel->SetActive(!isReady);
-        if (!isReady) return;
+        if (!isReady) return ShowCooldown();
         const std::vector<CoPilotData> coPilots = Hub::GetCoPilots();
         for (size_t i = 0; i < _coPilotDisplays.size(); i++) {
             _coPilotDisplays[i]->Object().SetActive(i < coPilots.size());

@@ -51,6 +51,7 @@ class CoPilotManager final : public Component {
         constexpr const char* countKey = "param_CopilotTriggerCount";
         Preferences::Set(countKey, Preferences::GetInt(countKey) + 1);
         SaveSystem::Save(key, _coPilots);
+        InventoryLogger::Log("CoPilot {} invited", id);
         Hub::OnCoPilotInvited();
         Hub::OnAttributesUpdated();
     }
@@ -80,20 +81,21 @@ class CoPilotManager final : public Component {
     // Where they come from.
 
     void GenerateNewCoPilots() {
-        constexpr auto names = std::to_array({"Jack", "Emma", "Oliver", "Grace", "Sam"});
-        constexpr int count = 5;
+        auto names = std::to_array({"Jack", "Emma", "Oliver", "Grace", "Sam"});
+        random->Shuffle(names);  // each has a face of his own
         _coPilots.clear();
-        while (_coPilots.size() < count) {
+        for (const char* name : names) {
             const auto* strength = CoPilotSettings::Instance().GetRandomMultiplier(*random);
             if (!strength) {
                 InventoryLogger::LogError("Failed to retrieve a random multiplier for CoPilot.");
                 break;
             }
             _coPilots.push_back({.ID = random->UniqueId(),
-                                 .Name = random->Pick(names),
+                                 .Name = name,
                                  .Items = GenerateItemsForCoPilot(strength->Multiplier)});
         }
         SaveSystem::Save(key, _coPilots);
+        InventoryLogger::Log("Refreshing CoPilots");
     }
 
     /// One for each tab, none where the tab is locked.

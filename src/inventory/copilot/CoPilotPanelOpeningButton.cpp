@@ -26,53 +26,44 @@ private:
     void OnEnabled() override {
         Listen(_button->onClick, &CoPilotPanelOpeningButton::ButtonAction);
         Listen(Hub::UpdateInventoryVisuals, &CoPilotPanelOpeningButton::UpdateVisibility);
-        Listen(Hub::OnCoPilotReadyToInvite, &CoPilotPanelOpeningButton::ShowReady);
-        Listen(Hub::OnCoPilotTimeChanged, &CoPilotPanelOpeningButton::ShowTime);
-        Listen(Hub::OnAvailableExtraTimeCooldownTimeChanged, &CoPilotPanelOpeningButton::ShowExtraTime);
-        Listen(Hub::OnExtraTimeAvailableStateChanged, [this](bool isAvailable) {
-            _isExtraTimeAvailable = isAvailable;
+        Listen(Hub::OnCoPilotTimeChanged, [this] { ShowTimes(); });
+        Listen(Hub::OnAvailableExtraTimeCooldownTimeChanged, [this] { ShowTimes(); });
+        for (const auto event : {&Hub::OnCoPilotReadyToInvite, &Hub::OnCoPilotInvited})
+            Listen(*event, [this] {
+                ShowTimes();
+                Highlight();
+            });
+        Listen(Hub::OnExtraTimeAvailableStateChanged, [this] {
+            ShowTimes();
             Highlight();
         });
-        Listen(Hub::OnCoPilotInvited, &CoPilotPanelOpeningButton::Highlight);
-        Listen(Hub::RefreshCoPilots,
-               [this] { _notificationObject->SetActive(Hub::IsCoPilotReadyToInvite()); });
+        Listen(Hub::RefreshCoPilots, &CoPilotPanelOpeningButton::ShowTimes);
         UpdateVisibility();
-        Show("COPILOT", {}, false);
-        _notificationObject->SetActive(Hub::IsCoPilotReadyToInvite());
+        ShowTimes();
     }
 
     void UpdateVisibility() const { _button->Object().SetActive(!Hub::GetPlayerInventory().empty()); }
 
     void ButtonAction() {
-        _notificationObject->SetActive(false);
         if (const std::optional<CoPilotData> invited = Hub::GetInvitedCoPilot())
             Hub::OpenCoPilotCharacterInventory(*invited);
         else
             Hub::OpenCopilotInvitePanel();
-    }
-
-    void ShowReady() {
-        Show("COPILOT", {}, false);
-        _notificationObject->SetActive(true);
-        Highlight();
-    }
-    void ShowTime(const std::optional<TimeSpan>& active, const std::optional<TimeSpan>& cooldown) {
-        if (_isExtraTimeAvailable) return;
-        Show(active ? "ACTIVE" : "COPILOT", active ? active : cooldown, false);
-        _notificationObject->SetActive(false);
-    }
-    void ShowExtraTime(const std::optional<TimeSpan>& left) {
-        _isExtraTimeAvailable = true;
-        Show("COPILOT", left, true);
         _notificationObject->SetActive(false);
     }
 
-    void Show(const char* text, const std::optional<TimeSpan>& time, bool isRewarded) {
-        _buttonText->SetText(text);
+    void ShowTimes() {
+        const CoPilotTimes times = Hub::GetCoPilotTimes();
+        const bool isRewarded = times.extraTime.has_value();
+        const std::optional<TimeSpan> time = isRewarded     ? times.extraTime
+                                             : times.active ? times.active
+                                                            : times.cooldown;
+        _buttonText->SetText(times.active ? "ACTIVE" : "COPILOT");
         _timerText->Object().SetActive(time.has_value());
         if (time) _timerText->SetText(ToMinutes(*time));
         _buttonImage->SetSprite(isRewarded ? _rewardedSprite : _defaultSprite);
         _rewardedIcon->SetActive(isRewarded);
+        _notificationObject->SetActive(Hub::IsCoPilotReadyToInvite());
     }
 
     void Highlight() {
@@ -81,8 +72,6 @@ private:
             .Append(Tween::Scale(_button, 1.35f, 0.25f).Ease(Ease::OutSine))
             .Append(Tween::Scale(_button, 1, 0.4f).Ease(Ease::OutSine));
     }
-
-    bool _isExtraTimeAvailable = false;
 };
 REGISTER(CoPilotPanelOpeningButton)
 

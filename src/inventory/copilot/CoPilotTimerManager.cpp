@@ -2,6 +2,7 @@
 
 #include "core/hub/InventoryEventManager.h"
 #include "core/interfaces/IAdManager.h"
+#include "inventory/InventoryLogger.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 #include "platform/storage/Preferences.h"
@@ -27,6 +28,12 @@ private:
     void OnEnabled() override {
         Listen(Hub::OnCoPilotInvited, &CoPilotTimerManager::StartActiveTimer);
         Listen(Hub::IsCoPilotReadyToInvite, [this] { return _isReadyToInvite; });
+        Listen(Hub::GetCoPilotTimes, [this]() -> CoPilotTimes {
+            const TimeSpan extraTime = TimeSpan::FromSeconds(_extraTimeLeft);
+            return {.active = Remaining(_activeEndTime),
+                    .cooldown = Remaining(_cooldownEndTime),
+                    .extraTime = IsExtraTimeAvailable() ? std::optional(extraTime) : std::nullopt};
+        });
         Listen(Hub::HoldExtraTime, [this](bool isHeld) { _isExtraTimeHeld = isHeld; });
         Listen(Hub::ExtendActiveTime, &CoPilotTimerManager::ExtendActiveTime);
         Listen(IAdManager::OnBeforeRewardedDisplayed, &CoPilotTimerManager::OnBeforeAdDisplayed);
@@ -105,6 +112,7 @@ private:
         Hub::OnCoPilotTimeChanged(Remaining(_activeEndTime), {});
     }
     void EndActiveTime() {
+        InventoryLogger::Log("The CoPilot's time has ended");
         _activeEndTime = {};
         _cooldownEndTime = In(cooldownDurationMinutes);
         if (_activeTimeExtendedOnce) {
@@ -138,6 +146,7 @@ private:
     }
     void ExtendActiveTime() {
         if (!IsExtraTimeAvailable() || !_cooldownEndTime) return;
+        InventoryLogger::Log("The CoPilot comes back for {} minutes", extraCoPilotDurationMinutes);
         SetExtraTimeAvailable(false);
         _activeTimeExtendedOnce = true;
         HelpUntil(In(extraCoPilotDurationMinutes));

@@ -23,9 +23,12 @@ void AttributesManager::OnEnabled() {
     Listen(Hub::GetOverallStaticAttributes, &AttributesManager::GetOverallStaticAttributes);
     Listen(Hub::GetOverallDynamicAttribute, &AttributesManager::GetOverallDynamicAttribute);
     Listen(Hub::OnAttributesUpdated, [this] { StaticAttributes = GetOverallStaticAttributes(); });
-    Listen(Hub::OnExtraTimeAvailableStateChanged, &AttributesManager::OnExtraTimeAvailableStateChanged);
+    Listen(Hub::OnExtraTimeAvailableStateChanged, [] { Hub::OnAttributesUpdated(); });
     Listen(Hub::ForceTriggerStaticAttribute, &AttributesManager::ForceTriggerAttribute);
     Listen(Hub::ExpireAllAttributes, &AttributesManager::ExpireAllAttributes);
+    Listen(freezeStamina->OnValueChanged, [this](bool isFrozen) {
+        if (!isFrozen) ExpireAttribute(StaticAttributeType::FreezeStamina);  // he has let go
+    });
     StaticAttributes = GetOverallStaticAttributes();
 }
 
@@ -44,9 +47,12 @@ void AttributesManager::OnFrame() {
 
 // What holds.
 
+/// The co-pilot still stands there while an ad could bring him back, and helps no more.
+static bool IsCoPilotInCar() { return !Hub::GetCoPilotTimes().extraTime; }
+
 std::vector<StaticAttribute> AttributesManager::GetOverallStaticAttributes() const {
     std::vector<StaticAttribute> all = Hub::GetPlayerEquipedItemsStaticAttributes();
-    if (!_extraTimeAvailable)
+    if (IsCoPilotInCar())
         std::ranges::copy(Hub::GetInvitedCoPilotEquipedItemsStaticAttributes(), std::back_inserter(all));
     return all;
 }
@@ -54,12 +60,7 @@ std::vector<StaticAttribute> AttributesManager::GetOverallStaticAttributes() con
 float AttributesManager::GetOverallDynamicAttribute() const {
     const float own = Hub::GetPlayerEquipedItemsDynamicAttribute();
     drExtraProfit->SetValue(own);
-    return _extraTimeAvailable ? own : own + Hub::GetInvitedCoPilotEquipedItemsDynamicAttribute();
-}
-
-void AttributesManager::OnExtraTimeAvailableStateChanged(bool isAvailable) {
-    _extraTimeAvailable = isAvailable;
-    Hub::OnAttributesUpdated();
+    return IsCoPilotInCar() ? own + Hub::GetInvitedCoPilotEquipedItemsDynamicAttribute() : own;
 }
 
 float AttributesManager::GetDuration(StaticAttributeType type) const {
@@ -128,6 +129,7 @@ void AttributesManager::Start(const StaticAttribute& attribute) {
     if (attribute.Duration > 0) _activeEffects[type] = {attribute, Clock::Time() + attribute.Duration};
     if (type == StaticAttributeType::FreezeStamina) freezeStamina->SetValue(true);
     if (type == StaticAttributeType::InstantStamina) instantStamina->SetValue(true);
+    InventoryLogger::Log("Attribute Started: {}", NameOf(type));
     Hub::OnStaticAttributeStarted(attribute);
     AttributesTriggerManager::OnAttributeTriggered({type, attribute.Duration});
 }
@@ -138,6 +140,7 @@ void AttributesManager::Extend(StaticAttributeType type, float duration) {
     const double end = Clock::Time() + duration;
     if (end <= effect.end) return;
     effect = {{type, effect.attribute.Percentage, duration}, end};
+    InventoryLogger::Log("Updating base duration for active attribute {} to: {}", NameOf(type), duration);
     Hub::OnActiveStaticAttributeUpdated({type, duration});
 }
 
@@ -150,6 +153,7 @@ void AttributesManager::ForceTriggerAttribute(StaticAttributeType type) {
 void AttributesManager::ExpireAttribute(StaticAttributeType type) {
     const auto effect = _activeEffects.extract(type);
     if (!effect) return;
+    InventoryLogger::Log("Attribute Expired: {}", NameOf(type));
     Hub::OnStaticAttributeExpired(effect.mapped().attribute);
     AttributesTriggerManager::OnAttributeExpired(type);
     // The car hears it and switches its boosts off, unless it has gone before.

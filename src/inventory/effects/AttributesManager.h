@@ -24,7 +24,6 @@ class AttributesManager final : public Component {
 
     std::vector<StaticAttribute> GetOverallStaticAttributes() const;
     float GetOverallDynamicAttribute() const;
-    void OnExtraTimeAvailableStateChanged(bool isAvailable);
 
     StaticAttributeTriggerResponse TriggerAttribute(StaticAttributeType type,
                                                     StaticAttributeTriggerCondition condition);
@@ -58,7 +57,6 @@ class AttributesManager final : public Component {
     std::vector<StaticAttribute> StaticAttributes;  // that hold now
     std::map<StaticAttributeType, ActiveEffect> _activeEffects;
     float _timer = 0;  // seconds of driving since the last roll
-    bool _extraTimeAvailable = false;
 };
 
 }  // namespace InventorySystem

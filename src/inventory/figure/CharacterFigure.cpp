@@ -71,6 +71,19 @@ void CharacterFigure::OnCreated() {
         if (!_worn.Contains(tab)) TakeOff(tab);
 }
 
+void CharacterFigure::SetFace(const Face& face) {
+    std::vector<Material> materials = body->materials;
+    constexpr size_t skin = 0, brows = 3, cheeks = 5;
+    materials.at(skin).colour = face.skin;
+    materials.at(cheeks).colour = face.cheeks;
+    materials.at(brows).colour = face.hair->materials.at(0).colour;
+    Remove(_body);
+    Dress(*body, materials, _body);
+    if (face.beard) Dress(*face.beard, face.beard->materials, _body);
+    bareLooks[ItemType::HatTab] = face.hair;
+    ShowBare(ItemType::HatTab);
+}
+
 void CharacterFigure::Wear(const ItemKind& kind) {
     const ItemObjectContainer* wardrobe = ItemObjectContainer::Instance();
     const ItemObject* thing = wardrobe ? wardrobe->GetItemObjectByTypeKey(kind.Name()) : nullptr;
@@ -83,7 +96,9 @@ void CharacterFigure::Wear(const ItemKind& kind) {
 }
 
 void CharacterFigure::TakeOff(ItemType tab) {
-    if (_worn.Contains(tab) && _worn[tab].kind == bare) return;
+    if (!_worn.Contains(tab) || _worn[tab].kind != bare) ShowBare(tab);
+}
+void CharacterFigure::ShowBare(ItemType tab) {
     Pieces& pieces = Change(tab, bare);
     if (const AssetRef<ModelAsset> look = bareLooks.Get(tab)) Dress(*look, look->materials, pieces);
 }
@@ -99,15 +114,19 @@ void CharacterFigure::WearOnly(std::span<const OwnedItem> items) {
 
 void CharacterFigure::Become(const ModelAsset& person) {
     for (const auto& [tab, garment] : _worn) Change(tab, bare);
-    for (const Ref<ModelView>& piece : _body) World::DestroyNow(&piece->Object());
-    _body.clear();
+    Remove(_body);
     Dress(person, person.materials, _body);
+}
+
+void CharacterFigure::Remove(Pieces& pieces) {
+    for (const Ref<ModelView>& piece : pieces) World::DestroyNow(&piece->Object());
+    pieces.clear();
 }
 
 CharacterFigure::Pieces& CharacterFigure::Change(ItemType tab, int kind) {
     Garment& garment = _worn[tab];
-    for (const Ref<ModelView>& piece : garment.pieces) World::DestroyNow(&piece->Object());
-    garment = {.kind = kind, .pieces = {}};
+    Remove(garment.pieces);
+    garment.kind = kind;
     return garment.pieces;
 }
 

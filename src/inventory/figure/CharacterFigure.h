@@ -17,6 +17,14 @@ namespace InventorySystem {
 /// it, such as "Head". Of "Arm" there are two, "ArmRight" and "ArmLeft": a mirrored shape goes to both.
 class CharacterFigure : public Component {
 public:
+    /// By which one knows somebody, whatever he wears.
+    struct Face {
+        Colour skin, cheeks;
+        AssetRef<ModelAsset> hair;   // where he wears no hat; his brows have its colour
+        AssetRef<ModelAsset> beard;  // or long hair: what no hat covers
+        FIELDS(skin, cheeks, hair, beard)
+    };
+
     std::vector<Ref<SceneObject>> joints;
     AssetRef<ModelAsset> body;
     OrderedMap<ItemType, AssetRef<ModelAsset>> bareLooks;  // where he wears nothing else
@@ -25,6 +33,8 @@ public:
 
     float Speed = 0;  // of his steps: 0 he stands, 0.5 he walks, 1 he runs
 
+    /// Without a hat.
+    void SetFace(const Face& face);
     /// A thing without a look leaves him as he is.
     void Wear(const ItemKind& kind);
     /// Back to the bare look.
@@ -42,6 +52,8 @@ private:
 
     using Pieces = std::vector<Ref<ModelView>>;
     Pieces& Change(ItemType tab, int kind);
+    void ShowBare(ItemType tab);
+    static void Remove(Pieces& pieces);
     void Dress(const ModelAsset& model, const std::vector<Material>& materials, Pieces& pieces);
     glm::vec3 RestingPlace(const SceneObject& joint) const;
     /// How far a joint turns in the step that he takes.
@@ -53,13 +65,13 @@ private:
     };
     static constexpr int bare = -1;
     OrderedMap<ItemType, Garment> _worn;
+    Pieces _body;
     float _age = 1;
     float _stride = 0;  // how far his legs swing, as a share
     float _steps = 0;   // taken so far
     float _joy = 0;     // how far he has gone into the pose of `_admired`, from 0 to 1
     ItemType _admired{};
     Tween _rejoicing;
-    Pieces _body;
 };
 
 }  // namespace InventorySystem
