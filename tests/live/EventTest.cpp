@@ -278,7 +278,7 @@ TEST_F(EventTest, AWeekendHasOnePassAndASecondPaymentWaitsForTheNextWeekendThere
 
 TEST_F(EventTest, AtItsEndAnEventPaysOnceWhatNobodyHasFetched) {
     ComeBackOn(3);
-    QuestSystem::QuestEventManager::ResetProgress(ProgressUseType::Event, ProgressType::WatchAd, 1, true, -1);
+    QuestSystem::QuestEventManager::ResetProgress(ProgressUseType::Event, ProgressType::WatchAd, 4, true, -1);
     ComeBackOn(4);
     const double gold = Hub::GetHardCurrency();
     EXPECT_GT(gold, 0);
