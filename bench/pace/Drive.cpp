@@ -131,7 +131,7 @@ float Drive::Side() const {
 
 void Drive::Frame() {
     const float before = Speed();
-    MoveFinger();
+    if (finger != Finger::Away) MoveFinger();
     game.Step(frame);
     pressed = pressed || IsHeld();
     if (IsHeld()) largestDrop = std::max(largestDrop, before - Speed());

@@ -3,11 +3,11 @@
 #include "program/Program.h"
 
 /// The real game with one car, driven by one finger. A steady one holds until the stamina is used up, and
-/// presses again when the gauge is nearly empty; a restless one waits for neither. Cars beyond the main ones
-/// are the customers'.
+/// presses again when the gauge is nearly empty; a restless one waits for neither. While it is away, the
+/// autopilot drives. Cars beyond the main ones are the customers'.
 class Drive {
 public:
-    enum class Finger { Steady, Restless };
+    enum class Finger { Steady, Restless, Away };
 
     explicit Drive(int car, Finger finger = Finger::Steady, int framesPerSecond = 60);
     ~Drive();

@@ -17,7 +17,10 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Tutorials.h"
+#include "driving/input/AutopilotUpgradeData.h"
+#include "driving/input/IdleThrottle.h"
 #include "platform/injection/Container.h"
+#include "platform/objects/World.h"
 #include "platform/text/Parse.h"
 #include "races/entry/TimeRaces.h"
 
@@ -28,6 +31,7 @@
 //     build/game/bench/pace hour [CAR]...    how fast purchases follow each other, and the cars
 //     build/game/bench/pace feel [CAR]...    what upgrades change on the road
 //     build/game/bench/pace race [CAR]...    how races for time and money end
+//     build/game/bench/pace pilot [CAR]...   how well the autopilot drives at each of its levels
 //     build/game/bench/pace road [CAR]...    that nothing touches and nothing brakes the car, at any frame
 //     rate
 
@@ -186,6 +190,27 @@ void DriveRaces(int car) {
     }
 }
 
+void LetDrive(int car) {
+    constexpr double seconds = 1800;
+    for (size_t level = 0;; level++) {
+        Drive drive(car, Drive::Finger::Away);
+        Purse purse;
+        const auto& milestones = Container::Root().Find<Autopilot::AutopilotUpgradeData>()->milestones;
+        if (level == milestones.size()) return;
+        const auto& milestone = milestones[level];
+        Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
+        World::Find<Mechanic::Input::IdleThrottle>()->SetAutopilotTier(milestone.Tier, milestone.SubTier);
+        double held = 0;
+        for (double now = 0; now < seconds; now += drive.frame) {
+            drive.Frame();
+            held += drive.IsHeld() ? drive.frame : 0;
+        }
+        fmt::print("{:3}  {:>6} {}    {:4.0f}%    {:8.3g}\n", car, NameOf(milestone.Tier), milestone.SubTier,
+                   100 * held / seconds, purse.earned / seconds * 60);
+        std::fflush(stdout);
+    }
+}
+
 const struct {
     const char* name;
     const char* header;
@@ -210,6 +235,7 @@ const struct {
      "              after, s\n",
      DriveRaces,
      {1, 8, 16, 24}},
+    {"pilot", "car  level       holds    earns a minute, without its bonus\n", LetDrive, {8}},
     {"road",
      "car             pur-     over-    contacts deepest   largest drop\n"
      "                chases   takes             m         km/h a frame\n",
@@ -228,6 +254,7 @@ int main(int count, char** arguments) {
         for (const int car : cars.empty() ? usual : cars) measure(car);
         return 0;
     }
-    fmt::print(stderr, "What shall I measure? hour, feel, race or road, and which cars: pace feel 1 2 3\n");
+    fmt::print(stderr,
+               "What shall I measure? hour, feel, race, pilot or road, and which cars: pace feel 1 2 3\n");
     return 2;
 }
