@@ -9,20 +9,26 @@
 #include <vector>
 
 #include "../Photographer.h"
+#include "../Thumb.h"
 #include "AimLog.h"
 #include "core/data/rewards/IAPReward.h"
 #include "core/hub/FreeMoment.h"
+#include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/Drivers.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IAdManager.h"
+#include "core/interfaces/IAutopilotUpgradeManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/Stopwatch.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "hall/upgrades/DriverUpgrade.h"
+#include "inventory/autopilot/AutopilotUpgradeManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -37,6 +43,7 @@
 #include "program/Program.h"
 
 namespace EventManager = Managers::EventManager;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace {
 
@@ -95,7 +102,8 @@ glm::vec2 FreeRoad() {
 void Player::Diary::Add(const Diary& other) {
     seconds += other.seconds, driven += other.driven, earned += other.earned;
     purchases += other.purchases, tunings += other.tunings, overtakes += other.overtakes;
-    ads += other.ads, races += other.races, finishes += other.finishes;
+    ads += other.ads, races += other.races, finishes += other.finishes, rivals += other.rivals;
+    tokens += other.tokens, pilotLessons += other.pilotLessons, hallLessons += other.hallLessons;
     for (const auto& [source, share] : other.sources) sources[source] += share;
     for (const auto& [screen, count] : other.screens) screens[screen] += count;
 }
@@ -120,6 +128,10 @@ Player::Player(Program& game, Photographer* camera, AimLog& aims, const Taste& t
     EventManager::ChangeScreen.Add(this, &Player::OnScreen);
     EventManager::MoneyRaceCompleted.Add(this, &Player::OnRaced);
     EventManager::TimeAgainstCompleted.Add(this, &Player::OnFinishReached);
+    EventManager::RivalRaceCompleted.Add(this, &Player::OnRivalBeaten);
+    EventManager::AddDriverToken.Add(this, &Player::OnTokens);
+    EventManager::DriverUpgradeProcessCompleted.Add(this, &Player::OnHallLesson);
+    AutopilotUpgradeManager::OnAutopilotProgressChanged.Add(this, &Player::OnPilotLesson);
     Managers::IAdManager::OnBeforeRewardedDisplayed.Add(this, &Player::OnAd);
 }
 
@@ -131,6 +143,10 @@ Player::~Player() {
     EventManager::ChangeScreen.Remove(this, &Player::OnScreen);
     EventManager::MoneyRaceCompleted.Remove(this, &Player::OnRaced);
     EventManager::TimeAgainstCompleted.Remove(this, &Player::OnFinishReached);
+    EventManager::RivalRaceCompleted.Remove(this, &Player::OnRivalBeaten);
+    EventManager::AddDriverToken.Remove(this, &Player::OnTokens);
+    EventManager::DriverUpgradeProcessCompleted.Remove(this, &Player::OnHallLesson);
+    AutopilotUpgradeManager::OnAutopilotProgressChanged.Remove(this, &Player::OnPilotLesson);
     Managers::IAdManager::OnBeforeRewardedDisplayed.Remove(this, &Player::OnAd);
 }
 
@@ -147,6 +163,8 @@ void Player::Act() {
         Wait(taste.isNew && IsOnRoad() ? 1.5 : 0.5);
     } else if (EventManager::RaceLaunch && ValueOf<RaceMode>("RaceMode") == RaceMode::TimeAgainst) {
         Race();
+    } else if (RaceHub::RaceStartedBool && !RaceHub::RaceFinishedBool) {
+        RaceRival();
     } else {
         Drive();
     }
@@ -238,6 +256,19 @@ void Player::Race() {
     while (EventManager::RaceLaunch && ValueOf<float>("StaminaValue") > rested) Step();
 }
 
+void Player::RaceRival() {
+    constexpr Thumb::Driver fairly{"fairly", 35, 0.35f, true, 0.2f};
+    const auto cars = World::FindAll<RaceMechanics::Scripts::Car::CarController>();
+    const auto own = std::ranges::find_if(cars, [](const auto* car) { return car->IsPlayer; });
+    if (own == cars.end()) return Drive();
+    Thumb thumb(fairly, **own, *Container::Root().Find<Random>());
+    const double start = Clock::RealTime();
+    while (!RaceHub::RaceFinishedBool && Clock::RealTime() < start + 200) {
+        thumb.Step();
+        Step();
+    }
+}
+
 void Player::Press(Button& button) {
     const std::string path = PathOf(button.Object());
     const std::string screen = path.substr(0, path.find('/'));
@@ -283,6 +314,8 @@ double Player::Worth(const Button& button, const std::string& path, bool isOnRoa
     const bool isGuided = EventManager::IsTutorialRunning;
     if (!isGuided && taste.buysBoosts)
         if (const double worth = WorthForBoost(path)) return worth;
+    if (!isGuided && !taste.isNew)
+        if (const double worth = WorthForLesson(path)) return worth;
     if (!isGuided && adButtons.contains(path) && !WantsAd()) return 0;
     if (taste.isNew && !isGuided)
         return path.starts_with("Idle/Panel") ? IsMarked(button) : WorthElsewhere(path);
@@ -312,6 +345,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
         {"Panel/Offers/", 2, 120},
         {"Quests/Card/Go", 2, 20},
         {"RaceButton", 2, 200},
+        {"RivalButton", 2, 200},
         {"ChallengeButton", 1, 120},
         {"Cards", 1, 120},
         {"GarageButton", 1, 600},
@@ -321,7 +355,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
     for (const auto& [name, worth, again] : wishes) {
         if (path.find(name) == path.npos) continue;
         const bool isRace = path.find("RaceButton") != path.npos;
-        if (isRace && !taste.likesRaces) return 0;
+        if (!taste.likesRaces && (isRace || path.find("RivalButton") != path.npos)) return 0;
         const SceneObject* dot = button.Object().Find("Notification");
         if (!isRace && dot && !dot->IsActive()) return 0;  // races pay each time
         const auto last = pressed.find(path);
@@ -336,6 +370,35 @@ double Player::WorthForBoost(const std::string& path) const {
     if (path.ends_with("Soft/Row1/X5/Buy") || path == "PurchaseConfirm/Panel/Buy")
         return WantsBoost() ? 100 : 0;
     return path == "Shop/Panel/Back" ? 50 : 0;
+}
+
+double Player::WorthForLesson(const std::string& path) const {
+    using Way = std::vector<std::string>;
+    static const struct {
+        bool (*isDue)();
+        Way there;
+    } lessons[] = {
+        {[] {
+             const double cost = Container::Root().Find<IAutopilotUpgradeManager>()->GetCurrentUpgradeCost();
+             return cost > 0 && cost <= EventManager::GetDriverToken();
+         },
+         {"Idle/Panel/Driver", "DriverScreen/Panel/Inventory/Autopilot", "DriverScreen/Panel/Lessons/Learn"}},
+        {[] {
+             return EventManager::IsDriverUpgradeAvailable() &&
+                    EventManager::GetCurrentDriverUpgrade()->cost <= EventManager::GetArcadeWrenchCount();
+         },
+         {"Idle/Panel/GarageButton", "Garage/Panel/Hall", "Hall/Panel/Training",
+          "DriverUpgrade/Panel/Learn"}}};
+    constexpr double patience = 600;  // seconds until he looks again
+    for (const auto& [isDue, there] : lessons) {
+        if (std::ranges::find(there, path) == there.end() || !isDue()) continue;
+        if (path != there.front()) return 100;
+        const auto last = pressed.find(path);
+        return last == pressed.end() || Clock::RealTime() - last->second.first > patience ? 5 : 0;
+    }
+    static const Way back{"DriverScreen/Panel/Lessons/Back", "DriverScreen/Panel/Inventory/Back",
+                          "DriverUpgrade/Panel/Back", "Hall/Panel/Road"};
+    return std::ranges::find(back, path) == back.end() ? 0 : 50;
 }
 
 double Player::WorthElsewhere(const std::string& path) const {

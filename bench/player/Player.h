@@ -7,6 +7,7 @@ class AimLog;
 class Button;
 class Photographer;
 class Program;
+struct DriverUpgrade;
 inline namespace Enums {
 enum class ScreenType;
 }
@@ -30,7 +31,9 @@ public:
         double seconds = 0, driven = 0, earned = 0;
         std::map<std::string, double> sources;  // of the money: each minute counts as much as the last
         std::map<std::string, int> screens;
-        int purchases = 0, tunings = 0, overtakes = 0, ads = 0, races = 0, finishes = 0;
+        int purchases = 0, tunings = 0, overtakes = 0, ads = 0, races = 0, finishes = 0, rivals = 0;
+        double tokens = 0;                      // that races gave for the autopilot
+        int pilotLessons = 0, hallLessons = 0;  // that he took
 
         void Add(const Diary& other);
         /// Which sources brought how much of the money, in percent.
@@ -50,7 +53,11 @@ private:
     void OnSpent(double) { minute.purchases++, spending++; }
     void OnTuned(double) { minute.tunings++, spending++; }
     void OnOvertake(Mechanic::Traffic::TrafficSlot*) { minute.overtakes++; }
+    void OnTokens(double tokens) { minute.tokens += tokens; }
+    void OnPilotLesson(double) { minute.pilotLessons++, spending++; }
+    void OnHallLesson(const DriverUpgrade*) { minute.hallLessons++, spending++; }
     void OnRaced();
+    void OnRivalBeaten() { minute.rivals++; }
     void OnFinishReached() { minute.finishes++; }
     void OnScreen(ScreenType screen);
     void OnAd();
@@ -60,6 +67,7 @@ private:
     void Drive();
     /// Against the clock: he holds until the car is exhausted, and lets it rest for a while.
     void Race();
+    void RaceRival();
     void Press(Button& button);
 
     /// None when he would rather drive.
@@ -71,6 +79,8 @@ private:
     double WorthElsewhere(const std::string& path) const;
     /// On the way to the shop, and in it.
     double WorthForBoost(const std::string& path) const;
+    /// On the way to a lesson that he can pay, of the autopilot or in the hall, and back.
+    double WorthForLesson(const std::string& path) const;
     bool WantsAd() const;
     bool WantsBoost() const;
 

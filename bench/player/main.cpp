@@ -31,8 +31,8 @@
 #include "platform/ui/Taps.h"
 #include "program/Program.h"
 
-// Plays the whole game as a patient player does: drives, buys what he can, follows the guide, and tells what
-// each minute brought him.
+// Plays the whole game as a patient player does: drives, races, buys and learns what he can, follows the
+// guide, and tells what each minute brought him.
 //
 //     build/game/bench/player minutes=60 level=3 seed=2 data=/tmp/player verbose=1
 //     build/game/bench/player minutes=5 data=/tmp/player away=8      comes back after 8 hours
@@ -63,7 +63,8 @@ class Reporter {
 public:
     explicit Reporter(bool isBrief) : isBrief(isBrief) {
         std::puts(isBrief
-                      ? " cars  days  hours  minutes  pull/buy  buys  ads  races  money from"
+                      ? " cars  days  hours  minutes  pull/buy  buys  ads  races rivals  tokens lessons  "
+                        "hall  money from"
                       : " min car    earned given     money  buy tune over hold  speed  gold bolts  screens");
     }
 
@@ -75,9 +76,10 @@ public:
     }
     /// The car that he has now, unfinished.
     void TellCar() {
-        fmt::print("{:5} {:5} {:6.1f} {:8.0f} {:9.1f} {:5} {:4} {:2}/{:<3}{}\n", cars, days, minutes / 60.0,
-                   car.seconds / 60, car.driven / std::max(car.purchases, 1), car.purchases, car.ads,
-                   car.finishes, car.races, car.Shares());
+        fmt::print("{:5} {:5} {:6.1f} {:8.0f} {:9.1f} {:5} {:4} {:2}/{:<3} {:4}  {:6.0f}  {:5}  {:5} {}\n",
+                   cars, days, minutes / 60.0, car.seconds / 60, car.driven / std::max(car.purchases, 1),
+                   car.purchases, car.ads, car.finishes, car.races, car.rivals, car.tokens, car.pilotLessons,
+                   car.hallLessons, car.Shares());
         std::fflush(stdout);
         car = {};
     }

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "../Photographer.h"
+#include "../Thumb.h"
 #include "../Wishes.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/GameFlow.h"
@@ -47,8 +48,7 @@ using RaceMechanics::Scripts::Car::Actors::OpponentSettings;
 
 namespace {
 
-constexpr float lanes[] = {-3.5f, -1.2f, 1.2f, 3.5f};
-constexpr double frame = 1.0 / 60;
+constexpr double frame = Thumb::frame;
 
 std::unique_ptr<Photographer> camera;
 void Step(Program& game) {
@@ -56,89 +56,12 @@ void Step(Program& game) {
     if (camera) camera->Film();
 }
 
-/// What somebody is like.
-struct Driver {
-    const char* name;
-    float sees;       // metres ahead
-    float reacts;     // seconds after he saw something
-    bool looksAside;  // before he changes lanes
-    float rests;      // seconds, each time he has changed lanes, for which he lets go
-};
-constexpr Driver drivers[] = {
+constexpr Thumb::Driver drivers[] = {
     {"well", 50, 0.25f, true, 0},
     {"badly", 22, 0.45f, true, 0.4f},
     {"holds", 0, 0, false, 0},
 };
 constexpr const char* strengths[] = {"easy", "medium", "hard"};
-
-/// A thumb on the throttle, which drags the car from lane to lane.
-class Thumb {
-public:
-    Thumb(const Driver& driver, const CarController& car, Random& random)
-        : driver(driver), car(car), random(random) {
-        Touch(TouchPhase::Began);
-    }
-    ~Thumb() { Touch(TouchPhase::Ended); }
-
-    void Step() {
-        constexpr float lane = 0.15f, swipe = 0.15f;  // widths of the screen, seconds
-        if (resting > 0) {
-            if ((resting -= frame) <= 0) Touch(TouchPhase::Began);
-        } else if (drag != 0) {
-            const float step = std::copysign(std::min(std::abs(drag), lane / swipe * float(frame)), drag);
-            drag -= step;
-            x += step;
-            Touch(TouchPhase::Moved);
-            if (drag == 0 && driver.rests > 0) {
-                resting = driver.rests;
-                Touch(TouchPhase::Ended);
-            }
-        } else if (car.IsCrashed || FreeRoad(Lane(), traffic) >= driver.sees) {
-            sinceSeen = 0;
-        } else if ((sinceSeen += frame) > driver.reacts) {
-            drag = lane * static_cast<float>(Choose() - Lane());
-            sinceSeen = 0;
-        }
-    }
-
-private:
-    static constexpr uint32_t traffic = 1, rival = 2;  // layers
-
-    void Touch(TouchPhase phase) const {
-        Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(x, 0.3f));
-    }
-    int Lane() const {
-        const float at = car.Place().Position().x;
-        return static_cast<int>(
-            std::ranges::min_element(lanes, {}, [at](float l) { return std::abs(l - at); }) - lanes);
-    }
-    /// Metres ahead, as wide as he is. Who is beside him counts.
-    float FreeRoad(int lane, uint32_t layers) const {
-        constexpr float behind = 5, far = 90, side = 0.9f;
-        float free = far;
-        for (const float x : {-side, 0.0f, side}) {
-            const glm::vec3 from(lanes[lane] + x, 0.6f, car.Place().Position().z - behind);
-            if (const auto hit = Physics::CastRay(from, {0, 0, 1}, free, layers)) free = hit->distance;
-        }
-        return free - behind;
-    }
-    int Choose() const {
-        const int lane = Lane();
-        std::vector<int> next;
-        for (const int other : {lane - 1, lane + 1})
-            if (other >= 0 && other < 4) next.push_back(other);
-        if (!driver.looksAside) return random.Pick(next);
-        next.push_back(lane);
-        return *std::ranges::max_element(next, {},
-                                         [this](int other) { return FreeRoad(other, traffic | rival); });
-    }
-
-    const Driver& driver;
-    const CarController& car;
-    Random& random;
-    float x = 0.5f, drag = 0;  // widths of the screen
-    float sinceSeen = 0, resting = 0;
-};
 
 struct Result {
     bool won;
@@ -177,7 +100,7 @@ void BeginInWorkshop(Program& game, int level) {
     game.Play(4);
 }
 
-Result Drive(Program& game, const Driver& driver, Random& random) {
+Result Drive(Program& game, const Thumb::Driver& driver, Random& random) {
     constexpr float width = 1.7f, length = 4.1f;  // of a car, metres
     CarController* cars[2] = {};                  // his and the rival's
     for (auto* car : World::FindAll<CarController>()) cars[car->IsPlayer ? 0 : 1] = car;
@@ -208,7 +131,7 @@ Result Drive(Program& game, const Driver& driver, Random& random) {
     return {metres > 0, std::abs(metres) / speed, seconds, crashes[0], crashes[1], inside, longest, jump};
 }
 
-void Tell(const Driver& driver, int strength, std::vector<Result>& results) {
+void Tell(const Thumb::Driver& driver, int strength, std::vector<Result>& results) {
     const auto count = static_cast<double>(results.size());
     const auto mean = [&](auto member) {
         double sum = 0;
@@ -243,7 +166,7 @@ int main(int count, char** arguments) {
         Random random(*options.seed);
         fmt::print(
             "driver rival    won  gap 25%    50%    90%  crashes  rival's seconds  inside pushed  jump\n");
-        for (const Driver& driver : drivers) {
+        for (const Thumb::Driver& driver : drivers) {
             if (!wishes["driver"].empty() && wishes["driver"] != driver.name) continue;
             for (int strength = 0; strength < (workshop ? 1 : 3); strength++) {
                 if (wishes.Number("strength", strength) != strength) continue;
