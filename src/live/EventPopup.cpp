@@ -84,7 +84,7 @@ private:
             case EventTypes::Milestone:
                 return "LONG RACE";
             case EventTypes::BlackMarket:
-                return "BLACK MARKET";
+                return "NIGHT MARKET";
             default:
                 return "";
         }

@@ -65,7 +65,7 @@ struct EventTest : GameTest {
     static GenericParameter<T>& Parameter(std::string_view name) {
         return *Container::Root().Find<GenericParameter<T>>(name);
     }
-    /// A challenge is done, and its reward not yet paid. Answers how many diamonds that is.
+    /// A challenge is done, and its reward not yet paid. Answers how much gold that is.
     static double Complete(size_t place) {
         WeekendEventSerializedData data = Weekend();
         WeekendEventData& challenge = data.WeekendEventPool.SelectedRecords.at(place);
@@ -382,7 +382,7 @@ struct Seen {
     std::atomic<bool> canDie;
     std::atomic<int> earned, paid;
 };
-constexpr const char* earnedKey = "DiamondsEarnedInTheTest";
+constexpr const char* earnedKey = "GoldEarnedInTheTest";
 
 /// Three quarters of a day after the last life. While an event of the weekend runs, a challenge is done; the
 /// game may end before, while and after it is paid.

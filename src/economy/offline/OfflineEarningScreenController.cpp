@@ -53,7 +53,7 @@ public:
         timeText->SetText(Short(away.TotalHours()) + "h/" + Short(limit.TotalHours()) + "h");
         if (fullText) {
             fullText->Object().SetActive(away >= limit);
-            fullText->SetText("The purse was full after " + Short(limit.TotalHours()) + "h");
+            fullText->SetText("Your car stopped earning after " + Short(limit.TotalHours()) + "h");
         }
         progressImage->SetFillAmount(Utilities::GameUtilities::Normalize(
             static_cast<float>(away.TotalMinutes()), 0, static_cast<float>(limit.TotalMinutes()), 0, 1));

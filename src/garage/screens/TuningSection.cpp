@@ -83,7 +83,7 @@ void TuningSection::TellWhatPaysWrenches() const {
         level ? levelUpgradeSettings->GetLevelUpgradeSettings(level->LevelID) : nullptr;
     if (!limits) return;
     EventManager::ShowLockedButtonInfo(
-        fmt::format("EVERY {}TH UPGRADE PAYS A WRENCH", limits->RequiredUpgradeForWrench));
+        fmt::format("EVERY {}TH UPGRADE LEVEL PAYS A WRENCH", limits->RequiredUpgradeForWrench));
 }
 
 void TuningSection::SetUsable(bool usable) {
