@@ -1,7 +1,7 @@
 #include <map>
 
 #include "Damager.h"
-#include "GameTest.h"
+#include "LongTimePlayer.h"
 #include "ReachableButtons.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
@@ -169,6 +169,21 @@ TEST_F(RestlessTest, WhoeverPressesAnythingCanDriveOn) {
         Random random(seed);
         date = seed % 3 == 0 ? DateTime{2026, 3, 7, 12} : DateTime{2026, 3, 2, 12};  // a Saturday, a Monday
         Begin(random.Range(1, 20));
+        GoOnUntilDriving(random);
+        ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
+    }
+}
+
+TEST_F(RestlessTest, WhoHasPlayedForWeeksCanDriveOn) {
+    date = {2026, 3, 7, 12};  // a Saturday: all worlds are open
+    for (const int seed : Damager::Seeds(3)) {
+        Random random(seed);
+        End();
+        StoreLongTimePlayer(folder);
+        Start();
+        PlayToTheRoad();
+        game->ShowTestCards();
+        deeds.clear();
         GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
     }
