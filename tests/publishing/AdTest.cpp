@@ -254,6 +254,13 @@ TEST_F(AdTest, AdsForOurOtherGamesComeFirst) {
     Play(3);
     EXPECT_EQ(diary.Take(), "start reward end ");
     EXPECT_EQ(PipwhistleAPI::RewardedCounts().session, 2);
+
+    Play(2);  // the next one loads
+    partners.cards.Choose(TestCards::closeEarly);
+    PipwhistleAPI::ShowRewardedAd(diary.Kit());
+    Play(3);
+    ours.OnRewarded({.unit = "ours", .isControlled = true});  // later than the end
+    EXPECT_EQ(diary.Take(), "start end reward ");
 }
 
 TEST_F(AdTest, AdsForOurOtherGamesAreAskedForAgainWhenNobodyAnswers) {

@@ -77,8 +77,7 @@ void ControlledAds::Rewarded(const CrossPromotionAd& ad) {
 }
 
 void ControlledAds::Dismissed(const CrossPromotionAd&) {
-    PipwhistleAPI::AdCallbacks ended = std::exchange(callbacks, {});  // the game may ask for the next at once
-    RunOnce(ended.OnAdDisplayEnd);
+    RunOnce(callbacks.OnAdDisplayEnd);  // the reward may still come
     retries = 0;
     Load();
 }
