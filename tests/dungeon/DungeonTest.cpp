@@ -100,6 +100,7 @@ TEST_F(DungeonTest, ItOffersNothingThatItTakesAwayAgainAndTheLastStepShowsTheWay
     Enter();
     EXPECT_TRUE(World::FindObject("DungeonIdle/Panel/Run"));
     EXPECT_FALSE(World::FindObject("DungeonIdle/Panel/Boosts"));
+    EXPECT_FALSE(World::FindObject("DungeonIdle/Panel/RaceButton"));
     Hub::ChangeScreen(ScreenType::Shop);
     EXPECT_TRUE(World::FindObject("Shop/Panel/List/Content/Daily/Row1/Gold"));
     EXPECT_FALSE(World::FindObject("Shop/Panel/List/Content/Daily/Row1/CarChest"));

@@ -1,6 +1,7 @@
 #include "screens/idle/IdleScreenController.h"
 
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -61,8 +62,9 @@ void IdleScreenController_B::OnEnabled() {
 
 void IdleScreenController_B::Initialize() {
     IdleScreenController::Initialize();
-    Show(timeAgainstButton, !customerGarageIdleScreen && !EventManager::WeekendEventLoaded);
-    Show(customizationChestOpenButton, gameSettings->CustomizationChestStack());
+    const bool isInDungeon = EventManager::DungeonModeActive;
+    Show(timeAgainstButton, !customerGarageIdleScreen && !EventManager::WeekendEventLoaded && !isInDungeon);
+    Show(customizationChestOpenButton, gameSettings->CustomizationChestStack() && !isInDungeon);
 }
 
 void IdleScreenController_B::OnScreenChange(ScreenType screen) {
