@@ -8,6 +8,7 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "hall/HallDoor.h"
 #include "platform/injection/Container.h"
 
 namespace Hub = Managers::EventManager;
@@ -29,6 +30,19 @@ TEST_F(LongTimePlayerTest, FindsAllThatHeHad) {
           DailyMission, DungeonMenu, Shop, RaceRivalPopup, PlayerUpgrade, DriverUpgrade, Hall, Idle}) {
         Hub::ChangeScreen(screen);
         Play(1);
+    }
+}
+
+TEST_F(LongTimePlayerTest, HasLessonsInTheHallForAllThatHeHasTuned) {
+    PlayToTheRoad();
+    const auto& wrenches = *Container::Root().Find<GenericParameter<double>>("ArcadeWrenchCount");
+    EXPECT_EQ(wrenches.Value(), 0);  // he has a customer's car before him
+    for (int visit = 0; visit < 2; visit++) {
+        Container::Root().Find<HallDoor>()->Enter();
+        Play(10);
+        EXPECT_EQ(wrenches.Value(), 621);  // of all steps
+        Container::Root().Find<HallDoor>()->Leave();
+        Play(10);
     }
 }
 

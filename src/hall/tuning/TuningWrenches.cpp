@@ -4,6 +4,7 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Garages.h"
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
@@ -23,7 +24,8 @@ namespace Hub = Managers::EventManager;
 class TuningWrenches final : public Component {
     void OnEnabled() override {
         Listen(Hub::ApplyTuning, &TuningWrenches::OnTuned);
-        Listen(Hub::StartGame, &TuningWrenches::GiveForOldSteps);
+        for (const auto event : {&Hub::StartGame, &Hub::OnGarageOpened})
+            Listen(*event, &TuningWrenches::GiveForOldSteps);
     }
 
     bool IsMainGarage() const { return currentLevel->GetWorld() == GameWorld::MainGarages; }
