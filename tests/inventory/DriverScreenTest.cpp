@@ -147,7 +147,9 @@ TEST_F(DriverScreenTest, TheNameIsAskedForOnceAtTheSecondVisit) {
 TEST_F(DriverScreenTest, TheAutopilotsFirstLessonIsFree) {
     Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(5);
     Hub::CompleteSpesificTutorial(TutorialType::AutoPilotUpgradePanelButton);
+    Preferences::Set("InventoryOpenedCount", 1);  // now he would be asked for his name
     Open();
+    EXPECT_FALSE(Find("DriverScreen/AskName").Find("Group")->IsActive());
     Taps::Tap(*Taps::MiddleOf(Find("DriverScreen/Panel/Inventory/Back")));  // out of reach
     Tap("DriverScreen/Panel/Inventory/Autopilot");
     Taps::Tap(*Taps::MiddleOf(Find("DriverScreen/Panel/Lessons/Back")));
