@@ -14,8 +14,17 @@ bool IsWheel(const Shape& shape) {
     return shape.kind == ShapeKind::Cylinder && shape.mirrored && shape.turn == glm::vec3(0, 0, 90);
 }
 
+/// A mesh for who is near, and a simpler one.
+struct Meshes {
+    std::shared_ptr<Mesh> near = std::make_shared<Mesh>(), far = std::make_shared<Mesh>();
+    void Add(const Shape& shape) const {
+        near->Add(shape);
+        far->Add(shape.Simple());
+    }
+};
+
 /// A plain rim looks the same however it turns.
-void AddGaps(Mesh& mesh, const Shape& rim, int slot) {
+void AddGaps(const Meshes& mesh, const Shape& rim, int slot) {
     constexpr int count = 5;
     const float across = rim.size.x;
     for (int i = 0; i < count; i++) {
@@ -32,25 +41,23 @@ void AddGaps(Mesh& mesh, const Shape& rim, int slot) {
 
 void CarAssembly::OnCreated() {
     std::vector<Shape> front, rear;
-    auto bodyMesh = std::make_shared<Mesh>();
-    OrderedMap<std::string, std::shared_ptr<Mesh>> partMeshes;
+    const Meshes bodyMesh;
+    OrderedMap<std::string, Meshes> partMeshes;
     for (const Shape& shape : model->shapes) {
         if (IsWheel(shape)) {
             (shape.at.z > 0 ? front : rear).push_back(shape);
         } else if (parts.Contains(shape.part)) {
-            std::shared_ptr<Mesh>& mesh = partMeshes[shape.part];
-            if (!mesh) mesh = std::make_shared<Mesh>();
-            mesh->Add(shape);
+            partMeshes[shape.part].Add(shape);
         } else {
-            bodyMesh->Add(shape);
+            bodyMesh.Add(shape);
         }
     }
     body->model = model;
-    body->SetMesh(std::move(bodyMesh));
+    body->SetMesh(bodyMesh.near, bodyMesh.far);
     for (auto& [name, mesh] : partMeshes) {
         ModelView& view = *parts.Get(name);
         view.model = model;
-        view.SetMesh(std::move(mesh));
+        view.SetMesh(mesh.near, mesh.far);
     }
     BuildWheels(front, 0);
     BuildWheels(rear, 2);
@@ -73,13 +80,13 @@ void CarAssembly::BuildWheels(const std::vector<Shape>& shapes, size_t first) co
     const glm::vec3 middle = shapes[0].at;
     std::vector<Material> materials = model->materials;
     materials.push_back({.colour = gapColour});
-    auto mesh = std::make_shared<Mesh>();
+    const Meshes mesh;
     for (Shape shape : shapes) {
         shape.at -= middle;
         shape.mirrored = false;
-        mesh->Add(shape);
+        mesh.Add(shape);
     }
-    AddGaps(*mesh, shapes.back(), static_cast<int>(materials.size()) - 1);
+    AddGaps(mesh, shapes.back(), static_cast<int>(materials.size()) - 1);
 
     for (const size_t side : {0, 1}) {
         SceneObject& place = *wheels[first + side];
@@ -89,6 +96,6 @@ void CarAssembly::BuildWheels(const std::vector<Shape>& shapes, size_t first) co
         wheel->wheelSize = shapes[0].size.x;
         const Ref view(wheel->GetComponent<ModelView>());
         view->materials = materials;
-        view->SetMesh(mesh);
+        view->SetMesh(mesh.near, mesh.far);
     }
 }

@@ -14,13 +14,15 @@ public:
     float fieldOfView = 60;
     float nearest = 0.2f;
     float farthest = 1000;
+    float detailDistance =
+        1000;              ///< Metres. What is farther away has simpler shapes, on a weak device sooner.
     float rush = 0;        ///< How much the picture's edges streak, up to 1.
     Ref<SceneObject> car;  ///< Goes as fast as the camera, and doesn't streak.
     int priority = 0;
     bool isOver = false;
     float orthographic = 0;   ///< Metres from top to bottom, without perspective; 0: with it.
     std::vector<int> layers;  ///< Of the objects that it sees; none named: all.
-    FIELDS(fieldOfView, nearest, farthest, priority, isOver, orthographic, layers)
+    FIELDS(fieldOfView, nearest, farthest, detailDistance, priority, isOver, orthographic, layers)
 
     /// None while no camera runs.
     static CameraView* Current();

@@ -20,6 +20,13 @@ glm::mat4 PlaceOf(const Shape& shape) {
 }
 }  // namespace
 
+Shape Shape::Simple() const {
+    Shape simple = *this;
+    simple.bevel = 0;
+    simple.sides = std::max(sides * 3 / 5, 4);
+    return simple;
+}
+
 /// Adds one shape around the origin. Rounded edges cost no vertices of their own: they span between the flat
 /// faces' corners, whose normals blend across them.
 class Mesh::Builder {

@@ -28,6 +28,9 @@ struct Shape {
     bool mirrored = false;  ///< A second one stands on the other side of x = 0.
     std::string part;       ///< What it belongs to, when that can be looked for or taken off.
     FIELDS(kind, size, at, turn, top, lean, bevel, sides, slot, mirrored, part)
+
+    /// For who is so far away that he sees no rounded edges.
+    Shape Simple() const;
 };
 
 /// One strip of a road's cross-section, from left to right.

@@ -1,7 +1,5 @@
 #include "platform/drawing/ModelAsset.h"
 
-#include <algorithm>
-
 #include "platform/data/Registry.h"
 
 REGISTER(ModelAsset)
@@ -14,10 +12,7 @@ const Mesh& ModelAsset::GetMesh() const {
 const Mesh& ModelAsset::GetFarMesh() const {
     if (!farMesh) {
         std::vector<Shape> simple = shapes;
-        for (Shape& shape : simple) {
-            shape.bevel = 0;
-            shape.sides = std::max(shape.sides * 3 / 5, 4);
-        }
+        for (Shape& shape : simple) shape = shape.Simple();
         farMesh.emplace(simple);
     }
     return *farMesh;

@@ -108,7 +108,7 @@ bool Stage::Fill(Picture& picture) {
         const Transform& place = (*nearest)->Place();
         picture.beam = {place.Position(), place.Forward(), (*nearest)->strength};
     }
-    const float detailDistance = RenderQuality::Current().detailDistance;
+    const float detailDistance = std::min(RenderQuality::Current().detailDistance, camera->detailDistance);
     for (const ModelView* view : models) {
         const Mesh* mesh = view->GetMesh();
         if (!mesh) continue;
