@@ -81,7 +81,7 @@ TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
     Play(30);  // while the autopilot drives and rests
     EXPECT_TRUE(Hub::OffersPaused());
     EXPECT_EQ(Offers(), 1u);
-    Taps::Tap(Input::ScreenSize() * 0.5f);
+    Taps::Tap(Input::ScreenSize() * glm::vec2(0.5f, 0.65f));
     EXPECT_FALSE(Hub::OffersPaused());
     Play(21);
     EXPECT_EQ(Offers(), 0u);

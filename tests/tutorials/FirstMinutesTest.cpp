@@ -26,7 +26,7 @@ struct FirstMinutesTest : GameTest {
             Container::Root().Find<GenericParameter<int>>(name)->SetValue(level);
         EventManager::OnUpgraded();
     }
-    static bool IsHidden(const char* path) { return Find(path).GetComponent<CanvasGroup>(); }
+    static bool IsHidden(const char* path) { return !CanvasGroup::Allow(Find(path)); }
 };
 
 TEST_F(FirstMinutesTest, AfterTheFirstUpgradeTheRustComesOffForNothing) {
