@@ -25,17 +25,23 @@ float Hill(float x, float z) {
 }
 }  // namespace
 
-void Landscape::OnCreated() {
+Task<> Landscape::Grow() {
     const auto* light = environmentSettings->GetLightningSettings();
     const glm::vec3 sun = light ? light->environment.sunDirection : Environment().sunDirection;
     // An evening's shadows would reach over the next hill.
     shadowStep = glm::vec3(sun.x, 0, sun.z) / std::max(-sun.y, 0.7f * glm::length(glm::vec2(sun.x, sun.z)));
+    co_await NextFrame();
     Shape();
     ShowLand();
+    co_await NextFrame();
     for (float from = 0; from < path->spline.Length(); from += stretch)
         groves.push_back({path->spline.At(from + stretch / 2).position, SceneryMesh(fields)});
-    for (const Row& row : rows) Plant(row);
-    for (const Grove& grove : groves) grove.mesh.ShowBy(New("Grove", grove.middle));
+    for (size_t i = 0; i < rows.size(); i++) {
+        constexpr size_t rowsOfFrame = 4;
+        if (i % rowsOfFrame == rowsOfFrame - 1) co_await NextFrame();
+        Plant(rows[i]);
+    }
+    for (Grove& grove : groves) grove.mesh.ShowBy(New("Grove", grove.middle));
     groves.clear();
 }
 

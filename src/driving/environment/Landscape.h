@@ -34,7 +34,9 @@ public:
 
 private:
     Inject<Scriptables::EnvironmentSettingsSO> environmentSettings{this};
-    void OnCreated() override;
+    void OnCreated() override { Grow().Forget(); }
+    /// Over some frames, while the road is still covered, so that the cover moves.
+    Task<> Grow();
     void Shape();
     void ShowLand();
     void Plant(const Row& row);

@@ -185,6 +185,7 @@ private:
 
 Mesh::Mesh(std::span<const Shape> shapes) {
     for (const Shape& shape : shapes) Add(shape);
+    Finish();
     Shade(shapes);
 }
 
@@ -366,6 +367,11 @@ void Mesh::AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> 
         }
     }
     Changed(first);
+}
+
+void Mesh::Finish() {
+    vertices.shrink_to_fit();
+    indices.shrink_to_fit();
 }
 
 void Mesh::Changed(size_t firstNewVertex) {

@@ -80,6 +80,9 @@ public:
     void AddRoad(std::span<const RoadFrame> frames, std::span<const RoadBand> bands, bool closed,
                  size_t from = 0, size_t to = SIZE_MAX);
 
+    /// Gives back what it has reserved for more.
+    void Finish();
+
     std::span<const Vertex> Vertices() const { return vertices; }
     std::span<const uint32_t> Indices() const { return indices; }
     glm::vec3 Min() const { return min; }

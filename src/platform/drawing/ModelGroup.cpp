@@ -65,5 +65,6 @@ void ModelGroup::Join() {
         }
         whole.Add(*model.mesh, toFirst * model.transform, slots);
     }
+    whole.Finish();
     if (materials.size() <= Mesh::maxSlots) mesh = std::move(whole);
 }

@@ -29,6 +29,7 @@ void SceneryMesh::AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot, b
 }
 
 void SceneryMesh::ShowBy(ModelView& view) const {
+    for (Mesh* mesh : {near.get(), far.get()}) mesh->Finish();
     view.materials = materials;
     view.isScenery = true;
     view.SetMesh(near, far);
