@@ -41,7 +41,7 @@ Task<> Landscape::Grow() {
         if (i % rowsOfFrame == rowsOfFrame - 1) co_await NextFrame();
         Plant(rows[i]);
     }
-    for (Grove& grove : groves) grove.mesh.ShowBy(New("Grove", grove.middle));
+    for (Grove& grove : groves) grove.mesh.ShowOnlyBy(New("Grove", grove.middle));
     groves.clear();
 }
 
@@ -122,6 +122,7 @@ void Landscape::ShowLand() {
             ModelView& view = New("Land", {});
             view.materials = fields;
             view.isScenery = true;
+            mesh->FinishForLooks();
             view.SetMesh(std::move(mesh));
         }
     }

@@ -374,6 +374,16 @@ void Mesh::Finish() {
     indices.shrink_to_fit();
 }
 
+void Mesh::FinishForLooks() {
+    Finish();
+    if (!indices.empty()) life = std::make_shared<char>();
+}
+
+std::weak_ptr<const void> Mesh::MoveToCard() const {
+    if (life) vertices = {}, indices = {};
+    return life;
+}
+
 void Mesh::Changed(size_t firstNewVertex) {
     if (firstNewVertex == 0 && !vertices.empty()) min = max = vertices[0].position;
     for (size_t i = firstNewVertex; i < vertices.size(); i++) {

@@ -3,6 +3,7 @@
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <memory>
 #include <span>
 #include <string>
 #include <vector>
@@ -82,6 +83,11 @@ public:
 
     /// Gives back what it has reserved for more.
     void Finish();
+    /// Nobody but the renderer will read it. It then lives on the graphics card alone, once that has it.
+    void FinishForLooks();
+    /// For the renderer, which has to keep its copy as long as it is told to: none, if it may ask again.
+    std::weak_ptr<const void> MoveToCard() const;
+    bool IsEmpty() const { return indices.empty() && !life; }
 
     std::span<const Vertex> Vertices() const { return vertices; }
     std::span<const uint32_t> Indices() const { return indices; }
@@ -96,8 +102,10 @@ private:
     void Changed(size_t firstNewVertex);
     void Shade(std::span<const Shape> shapes);
 
-    std::vector<Vertex> vertices;
-    std::vector<uint32_t> indices;
+    // Given away by `MoveToCard`.
+    mutable std::vector<Vertex> vertices;
+    mutable std::vector<uint32_t> indices;
+    std::shared_ptr<const void> life;  // of what is there for looks only
     glm::vec3 min{0}, max{0};
     uint64_t version = 0;
 };

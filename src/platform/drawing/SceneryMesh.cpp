@@ -28,6 +28,11 @@ void SceneryMesh::AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot, b
     for (Mesh* mesh : {near.get(), far.get()}) mesh->AddTriangle(a, b, c, slot, inSun);
 }
 
+void SceneryMesh::ShowOnlyBy(ModelView& view) const {
+    for (Mesh* mesh : {near.get(), far.get()}) mesh->FinishForLooks();
+    ShowBy(view);
+}
+
 void SceneryMesh::ShowBy(ModelView& view) const {
     for (Mesh* mesh : {near.get(), far.get()}) mesh->Finish();
     view.materials = materials;

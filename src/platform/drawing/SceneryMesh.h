@@ -16,6 +16,8 @@ public:
     void AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot, bool inSun);
 
     void ShowBy(ModelView& view) const;
+    /// The same for what nobody touches.
+    void ShowOnlyBy(ModelView& view) const;
 
 private:
     std::vector<Material> materials;  // by the meshes' slots

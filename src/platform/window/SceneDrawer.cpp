@@ -162,7 +162,7 @@ void SceneDrawer::Show(Picture& picture, float aspect) {
     if (places.size() < picture.models.size()) places.resize(picture.models.size());
     size_t count = 0;
     for (const Model& model : picture.models)
-        if (model.mesh && !model.mesh->Indices().empty()) {
+        if (model.mesh && !model.mesh->IsEmpty()) {
             ShowModel(places[count], model);
             ShowTo(places[count++], picture, model.layer);
         }
@@ -178,9 +178,9 @@ bool SceneDrawer::SendAhead(const Picture& picture) {
     constexpr size_t most = 50'000;  // vertices of one frame
     size_t sent = 0;
     for (const Model& model : picture.models) {
-        if (!model.mesh || model.mesh->Indices().empty() || meshes.contains(model.mesh->Version())) continue;
-        Upload(*model.mesh);
+        if (!model.mesh || model.mesh->IsEmpty() || meshes.contains(model.mesh->Version())) continue;
         sent += model.mesh->Vertices().size();
+        Upload(*model.mesh);
         if (sent >= most) break;
     }
     return sent > 0;
@@ -320,13 +320,14 @@ const SceneDrawer::GpuMesh& SceneDrawer::Upload(const Mesh& mesh) {
                        .bufferType(IndexBuffer::IndexType::UINT)
                        .build(engine);
     copy.indices->setBuffer(engine, Copied<uint32_t>(indices));
+    copy.keeper = mesh.MoveToCard();
     return copy;
 }
 
 void SceneDrawer::ForgetUnusedMeshes() {
     std::erase_if(meshes, [&](auto& entry) {
         const GpuMesh& mesh = entry.second;
-        if (frame - mesh.lastFrame < framesToKeepMesh) return false;
+        if (frame - mesh.lastFrame < framesToKeepMesh || !mesh.keeper.expired()) return false;
         for (Place& place : places)
             if (place.mesh == entry.first) {  // hidden, but still bound to the buffers
                 Destroy(place);

@@ -36,6 +36,7 @@ private:
         filament::IndexBuffer* indices;
         uint32_t indexCount;
         unsigned lastFrame;
+        std::weak_ptr<const void> keeper;  // while it lives, this is the only copy
     };
     struct Place {
         utils::Entity entity;
