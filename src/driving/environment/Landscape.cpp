@@ -7,6 +7,7 @@
 #include "core/data/looks/EnvironmentSettingsSO.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
+#include "platform/tasks/Waits.h"
 
 REGISTER(Landscape)
 

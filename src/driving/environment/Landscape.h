@@ -5,6 +5,7 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/SceneryMesh.h"
 #include "platform/motion/SplinePath.h"
+#include "platform/tasks/Task.h"
 
 namespace Scriptables {
 class EnvironmentSettingsSO;

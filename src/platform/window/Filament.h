@@ -17,12 +17,18 @@
 #include <cstring>
 #include <span>
 
-/// Copies values for the drawing thread, which frees them when it has read them.
+/// For values that the drawing thread reads, and then frees.
+template <class Value>
+filament::backend::BufferDescriptor Room(size_t count) {
+    const size_t size = count * sizeof(Value);
+    return {std::malloc(size), size, [](void* buffer, size_t, void*) { std::free(buffer); }};
+}
+
 template <class Value>
 filament::backend::BufferDescriptor Copied(std::span<const Value> values) {
-    void* copy = std::malloc(values.size_bytes());
-    std::memcpy(copy, values.data(), values.size_bytes());
-    return {copy, values.size_bytes(), [](void* buffer, size_t, void*) { std::free(buffer); }};
+    filament::backend::BufferDescriptor copy = Room<Value>(values.size());
+    std::memcpy(copy.buffer, values.data(), values.size_bytes());
+    return copy;
 }
 
 inline filament::Material* BuildMaterial(filament::Engine& engine, std::span<const unsigned char> package) {

@@ -296,30 +296,30 @@ const SceneDrawer::GpuMesh& SceneDrawer::Upload(const Mesh& mesh) {
     copy.lastFrame = frame;
     if (!isNew) return copy;
 
-    std::vector<GpuVertex> vertices;
-    vertices.reserve(mesh.Vertices().size());
-    for (const Mesh::Vertex& vertex : mesh.Vertices()) vertices.push_back(Pack(vertex));
+    filament::backend::BufferDescriptor vertices = Room<GpuVertex>(mesh.Vertices().size());
+    std::ranges::transform(mesh.Vertices(), static_cast<GpuVertex*>(vertices.buffer), Pack);
     // Backward, since mirroring turns the triangles over.
-    std::vector<uint32_t> indices(mesh.Indices().rbegin(), mesh.Indices().rend());
+    filament::backend::BufferDescriptor indices = Room<uint32_t>(mesh.Indices().size());
+    std::ranges::reverse_copy(mesh.Indices(), static_cast<uint32_t*>(indices.buffer));
 
     using Type = VertexBuffer::AttributeType;
     constexpr uint8_t stride = sizeof(GpuVertex);
     copy.vertices =
         VertexBuffer::Builder()
-            .vertexCount(static_cast<uint32_t>(vertices.size()))
+            .vertexCount(static_cast<uint32_t>(mesh.Vertices().size()))
             .bufferCount(1)
             .attribute(VertexAttribute::POSITION, 0, Type::FLOAT3, offsetof(GpuVertex, position), stride)
             .attribute(VertexAttribute::TANGENTS, 0, Type::SHORT4, offsetof(GpuVertex, frame), stride)
             .normalized(VertexAttribute::TANGENTS)
             .attribute(VertexAttribute::CUSTOM0, 0, Type::UBYTE4, offsetof(GpuVertex, slot), stride)
             .build(engine);
-    copy.vertices->setBufferAt(engine, 0, Copied<GpuVertex>(vertices));
-    copy.indexCount = static_cast<uint32_t>(indices.size());
+    copy.vertices->setBufferAt(engine, 0, std::move(vertices));
+    copy.indexCount = static_cast<uint32_t>(mesh.Indices().size());
     copy.indices = IndexBuffer::Builder()
                        .indexCount(copy.indexCount)
                        .bufferType(IndexBuffer::IndexType::UINT)
                        .build(engine);
-    copy.indices->setBuffer(engine, Copied<uint32_t>(indices));
+    copy.indices->setBuffer(engine, std::move(indices));
     copy.keeper = mesh.MoveToCard();
     return copy;
 }
