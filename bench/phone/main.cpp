@@ -163,7 +163,7 @@ int main(int count, char** arguments) {
     Renderer renderer(window);
     fmt::print("             draws  triangles  M pixels  M operat.  MB sent\n");
     for (const Shot& shot : shots) {
-        if (!wishes["scene"].empty() && wishes["scene"] != shot.name) continue;
+        if (!wishes["scene"].empty() && wishes["scene"].find(shot.name) == std::string::npos) continue;
         const std::string data = std::filesystem::temp_directory_path() / "phone-bench";
         std::filesystem::remove_all(data);
         Options options{.seed = 1, .data = data, .scene = shot.begin, .isNewPlayer = shot.isNewPlayer};
@@ -187,6 +187,7 @@ int main(int count, char** arguments) {
         Toll::Take();
         shoot(folder.empty() ? "" : fmt::format("{}/{}.png", folder, shot.name));
         const Toll toll = Toll::Take();
+        Input::TouchChanged(0, TouchPhase::Ended, {});  // who drove lets go before the next game
 
         const auto tell = [](const char* name, const Toll::Shader& sum) {
             fmt::print("{:12} {:5} {:10} {:9.2f} {:9.0f}", name, sum.draws, sum.triangles, sum.pixels / 1e6,
