@@ -4,6 +4,7 @@
 
 #include "core/data/items/BaseInventoryItem.h"
 #include "core/hub/InventoryEventManager.h"
+#include "inventory/copilot/CoPilotSettings.h"
 #include "inventory/items/ItemLooks.h"
 #include "platform/data/Registry.h"
 #include "platform/text/NumberFormat.h"
@@ -40,6 +41,7 @@ void CoPilotDisplay::OnEnabled() {
 
 void CoPilotDisplay::Initialize(const CoPilotData& coPilot) {
     _coPilot = coPilot;
+    faceImage->SetSprite(CoPilotSettings::Instance().Faces.Get(coPilot.Name));
     nameText->SetText(coPilot.Name);
     bonusText->SetText(ProfitText(Hub::GetCoPilotEquipedItemsDynamicAttribute(coPilot)));
     for (const auto& display : _equipedItemsDisplay) display->Initialize(coPilot);

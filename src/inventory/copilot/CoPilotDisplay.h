@@ -29,10 +29,11 @@ public:
 /// One of those who can be invited.
 class CoPilotDisplay final : public Component {
 public:
+    Ref<Image> faceImage;
     Ref<Label> nameText, bonusText;
     Ref<Button> inviteButton, _detailedInventoryButton;
     std::vector<Ref<CoPilotEquipedItemDisplay>> _equipedItemsDisplay;
-    FIELDS(nameText, bonusText, inviteButton, _detailedInventoryButton, _equipedItemsDisplay)
+    FIELDS(faceImage, nameText, bonusText, inviteButton, _detailedInventoryButton, _equipedItemsDisplay)
 
     void Initialize(const CoPilotData& coPilot);
 

@@ -1,9 +1,11 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "core/vocabulary/Items.h"
 #include "platform/assets/Asset.h"
 #include "platform/data/OrderedMap.h"
+#include "platform/ui/Sprite.h"
 
 class Random;
 
@@ -19,7 +21,8 @@ public:
     };
     OrderedMap<ItemTierType, int> TierValues;  // what one thing of the tier is worth
     std::vector<StrengthMultiplier> StrengthMultipliers;
-    FIELDS(TierValues, StrengthMultipliers)
+    OrderedMap<std::string, Sprite> Faces;  // by name
+    FIELDS(TierValues, StrengthMultipliers, Faces)
 
     static const CoPilotSettings& Instance();
 

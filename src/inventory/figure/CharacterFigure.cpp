@@ -71,16 +71,13 @@ void CharacterFigure::OnCreated() {
         if (!_worn.Contains(tab)) TakeOff(tab);
 }
 
-void CharacterFigure::SetFace(const Face& face) {
-    std::vector<Material> materials = body->materials;
-    constexpr size_t skin = 0, brows = 3, cheeks = 5;
-    materials.at(skin).colour = face.skin;
-    materials.at(cheeks).colour = face.cheeks;
-    materials.at(brows).colour = face.hair->materials.at(0).colour;
+void CharacterFigure::SetFace(const PersonAsset& person) {
     Remove(_body);
-    Dress(*body, materials, _body);
-    if (face.beard) Dress(*face.beard, face.beard->materials, _body);
-    bareLooks[ItemType::HatTab] = face.hair;
+    for (const size_t lasting : {0, 1}) {
+        const PersonAsset::Thing& thing = person.things.at(lasting);
+        Dress(*thing.model, thing.Materials(), _body);
+    }
+    _hair = person.things.at(2);
     ShowBare(ItemType::HatTab);
 }
 
@@ -90,16 +87,16 @@ void CharacterFigure::Wear(const ItemKind& kind) {
     if (!thing) return Log::Error("Item {} does not have a prefab.", kind.Name());
     if (_worn.Contains(kind.tab) && _worn[kind.tab].kind == kind.value) return;
     Pieces& pieces = Change(kind.tab, kind.value);
-    const AssetRef<ModelAsset> look = bareLooks.Get(kind.tab);
-    if (look && thing->OverBareLook) Dress(*look, look->materials, pieces);
+    if (thing->OverBareLook) DressBare(kind.tab, pieces);
     Dress(*thing->Model, thing->Materials(), pieces);
 }
 
 void CharacterFigure::TakeOff(ItemType tab) {
     if (!_worn.Contains(tab) || _worn[tab].kind != bare) ShowBare(tab);
 }
-void CharacterFigure::ShowBare(ItemType tab) {
-    Pieces& pieces = Change(tab, bare);
+void CharacterFigure::ShowBare(ItemType tab) { DressBare(tab, Change(tab, bare)); }
+void CharacterFigure::DressBare(ItemType tab, Pieces& pieces) {
+    if (tab == ItemType::HatTab && _hair) return Dress(*_hair->model, _hair->Materials(), pieces);
     if (const AssetRef<ModelAsset> look = bareLooks.Get(tab)) Dress(*look, look->materials, pieces);
 }
 

@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <span>
 #include <vector>
 
+#include "core/data/looks/PersonAsset.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/vocabulary/ItemKinds.h"
 #include "platform/data/OrderedMap.h"
@@ -17,14 +19,6 @@ namespace InventorySystem {
 /// it, such as "Head". Of "Arm" there are two, "ArmRight" and "ArmLeft": a mirrored shape goes to both.
 class CharacterFigure : public Component {
 public:
-    /// By which one knows somebody, whatever he wears.
-    struct Face {
-        Colour skin, cheeks;
-        AssetRef<ModelAsset> hair;   // where he wears no hat; his brows have its colour
-        AssetRef<ModelAsset> beard;  // or long hair: what no hat covers
-        FIELDS(skin, cheeks, hair, beard)
-    };
-
     std::vector<Ref<SceneObject>> joints;
     AssetRef<ModelAsset> body;
     OrderedMap<ItemType, AssetRef<ModelAsset>> bareLooks;  // where he wears nothing else
@@ -33,8 +27,9 @@ public:
 
     float Speed = 0;  // of his steps: 0 he stands, 0.5 he walks, 1 he runs
 
-    /// Without a hat.
-    void SetFace(const Face& face);
+    /// By which one knows somebody, whatever he wears: his body, a beard or long hair, and the hair that hats
+    /// cover. What else the person has on shows on pictures only.
+    void SetFace(const PersonAsset& person);
     /// A thing without a look leaves him as he is.
     void Wear(const ItemKind& kind);
     /// Back to the bare look.
@@ -53,6 +48,7 @@ private:
     using Pieces = std::vector<Ref<ModelView>>;
     Pieces& Change(ItemType tab, int kind);
     void ShowBare(ItemType tab);
+    void DressBare(ItemType tab, Pieces& pieces);
     static void Remove(Pieces& pieces);
     void Dress(const ModelAsset& model, const std::vector<Material>& materials, Pieces& pieces);
     glm::vec3 RestingPlace(const SceneObject& joint) const;
@@ -66,6 +62,7 @@ private:
     static constexpr int bare = -1;
     OrderedMap<ItemType, Garment> _worn;
     Pieces _body;
+    std::optional<PersonAsset::Thing> _hair;  // of who isn't the driver
     float _age = 1;
     float _stride = 0;  // how far his legs swing, as a share
     float _steps = 0;   // taken so far

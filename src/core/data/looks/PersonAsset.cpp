@@ -6,6 +6,12 @@
 
 REGISTER(PersonAsset)
 
+std::vector<Material> PersonAsset::Thing::Materials() const {
+    std::vector<Material> materials = model->materials;
+    for (size_t i = 0; i < std::min(colours.size(), materials.size()); i++) materials[i].colour = colours[i];
+    return materials;
+}
+
 /// In cars and on pictures nobody sees him below the waist.
 void PersonAsset::Read(const Json& content, DataReader& reader) {
     ModelAsset::Read(content, reader);
@@ -17,9 +23,6 @@ void PersonAsset::Read(const Json& content, DataReader& reader) {
             shape.slot += firstSlot;
             shapes.push_back(shape);
         }
-        for (size_t i = 0; i < thing.model->materials.size(); i++) {
-            materials.push_back(thing.model->materials[i]);
-            if (i < thing.colours.size()) materials.back().colour = thing.colours[i];
-        }
+        std::ranges::copy(thing.Materials(), std::back_inserter(materials));
     }
 }

@@ -10,6 +10,7 @@ public:
         AssetRef<ModelAsset> model;
         std::vector<Colour> colours;  // of its first materials
         FIELDS(model, colours)
+        std::vector<Material> Materials() const;
     };
     std::vector<Thing> things;
     FIELDS_AFTER(ModelAsset, things)
