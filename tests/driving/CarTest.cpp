@@ -368,7 +368,10 @@ TEST_F(CarTest, ShiftsUpToTheGearOfItsTopSpeed) {
     EXPECT_EQ(shifts.ups, 2);
     EXPECT_EQ(car->Gear->Value(), 3);  // of 5: it comes no further than 150 km/h
     EXPECT_EQ(car->RpmNorm->Value(), 1);
+    EXPECT_EQ(car->RpmLerpSpeed->Value(), 1);
     Hold(false);
+    Play(0.1);
+    EXPECT_EQ(car->RpmLerpSpeed->Value(), 10);
     Play(6);
     EXPECT_EQ(car->Gear->Value(), 1);
     EXPECT_EQ(shifts.ups, 2);

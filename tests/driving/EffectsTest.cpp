@@ -22,7 +22,9 @@
 #include "driving/effects/CarAssembly.h"
 #include "driving/effects/CarFuelController.h"
 #include "driving/effects/CarWheelFxController.h"
+#include "driving/effects/EngineClip.h"
 #include "driving/effects/HapticManager.h"
+#include "driving/effects/MufflerCrackleRandom.h"
 #include "driving/effects/RealisticEngineSound.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Template.h"
@@ -203,10 +205,11 @@ TEST_F(EffectsTest, TheCarSoundsAsLoudAsThePlayerWants) {
     };
     soundFx.SetValue(100);
     rig->Rpm->SetValue(4000);
-    rig->RpmLerpSpeed->SetValue(10);
     rig->ThrottleInput->SetValue(true);
     rig->Speed->SetValue(120);
     Play(2);
+    EXPECT_GT(sound.Find("Engine")->GetComponent<RealisticEngineSound>()->ClipsValue(), 0.5f)
+        << "it idles until the first gear change";
     const float full = loudest();
     EXPECT_GT(full, 0.3f);
     soundFx.SetValue(50);
@@ -235,6 +238,91 @@ TEST_F(EffectsTest, TheCarSoundsAsLoudAsThePlayerWants) {
     Managers::SoundManager::PlaySkidMark(true);
     Play(0.1);
     EXPECT_FALSE(tyres->IsPlaying());
+}
+
+/// One that is heard, by the beginning of its clip's name.
+const Voice* FindVoice(std::string_view name) {
+    for (const Voice& voice : Sound::Voices())
+        if (!voice.paused && voice.volume > 0 && voice.clip->Name().starts_with(name)) return &voice;
+    return nullptr;
+}
+
+TEST_F(EffectsTest, AllLoopsOfAnEngineTurnAlike) {
+    const SceneObject& sound = Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
+    for (const auto* engine : sound.GetComponentsInChildren<RealisticEngineSound>(true)) {
+        for (const auto& layer : engine->layers) {
+            const float rpm = dynamic_cast<const EngineClip&>(*layer.onClip).rpm;
+            for (const float n : {0.2f, 0.7f, 1.1f})
+                EXPECT_NEAR(layer.pitchCurve.At(n) * rpm / n, 7000, 14) << layer.band << ": a beat is heard";
+        }
+    }
+}
+
+TEST_F(EffectsTest, WhatIsAddedToAnEngineIsHeard) {
+    SceneObject::New("Ear").AddComponent<AudioListener>();
+    const SceneObject& sound = Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
+    auto& engine = *sound.Find("Engine")->GetComponent<RealisticEngineSound>();
+    rig->Rpm->SetValue(5000);
+    rig->ThrottleInput->SetValue(true);
+    Play(2);
+    ASSERT_TRUE(FindVoice("MediumOn"));
+    EXPECT_EQ(FindVoice("MediumOn")->reverb, 0);
+    EXPECT_EQ(FindVoice("MediumOn")->cutoff, 0);
+    EXPECT_FALSE(FindVoice("Aggressive") || FindVoice("Valve"));
+    engine.enableAggressivness = engine.enableValves = engine.dynamicAudioMixer = true;
+    engine.reverbZoneSetting = Surroundings::Tunnel;
+    Play(0.5);
+    EXPECT_TRUE(FindVoice("Aggressive") && FindVoice("Valve"));
+    EXPECT_GT(FindVoice("MediumOn")->reverb, 0);
+    EXPECT_GT(FindVoice("MediumOn")->cutoff, 0);
+
+    // It shakes for a second after the throttle is pressed.
+    engine.gasPedalValueSetting = GasPedalValue::Simulated;
+    engine.engineShakeSetting = EngineShake::AllwaysOn;
+    Play(1);
+    const auto swings = [&] {
+        int count = 0;
+        float last = 0, step = 0;
+        for (int frame = 0; frame < 60; frame++) {
+            Play(1.0 / 60);
+            const float pitch = FindVoice("MediumOn")->pitch;
+            count += (pitch - last) * step < 0;
+            step = pitch - last;
+            last = pitch;
+        }
+        return count;
+    };
+    EXPECT_LT(swings(), 4);
+    rig->ThrottleInput->SetValue(false);
+    Play(0.1);
+    rig->ThrottleInput->SetValue(true);
+    EXPECT_GT(swings(), 10);
+    EXPECT_LT(swings(), 4);
+}
+
+TEST_F(EffectsTest, TheExhaustCracklesAfterTheThrottleAndAtTheRevLimit) {
+    SceneObject::New("Ear").AddComponent<AudioListener>();
+    SceneObject& object = SceneObject::New("Engine");
+    object.SetActive(false);
+    object.AddComponent<RealisticEngineSound>().maxRPMClip = Assets::Load<SoundClip>("sounds/car/HighOn");
+    auto& exhaust = SceneObject::New("Exhaust", &object).AddComponent<MufflerCrackleRandom>();
+    exhaust.crackleClip = {Assets::Load<SoundClip>("sounds/car/Crackle1")};
+    object.SetActive(true);
+    rig->Rpm->SetValue(5000);
+    rig->ThrottleInput->SetValue(true);
+    Play(2);
+    rig->ThrottleInput->SetValue(false);
+    Play(0.4);
+    EXPECT_FALSE(FindVoice("Crackle"));
+    Play(0.2);
+    EXPECT_TRUE(FindVoice("Crackle"));
+    Play(2);
+    rig->Rpm->SetValue(8400);
+    Play(1);
+    EXPECT_TRUE(FindVoice("Crackle"));
+    exhaust.playWithRevLimiter = false;
+    Play(1);
+    EXPECT_FALSE(FindVoice("Crackle"));
 }
 
 TEST_F(EffectsTest, HapticsObeyTheSwitch) {

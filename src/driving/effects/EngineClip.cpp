@@ -44,8 +44,8 @@ std::vector<int16_t> EngineClip::Render() const {
             const float rasp = std::exp(-100 * time) * std::sin(2 * pi * 540 * time);
             const float edge = std::exp(-140 * time) * std::sin(2 * pi * 930 * time);
             mix[(begin + i) % mix.size()] +=
-                strength * (0.5f * thump + (0.25f + 0.2f * load) * tone + (0.6f + 0.3f * load) * rasp +
-                            (0.35f + 0.3f * load) * edge + 0.5f * load * std::exp(-220 * time) * hiss);
+                strength * (0.35f * thump + (0.2f + 0.05f * load) * tone + (0.6f + 0.3f * load) * rasp +
+                            (0.35f + 0.6f * load) * edge + 1.2f * load * std::exp(-160 * time) * hiss);
         }
     };
     for (int cycle = 0; cycle < cycles; cycle++) {
@@ -59,7 +59,7 @@ std::vector<int16_t> EngineClip::Render() const {
     }
 
     // Not brighter than a muffler lets through. The first round brings the filter to where it ends.
-    const float share = 1 - std::exp(-2 * pi * (1300 + 1500 * load) / rate);
+    const float share = 1 - std::exp(-2 * pi * (1400 + 3600 * load) / rate);
     float first = 0, second = 0;
     double sum = 0, power = 0;
     for (const bool isHeard : {false, true}) {

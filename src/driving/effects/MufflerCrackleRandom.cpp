@@ -25,6 +25,18 @@ void MufflerCrackleRandom::OnEnabled() {
     Listen(shifting->OnValueChanged, &MufflerCrackleRandom::OnShifting);
 }
 
+void MufflerCrackleRandom::OnFrame() {
+    if (!playWithRevLimiter || !res->IsAtRevLimit()) return;
+    wasHeld = true;
+    if (!crackleSound->IsPlaying()) PlayOne();
+}
+
+void MufflerCrackleRandom::PlayOne() {
+    if (crackleClip.empty()) return;
+    crackleSound->pitch = pitchMultiplier * chance.Range(0.9f, 1.1f);
+    crackleSound->PlayOnce(chance.Pick(crackleClip), Volume());
+}
+
 float MufflerCrackleRandom::Volume() const {
     return crackleVolCurve.At(res->ClipsValue()) * masterVolume * res->Loudness();
 }
@@ -42,13 +54,11 @@ void MufflerCrackleRandom::OnShifting(bool isShifting) {
 }
 
 Task<> MufflerCrackleRandom::Crackle(CancelToken token) {
-    if (isGoingToPlay || crackleClip.empty()) co_return;
+    if (isGoingToPlay) co_return;
     isGoingToPlay = true;
-    co_await Seconds(chance.Range(minDelayValue, maxDelayValue), token);
-    if (!randomlyNotPlaying || chance.Range(0, 4) != 0) {
-        crackleSound->pitch = pitchMultiplier * chance.Range(0.9f, 1.1f);
-        crackleSound->PlayOnce(chance.Pick(crackleClip), Volume());
-    }
+    co_await Seconds(isDelayRandom ? chance.Range(minDelayValue, maxDelayValue) : startDelay, token);
+    const bool isSkipped = randomlyNotPlaying && chance.Range(0, 4) == 0;
+    if (!isSkipped && !crackleSound->IsPlaying()) PlayOne();
     wasHeld = false;
     co_await Seconds(playTime, token);
     isGoingToPlay = false;

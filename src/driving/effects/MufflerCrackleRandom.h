@@ -10,18 +10,24 @@ public:
     float masterVolume = 1;
     float pitchMultiplier = 1;
     bool playDuringShifting = true;
-    float minDelayValue = 0.25f, maxDelayValue = 1;  // seconds
+    bool playWithRevLimiter = true;
+    float startDelay = 0.5f;  // seconds
+    bool isDelayRandom = false;
+    float minDelayValue = 0.25f, maxDelayValue = 1;  // seconds, when it is
     float playTime = 2;                              // seconds until the next one
     bool randomlyNotPlaying = false;                 // one in four
-    FIELDS(crackleClip, crackleVolCurve, masterVolume, pitchMultiplier, playDuringShifting, minDelayValue,
-           maxDelayValue, playTime, randomlyNotPlaying)
+    FIELDS(crackleClip, crackleVolCurve, masterVolume, pitchMultiplier, playDuringShifting,
+           playWithRevLimiter, startDelay, isDelayRandom, minDelayValue, maxDelayValue, playTime,
+           randomlyNotPlaying)
 
 private:
     void OnCreated() override;
     void OnEnabled() override;
+    void OnFrame() override;
     void OnThrottle(bool held);
     void OnShifting(bool shifting);
     Task<> Crackle(CancelToken token);
+    void PlayOne();
     float Volume() const;
 
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};

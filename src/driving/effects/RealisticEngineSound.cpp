@@ -11,6 +11,8 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 
 namespace EventManager = Managers::EventManager;
@@ -19,17 +21,34 @@ using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 REGISTER(RealisticEngineSound)
 
 namespace {
-constexpr float loudSpeed = 210;  // km/h, from which it gets no louder
-constexpr float unheard = 0.01f;  // volume
+constexpr float loudSpeed = 210;            // km/h, from which it gets no louder
+constexpr float unheard = 0.01f;            // volume
+constexpr float nearby = 13, faraway = 51;  // metres
 constexpr float releasedLimit = 8400, topGearLimit = 7555, otherGearsLimit = 6000;  // rpm
+Random chance(4);
+
+float UpTo(float most, bool isRandom) { return isRandom ? most * chance.Range(0.5f, 1.0f) : most; }
 }  // namespace
 
 void RealisticEngineSound::OnCreated() {
     maxRPMLimit = gearSettings->GetShiftUpRpm();
     useRPMLimit = maxRPMClip;
     for (const Layer& layer : layers) sources.push_back({AddSource(layer.onClip), AddSource(layer.offClip)});
+    aggressivnessSources = {AddSource(aggressivness.onClip), AddSource(aggressivness.offClip)};
     maxRPM = AddSource(maxRPMClip);
     windNoise = AddSource(windNoiseClip);
+    if (!valveClips.empty()) {
+        valveShot = &(valvePosition ? *valvePosition : Object()).AddComponent<AudioSource>();
+        valveShot->group = audioMixer;
+        valveShot->pitch = valvesPitch;
+        valveShot->spatialBlend = 1;
+        valveShot->minDistance = valvesMinDistance;
+        valveShot->maxDistance = valvesMaxDistance;
+    }
+    reverbZone = &AddComponent<ReverbZone>();
+    reverbZone->minDistance = nearby;
+    reverbZone->maxDistance = faraway;
+    if (dynamicAudioMixer && !audioMixer) Log::Warning("{} has no mixer group to change", Object().name);
 }
 
 Ref<AudioSource> RealisticEngineSound::AddSource(const AssetRef<SoundClip>& clip) {
@@ -40,8 +59,8 @@ Ref<AudioSource> RealisticEngineSound::AddSource(const AssetRef<SoundClip>& clip
     source.loop = true;
     source.volume = 0;
     source.spatialBlend = 1;
-    source.minDistance = 13;
-    source.maxDistance = 51;
+    source.minDistance = nearby;
+    source.maxDistance = faraway;
     return &source;
 }
 
@@ -61,7 +80,10 @@ void RealisticEngineSound::OnDisabled() { _pauseVolumeTween.Kill(); }
 void RealisticEngineSound::OnFrame() {
     if (!EventManager::GameStarted) return;
     FollowRpm();
-    PlayLayers();
+    PlayLayers(gasPedalValueSetting == GasPedalValue::Simulated ? SimulatePedal() : ClipsValue());
+    PlayValves();
+    reverbZone->surroundings = reverbZoneSetting;
+    if (dynamicAudioMixer && audioMixer) SetMixer();
     _masterVolume = _masterVolume < masterVolume ? _masterVolume + 0.3f : masterVolume;
 }
 
@@ -73,21 +95,38 @@ void RealisticEngineSound::FollowRpm() {
     const bool held = carThrottleInput->Value();
     if (held == engineLoadOn) return;
     engineLoadOn = held;
+    if (held) BeginShake();
     engineLoadTween.Kill();
     engineLoadTween = Tween::Value(this, &RealisticEngineSound::engineLoad, held ? 1 : 0.1f, held ? 1 : 2)
                           .Ease(Ease::OutQuad);
+}
+
+void RealisticEngineSound::BeginShake() {
+    const bool shakes =
+        engineShakeSetting == EngineShake::AllwaysOn ||
+        (engineShakeSetting == EngineShake::Random && chance.Range(0.0f, 1.0f) < randomChance);
+    if (!shakes || speed->Value() < shakeCarMinSpeed || engineCurrentRPM < shakeCarMinRPM) return;
+    shakeTime = UpTo(shakeLength, shakeLengthSetting == ShakeLengthType::Random);
+    currentRate = UpTo(shakeRate, shakeRateSetting == ShakeRateType::Random);
+}
+
+float RealisticEngineSound::SimulatePedal() {
+    constexpr float pitchShare = 0.1f;  // a tenth of the change in volume is shake enough for the pitch
+    pedalValue += (ClipsValue() - pedalValue) * std::min(Clock::Delta() * gasPedalSimSpeed, 1.0f);
+    shakeTime = std::max(shakeTime - Clock::Delta(), 0.0f);
+    const float swing = (1 - std::cos(currentRate * shakeTime)) / 2;
+    return pedalValue * (1 - pitchShare * shakeVolumeChange * swing);
 }
 
 float RealisticEngineSound::Loudness() const {
     return _pausedVolume * _masterVolume * soundFx->Value() / 100;
 }
 
-void RealisticEngineSound::PlayLayers() {
+void RealisticEngineSound::PlayLayers(float n) {
     const auto bySpeed = [&](float most) {
         return Utilities::GameUtilities::Normalize(speed->Value(), levelSettings->GetIdleSpeed(), loudSpeed,
                                                    0, most);
     };
-    const float n = ClipsValue();
     const float volume = Loudness() * (masterVolume + bySpeed(0.1f));
     // Never quite steady, or an even speed would become a hum.
     const auto time = static_cast<float>(std::fmod(Clock::Time(), 1000));
@@ -100,12 +139,11 @@ void RealisticEngineSound::PlayLayers() {
         limiter = useRPMLimit ? volume * maxRPMVolCurve.At(n) * onLoad : 0;
         Play(maxRPM, limiter, pitch);
     }
-    for (size_t i = 0; i < layers.size(); i++) {
-        const Layer& layer = layers[i];
-        const auto& [on, off] = sources[i];
-        const float band = volume * layer.volCurve.At(n);
+    const auto play = [&](const Layer& layer, const Sources& its, float master, float tweaker) {
+        const auto& [on, off] = its;
+        const float band = volume * master * layer.volCurve.At(n);
         const auto ducked = [&](float loud) {
-            return limiter > 0 && limiter >= 0.95f * volume * loud ? loud / revLimiterTweaker : loud;
+            return limiter > 0 && limiter >= 0.95f * volume * loud ? loud / tweaker : loud;
         };
         const float ownPitch = layer.pitchCurve.At(n) * pitch;
         if (on)
@@ -113,11 +151,29 @@ void RealisticEngineSound::PlayLayers() {
                  band * (off ? engineLoad : 1) * ducked(off ? onLoad : glm::mix(offLoad, onLoad, engineLoad)),
                  ownPitch);
         if (off) Play(off, band * (1 - engineLoad) * ducked(offLoad), ownPitch);
-    }
+    };
+    for (size_t i = 0; i < layers.size(); i++) play(layers[i], sources[i], 1, revLimiterTweaker);
+    play(aggressivness, aggressivnessSources, enableAggressivness ? aggressivnessMaster : 0,
+         revLimiterAggressTweaker);
     if (windNoise) {
         const float share = speed->Value() / carMaxSpeed;
         Play(windNoise, Loudness() * windMasterVolume * volumeCurveWind.At(share), pitchCurveWind.At(share));
     }
+}
+
+void RealisticEngineSound::PlayValves() {
+    untilNextValve -= Clock::Delta();
+    if (!enableValves || !valveShot || untilNextValve > 0) return;
+    untilNextValve = 0.1f / (engineCurrentRPM * valveSpeed) + 0.001f;
+    valveShot->PlayOnce(chance.Pick(valveClips),
+                        Loudness() * allValvesVolume * valvesRPMVolume.At(ClipsValue()));
+}
+
+void RealisticEngineSound::SetMixer() {
+    constexpr float dullest = 10000, clearest = 20000;  // Hz
+    const float share = std::min(ClipsValue(), 1.0f);
+    audioMixer->volume = glm::mix(1.0f, eqMedBoost, share);
+    audioMixer->cutoff = glm::mix(dullest * highFreqMin, clearest, share);
 }
 
 void RealisticEngineSound::Play(const Ref<AudioSource>& source, float volume, float pitch) {

@@ -6,10 +6,16 @@
 #include "platform/motion/Curve.h"
 #include "platform/motion/Tween.h"
 #include "platform/sound/AudioSource.h"
+#include "platform/sound/ReverbZone.h"
 
 namespace Interfaces {
 class IGearSettingsProvider;
 }
+
+ENUM(GasPedalValue, Simulated, NotSimulated)
+ENUM(EngineShake, Off, Random, AllwaysOn)
+ENUM(ShakeRateType, Fix, Random)
+ENUM(ShakeLengthType, Fix, Random)
 
 /// An engine that is heard as several loops at once, each recorded at another speed. How loud and how high
 /// each plays follows the revolutions by curves that designers draw; under load and without, it is another
@@ -40,12 +46,50 @@ public:
     Curve pitchCurveWind = Curve::Linear(0, 1, 1, 1);
     float windMasterVolume = 1;
     float carMaxSpeed = 250;  // km/h
+
+    bool enableAggressivness = false;  // one more band, for a car that wants to be noticed
+    Layer aggressivness;
+    float aggressivnessMaster = 1;
+    float revLimiterAggressTweaker = 2;
+
+    bool enableValves = false;
+    std::vector<AssetRef<SoundClip>> valveClips;  // one of them each time
+    float allValvesVolume = 0.25f;
+    Curve valvesRPMVolume = Curve::Linear(0, 0, 1, 1);
+    float valveSpeed = 0.0015f;
+    Ref<SceneObject> valvePosition;  // without it, they are where the engine is
+    float valvesMinDistance = 1, valvesMaxDistance = 50;
+    float valvesPitch = 1;
+
+    // The foot on the pedal: the sound follows the revolutions a little later, and may shake after a press.
+    GasPedalValue gasPedalValueSetting = GasPedalValue::NotSimulated;
+    float gasPedalSimSpeed = 5.5f;
+    EngineShake engineShakeSetting = EngineShake::Off;
+    float randomChance = 0.5f;  // that it shakes
+    ShakeRateType shakeRateSetting = ShakeRateType::Fix;
+    float shakeRate = 50;  // radians a second
+    ShakeLengthType shakeLengthSetting = ShakeLengthType::Fix;
+    float shakeLength = 1;  // seconds
+    float shakeVolumeChange = 0.35f;
+    float shakeCarMinSpeed = 0;  // km/h
+    float shakeCarMinRPM = 0;
+
+    Surroundings reverbZoneSetting = Surroundings::None;
+    bool dynamicAudioMixer = false;  // the group gets louder and clearer with the revolutions
+    float eqMedBoost = 1;            // its volume at the highest ones
+    float highFreqMin = 0.9f;        // how much of the treble is left at the lowest
     FIELDS(layers, masterVolume, pitchMultiplier, onLoadVolumeByRPM, offLoadVolumeByRPM, audioMixer,
            maxRPMClip, maxRPMVolCurve, revLimiterTweaker, windNoiseClip, volumeCurveWind, pitchCurveWind,
-           windMasterVolume, carMaxSpeed)
+           windMasterVolume, carMaxSpeed, enableAggressivness, aggressivness, aggressivnessMaster,
+           revLimiterAggressTweaker, enableValves, valveClips, allValvesVolume, valvesRPMVolume, valveSpeed,
+           valvePosition, valvesMinDistance, valvesMaxDistance, valvesPitch, gasPedalValueSetting,
+           gasPedalSimSpeed, engineShakeSetting, randomChance, shakeRateSetting, shakeRate,
+           shakeLengthSetting, shakeLength, shakeVolumeChange, shakeCarMinSpeed, shakeCarMinRPM,
+           reverbZoneSetting, dynamicAudioMixer, eqMedBoost, highFreqMin)
 
-    /// The share of the highest revolutions that is heard now.
+    /// The share of the highest revolutions at which the engine turns now.
     float ClipsValue() const { return engineCurrentRPM / maxRPMLimit; }
+    bool IsAtRevLimit() const { return maxRPM && useRPMLimit && maxRPMVolCurve.At(ClipsValue()) > 0.9f; }
     /// Of everything of this car, by the player's setting and pauses.
     float Loudness() const;
 
@@ -62,7 +106,11 @@ private:
     void OnThrottle(bool held);
     void Fade(float volume);
     void FollowRpm();
-    void PlayLayers();
+    void BeginShake();
+    float SimulatePedal();
+    void PlayLayers(float n);
+    void PlayValves();
+    void SetMixer();
     /// Sets a loop's volume and pitch; what nobody would hear rests.
     static void Play(const Ref<AudioSource>& source, float volume, float pitch);
     Ref<AudioSource> AddSource(const AssetRef<SoundClip>& clip);
@@ -81,7 +129,9 @@ private:
         Ref<AudioSource> on, off;
     };
     std::vector<Sources> sources;  // of the layers
-    Ref<AudioSource> maxRPM, windNoise;
+    Sources aggressivnessSources;
+    Ref<AudioSource> maxRPM, windNoise, valveShot;
+    Ref<ReverbZone> reverbZone;
 
     float engineCurrentRPM = 1000;
     float maxRPMLimit = 8100;
@@ -89,7 +139,11 @@ private:
     bool useRPMLimit = true;
     float engineLoad = 0.1f;
     bool engineLoadOn = false;
-    float _masterVolume = 0;  // rises in the first frames
+    float pedalValue = 0;      // what is heard of `ClipsValue` while the pedal is simulated
+    float shakeTime = 0;       // seconds that are left
+    float currentRate = 0;     // of this shake
+    float untilNextValve = 0;  // seconds
+    float _masterVolume = 0;   // rises in the first frames
     float _pausedVolume = 1;
     Tween engineLoadTween, _pauseVolumeTween;
 };

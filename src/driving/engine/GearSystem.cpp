@@ -84,6 +84,8 @@ void GearSystem::OnFrame() {
 
     const float rpm = car->Rpm->Value();
     if (!car->ThrottleInput->Value()) {
+        // What is heard has to be down with the engine when it pulls again.
+        car->RpmLerpSpeed->SetValue(10);
         if (rpm <= gearSettings->GetShiftDownRpm() && number > 1)
             Shift(-1, gearSettings->GetGearShiftDownInterval(), false, _token.Token()).Forget();
     } else if (IsLast(gear)) {

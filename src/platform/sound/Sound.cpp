@@ -10,6 +10,7 @@
 #include "platform/time/Clock.h"
 
 REGISTER(AudioListener)
+REGISTER(MixerGroup)
 REGISTER(ReverbZone)
 
 namespace {
