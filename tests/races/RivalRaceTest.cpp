@@ -12,6 +12,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/sound/Sound.h"
 #include "platform/ui/CanvasGroup.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/flow/Lanes.h"
@@ -160,6 +161,10 @@ TEST_F(RivalRaceTest, WhoIsHitGoesAheadAndWhoIsJustMissedCounts) {
     const auto hit = std::ranges::find_if(cars, &TrafficCar::IsCrashed);
     ASSERT_NE(hit, cars.end());
     EXPECT_FALSE(World::FindObject("RaceScreenMechanics/Panel/NearMiss/NearMiss(Clone)"));
+    const auto crash =
+        std::ranges::find(Sound::Voices(), "Crash", [](const Voice& voice) { return voice.clip->Name(); });
+    ASSERT_NE(crash, Sound::Voices().end());
+    EXPECT_GT(crash->volume, 0.5f) << "the engine drowns it";
     Play(1.6);
     EXPECT_FALSE(player->IsCrashed || (*hit)->IsCrashed());
     EXPECT_GT((*hit)->Place().Position().z, player->Place().Position().z + 100);

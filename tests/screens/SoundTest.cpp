@@ -1,7 +1,11 @@
+#include <algorithm>
+#include <set>
+
 #include "GameTest.h"
 #include "core/hub/SoundManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Presentation.h"
+#include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/sound/Sound.h"
 #include "screens/sound/AudioSourceController.h"
@@ -40,6 +44,30 @@ TEST_F(SoundTest, TheOldestSoundMakesRoomAndOnlyOneOfAKindIsStopped) {
     EXPECT_EQ(Playing(), (std::vector{SoundType::Achieved, SoundType::Success, SoundType::Countdown}));
     SoundManager::StopUISound(SoundType::Countdown);
     EXPECT_EQ(Playing(), (std::vector{SoundType::Achieved, SoundType::Success, SoundType::None}));
+}
+
+TEST_F(SoundTest, WhatComesOftenIsNotAlwaysAlike) {
+    Play(3);
+    std::set<float> pitches;
+    for (int i = 0; i < 10; i++) {
+        SoundManager::PlaySound(SoundType::Tick);
+        Play(0.1);
+        pitches.insert(Controller().sources[0].Source->pitch);
+    }
+    EXPECT_GT(pitches.size(), 2);
+    SoundManager::PlaySound(SoundType::Success);
+    Play(2.0 / 60);
+    EXPECT_EQ(Controller().sources[0].Source->pitch, 1);
+}
+
+TEST_F(SoundTest, NoSoundIsCutOffAtItsLoudest) {
+    for (const std::string& key : Assets::List("")) {
+        if (key.find("ounds/") == key.npos) continue;
+        const auto clip = std::dynamic_pointer_cast<SoundClip>(Assets::Load(key));
+        if (!clip) continue;
+        const auto [least, most] = std::ranges::minmax(clip->Render());
+        EXPECT_LT(std::max<int>(most, -least), 32767) << key;
+    }
 }
 
 TEST_F(SoundTest, ThePlayersVolumeCountsAtOnceAndMutedNothingPlays) {

@@ -11,6 +11,7 @@
 #include "core/vocabulary/Presentation.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
 
 using MarigroveAPI::Scripts::Builders::ProjectBuilder;
@@ -23,6 +24,7 @@ REGISTER(AudioSourceController)
 namespace {
 
 constexpr std::string_view group = "Sounds-UISounds";
+Random chance(5);
 
 }  // namespace
 
@@ -82,6 +84,7 @@ Task<> AudioSourceController::Play(const SoundSettings& settings, SoundType type
     data->SoundType = type;
     data->UpdateVolume(VolumeOf(settings));
     data->Source->loop = settings.loop;
+    data->Source->pitch = settings.pitches.empty() ? 1 : chance.Pick(settings.pitches);
     data->Source->clip = std::dynamic_pointer_cast<SoundClip>(clip);
     data->Source->Play();
     _playedSounds.push_back(data - sources.data());

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "platform/data/Fields.h"
 
@@ -11,7 +12,8 @@ struct SoundSettings {
     float volume = 1;
     float delay = 0;  // seconds
     bool loop = false;
-    FIELDS(soundKey, volume, delay, loop)
+    std::vector<float> pitches;  // one of them each time, so that what comes often doesn't tire
+    FIELDS(soundKey, volume, delay, loop, pitches)
 };
 
 }  // namespace Scriptables
