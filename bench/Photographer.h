@@ -29,6 +29,7 @@ public:
           from(wishes.Number("from", 0)),
           to(wishes.Number("to", 1'000'000)),
           window("Bench", wishes.Size("size", {540, 960})) {
+        window.notch = wishes.Number("notch", 0);
         window.Read();
         std::filesystem::create_directories(folder);
     }

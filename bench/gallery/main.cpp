@@ -69,6 +69,7 @@ int main(int count, char** arguments) {
     const std::string data = folder + "/data";
     std::filesystem::create_directories(folder);
     Window window("Gallery", wishes.Size("size", {360, 640}));
+    window.notch = wishes.Number("notch", 0);
     window.Read();
     for (const auto& [name, number] : EnumNamesOf(ScreenType{}).members) {
         if (name.find(wishes["only"]) == name.npos) continue;

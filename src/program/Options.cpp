@@ -27,6 +27,8 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
   --set NAME=VALUE    begins with another value of a shared parameter (content/parameters),
                       such as LastSelectedActiveCarID=12
   --size WxH          the window's, in pixels: 1080x2400
+  --notch PIXELS      lays all out as on a phone whose camera hides so much above, and
+                      whose system needs half of it below
   --report FILE       writes what happened (JSON): frames, seconds, logged errors,
                       and every shared parameter
   --help              shows this
@@ -85,6 +87,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                                                : name == "--touches"    ? (options.touches = value, true)
                                                : name == "--screenshot" ? (options.screenshot = value, true)
                                                : name == "--size"       ? Read(value, options.size)
+                                               : name == "--notch"      ? Read(value, options.notch)
                                                : name == "--sound"      ? (options.sound = value, true)
                                                : name == "--screen"     ? Read(value, options.screen)
                                                : name == "--scene"      ? Read(value, options.scene)

@@ -23,6 +23,7 @@ struct Options {
     std::string touches;
     std::string screenshot;
     glm::ivec2 size{540, 960};  // of the window, in pixels
+    std::optional<int> notch;   // pixels of it that a phone's camera would hide
     std::string sound;
     std::string report;
     std::optional<ScreenType> screen;                             // to open as soon as the car drives

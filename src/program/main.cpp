@@ -46,7 +46,8 @@ Window OpenWindow(glm::ivec2 size) {
 /// The window, its picture and its sound.
 class Face {
 public:
-    explicit Face(glm::ivec2 size) : window(OpenWindow(size)), renderer(window) {
+    Face(glm::ivec2 size, int notch) : window(OpenWindow(size)), renderer(window) {
+        window.notch = notch;
         window.Read();  // a new window shows nothing before it has heard of its size
     }
 
@@ -120,7 +121,8 @@ int main(int count, char** arguments) {
     if (!options) return exitCode;
     try {
         std::optional<Face> face;
-        if (!options->headless || !options->screenshot.empty()) face.emplace(options->size);
+        if (!options->headless || !options->screenshot.empty())
+            face.emplace(options->size, options->notch.value_or(0));
         Program program(*options);
         if (options->headless) {
             // Smoke and tyre marks come to be while somebody looks.

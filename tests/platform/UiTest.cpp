@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "platform/app/Frame.h"
+#include "platform/assets/ContentReader.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/input/Input.h"
@@ -121,6 +122,36 @@ TEST_F(UiTest, RectanglesKeepToTheirAnchors) {
     page.Place().SetLocalRotation(glm::angleAxis(glm::radians(90.0f), glm::vec3(0, 0, 1)));
     EXPECT_TRUE(page.ContainsPixel({540, 1920 - 300}));
     EXPECT_FALSE(page.ContainsPixel({140, 1820}));
+}
+
+TEST_F(UiTest, NothingStandsWhereANotchHidesIt) {
+    ContentReader reader("test");
+    SceneObject& page = reader.BuildObject(
+        Json::Parse(R"({ "components": [{ "type": "Canvas" }], "children": [{ "name": "Ground",
+            "components": [{ "type": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0], "coversScreen": true }],
+            "children": [{ "name": "Title", "components": [{ "type": "RectTransform", "anchorMin": [0, 1], "anchorMax": [0, 1] }] }] }] })"),
+        World::ActiveScene());
+    reader.Report();
+    World::Wake({&page});
+    const RectTransform& ground = *RectTransform::Of(*page.Find("Ground"));
+    const RectTransform& title = *RectTransform::Of(*page.Find("Ground/Title"));
+    RectTransform& counter = RectOf(Add("counter", {0, 0}, {100, 100}));
+    counter.SetAnchors({0, 1}, {0, 1});
+
+    Input::SetScreen({540, 1200});
+    Frame::Run(0.01);
+    EXPECT_EQ(glm::vec2(counter.Place().Position()), glm::vec2(0, 1200));
+    Input::SetScreen({540, 1200}, {{0, 30}, {540, 1140}});
+    Frame::Run(0.01);
+    EXPECT_EQ(glm::vec2(counter.Place().Position()), glm::vec2(0, 1140));
+    EXPECT_EQ(glm::vec2(title.Place().Position()), glm::vec2(0, 1140));
+    EXPECT_EQ(ground.Size(), glm::vec2(1080, 2400));
+
+    // On a low screen what is left has to have room for everything.
+    Input::SetScreen({1080, 1920}, {{0, 0}, {1080, 1728}});
+    Frame::Run(0.01);
+    EXPECT_FLOAT_EQ(canvas.Scale(), 0.9f);
+    Input::SetScreen({1080, 1920});
 }
 
 TEST_F(UiTest, RectanglesMoveWithTheirObjects) {

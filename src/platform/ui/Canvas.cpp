@@ -14,14 +14,15 @@ REGISTER(Canvas)
 
 namespace {
 Camera camera;
-glm::vec2 fitted{0};  // the screen that all canvases are fitted to
+Area fitted;  // the safe area that all canvases are fitted to, of a screen of this size
+glm::vec2 fittedScreen{0};
 }  // namespace
 
 void Canvas::OnCreated() {
     RectTransform& rect = RectTransform::On(Object());
     rect.parts.canvas = this;
     Sheets::canvases.push_back(this);
-    fitted = {0, 0};
+    fittedScreen = {0, 0};
 }
 
 void Canvas::OnDestroyed() {
@@ -38,12 +39,12 @@ const Canvas& Canvas::Topmost() const {
 bool Canvas::IsInWorld() const { return Topmost().space == CanvasSpace::World; }
 
 float Canvas::Scale() const {
-    const glm::vec2 ratio = Input::ScreenSize() / referenceSize;
+    const glm::vec2 ratio = Input::SafeArea().Size() / referenceSize;
     if (ratio.x > ratio.y) return ratio.y;  // on a tablet or a computer, all of its height has to fit
     return std::pow(ratio.x, 1 - match) * std::pow(ratio.y, match);
 }
 
-void Canvas::Fit(RectTransform& rect) const {
+void Canvas::Fit(RectTransform& rect) {
     if (space == CanvasSpace::World || &Topmost() != this) return;
     const float scale = Scale();
     Place().SetScale(glm::vec3(scale));
@@ -51,17 +52,22 @@ void Canvas::Fit(RectTransform& rect) const {
     rect.placed = rect.anchoredPosition = Place().LocalPosition();
     rect.pivot = glm::vec2(0.5f);
     rect.sizeDelta = Input::ScreenSize() / scale;
+    const auto [min, max] = Input::SafeArea();
+    safeArea = {min / scale - rect.sizeDelta / 2.0f, max / scale - rect.sizeDelta / 2.0f};
 }
 
 void Canvas::FollowView() {
     if (const CameraView* view = CameraView::Current()) camera = view->AsCamera();
-    if (fitted == Input::ScreenSize()) return;
-    fitted = Input::ScreenSize();
-    for (const Canvas* canvas : Sheets::canvases) {
+    if (fittedScreen == Input::ScreenSize() && fitted == Input::SafeArea()) return;
+    fittedScreen = Input::ScreenSize();
+    const bool isNewArea = fitted != Input::SafeArea();
+    fitted = Input::SafeArea();
+    for (Canvas* canvas : Sheets::canvases) {
         RectTransform* rect = RectTransform::Of(canvas->Object());
         if (!rect || rect->ParentRect()) continue;
         canvas->Fit(*rect);
         rect->Settle();
+        if (isNewArea) rect->SettleChildren();
     }
 }
 

@@ -2,8 +2,10 @@
 #include <glm/mat3x3.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
+#include <optional>
 
 #include "platform/data/Enum.h"
+#include "platform/math/Area.h"
 #include "platform/objects/Component.h"
 
 class RectTransform;
@@ -12,6 +14,9 @@ ENUM(CanvasSpace, Screen, World)
 
 /// What a part of the user interface is drawn on. The topmost canvas of a tree covers the screen or stands as
 /// a panel in the scene; canvases below it can take their own place in the drawing order.
+///
+/// What stands on a screen canvas keeps within the part of the screen that nothing hides, no notch and no
+/// rounded corner. Its own picture covers all of the screen.
 class Canvas final : public Component {
 public:
     CanvasSpace space = CanvasSpace::Screen;
@@ -42,6 +47,8 @@ private:
 
     const Canvas& Topmost() const;
     /// Makes a topmost screen canvas as large as the screen.
-    void Fit(RectTransform& rect) const;
+    void Fit(RectTransform& rect);
     static glm::mat3 ToScreen(const glm::mat4& place, bool inWorld);
+
+    std::optional<Area> safeArea;  // in its units, on a topmost screen canvas
 };

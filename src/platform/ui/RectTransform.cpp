@@ -31,10 +31,17 @@ RectTransform* RectTransform::ParentRect() const {
 
 Canvas* RectTransform::GetCanvas() const { return Object().GetComponentInParent<Canvas>(true); }
 
+Area RectTransform::Inside() const {
+    const Area all = LocalArea();
+    const RectTransform* ground = coversScreen ? ParentRect() : this;
+    const Canvas* canvas = ground ? ground->parts.canvas : nullptr;
+    return canvas ? canvas->safeArea.value_or(all) : all;
+}
+
 Area RectTransform::Anchors() const {
     const RectTransform* parent = ParentRect();
     if (!parent) return {};
-    const Area space = parent->LocalArea();
+    const Area space = coversScreen ? parent->LocalArea() : parent->Inside();
     return {glm::mix(space.min, space.max, anchorMin), glm::mix(space.min, space.max, anchorMax)};
 }
 
@@ -60,7 +67,7 @@ void RectTransform::Settle() {
     glm::vec2 newSize = anchors.Size() + sizeDelta;
     newSize.x = std::min(newSize.x, widest);
     const bool isNew = !std::exchange(settled, true);
-    if (newSize == size && !isNew) return;
+    if (newSize == size && !isNew && !coversScreen) return;  // a ground passes on a new safe area
     size = newSize;
     SettleChildren();
     Layout::Mark(*this);

@@ -21,7 +21,7 @@ class Mask;
 /// turn around the pivot. On a screen canvas positions in the world are pixels from the lower left corner.
 class RectTransform final : public Component {
 public:
-    FIELDS(anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta, widest)
+    FIELDS(anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta, widest, coversScreen)
 
     glm::vec2 AnchorMin() const { return anchorMin; }
     glm::vec2 AnchorMax() const { return anchorMax; }
@@ -99,6 +99,8 @@ private:
     friend class Canvas;
     friend struct Layout;
 
+    /// Where its children may stand.
+    Area Inside() const;
     /// The space between its anchors, in the parent.
     Area Anchors() const;
     void FollowTransform();
@@ -114,6 +116,8 @@ private:
     glm::vec2 anchoredPosition{0};
     glm::vec2 sizeDelta{100};
     float widest = INFINITY;  // however wide the window is
+    /// On a screen canvas: a ground that also fills what is hidden. What stands on it keeps within the rest.
+    bool coversScreen = false;
 
     bool settled = false;
     bool inLayout = false;  // waits for the next layout

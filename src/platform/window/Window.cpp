@@ -132,7 +132,8 @@ void Window::Read() {
         SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);  // the end arrives even if it happens outside
     };
 
-    Input::SetScreen(pixels);
+    const auto hidden = static_cast<float>(notch);
+    Input::SetScreen(pixels, {{0, hidden / 2}, {pixels.x, pixels.y - hidden}});
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {

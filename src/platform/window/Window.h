@@ -17,6 +17,8 @@ public:
     bool focused = true;
     bool paused = false;  // minimised, or the phone shows another program
     bool quit = false;
+    /// Pixels that a phone's camera would hide above, to try it. Below half as many are the system's.
+    int notch = 0;
     bool isStale =
         true;  // it doesn't show the last picture: something has covered it, or it has another size
 
