@@ -15,7 +15,7 @@ REGISTER(LeaderboardView)
 void LeaderboardView::Show(const std::vector<Model::LeaderboardEntry>& entries,
                            std::function<Texts(const Model::LeaderboardEntry& entry, int rank)> describe) {
     ShowRows<LeaderboardItemView>(
-        scrollRect->content->Object(), "LeaderboardRow", entries.size(),
+        scrollRect->content->Object(), rowKey.c_str(), entries.size(),
         [entries, describe = std::move(describe)](LeaderboardItemView& row, size_t i) {
             const int rank = static_cast<int>(i) + 1;
             const auto [score, reward] = describe(entries[i], rank);

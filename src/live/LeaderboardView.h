@@ -17,8 +17,9 @@ namespace Events::UI {
 class LeaderboardView final : public Component {
 public:
     Ref<ScrollView> scrollRect;  // its content holds the rows
+    std::string rowKey = "LeaderboardRow";
     float scrollDuration = 0.5f;
-    FIELDS(scrollRect, scrollDuration)
+    FIELDS(scrollRect, rowKey, scrollDuration)
 
     struct Texts {
         std::string score;
