@@ -250,15 +250,20 @@ void Mesh::Shade(std::span<const Shape> shapes) {
         return spread;
     }();
     const float reach = 0.1f * glm::length(max - min);
-    std::vector<const Solid*> near;
+    constexpr float shortShare = 0.4f;  // of the reach, in every other direction
+    std::vector<const Solid*> within[2];
     for (Vertex& vertex : vertices) {
-        near.clear();
-        for (const Solid& solid : solids)
-            if (solid.IsNear(vertex.position, reach)) near.push_back(&solid);
+        for (auto& solidsWithin : within) solidsWithin.clear();
+        for (const Solid& solid : solids) {
+            if (!solid.IsNear(vertex.position, reach)) continue;
+            within[0].push_back(&solid);
+            if (solid.IsNear(vertex.position, reach * shortShare)) within[1].push_back(&solid);
+        }
         int met = 0;
         for (size_t i = 0; i < directions; i++) {
+            const auto& near = within[i % 2];
             const glm::vec3 way = glm::normalize(ways[i] + vertex.normal * 1.05f);
-            const glm::vec3 at = vertex.position + way * (reach * (i % 2 ? 0.4f : 1.0f));
+            const glm::vec3 at = vertex.position + way * (reach * (i % 2 ? shortShare : 1.0f));
             met +=
                 at.y < 0 || std::ranges::any_of(near, [&](const Solid* solid) { return solid->Holds(at); });
         }

@@ -9,6 +9,13 @@ const Mesh& ModelAsset::GetMesh() const {
     return *mesh;
 }
 
+void ModelAsset::MakeNext() {
+    for (bool isMade = true; isMade && !waiting.empty(); waiting.pop_back()) {
+        isMade = waiting.back()->mesh.has_value();
+        waiting.back()->GetMesh();
+    }
+}
+
 const Mesh& ModelAsset::GetFarMesh() const {
     if (!farMesh) {
         std::vector<Shape> simple = shapes;

@@ -9,6 +9,9 @@
 /// The look of a thing, made of shapes: `{ "type": "ModelAsset", "shapes": [ ... ], "materials": [ ... ] }`.
 class ModelAsset : public Asset {
 public:
+    ModelAsset() { waiting.push_back(this); }
+    ~ModelAsset() override { std::erase(waiting, this); }
+
     std::vector<Shape> shapes;
     std::vector<Material> materials;  ///< By the shapes' slots.
     FIELDS(shapes, materials)
@@ -18,6 +21,11 @@ public:
     /// For who is so far away that he sees no rounded edges.
     const Mesh& GetFarMesh() const;
 
+    /// Works out one mesh that nobody has needed yet, so that a place with many new ones opens without a
+    /// freeze.
+    static void MakeNext();
+
 private:
+    inline static std::vector<const ModelAsset*> waiting;  // for their mesh
     mutable std::optional<Mesh> mesh, farMesh;
 };

@@ -127,5 +127,6 @@ bool Stage::Fill(Picture& picture) {
     for (ModelGroup* group : groups) group->ShowIn(picture);
     picture.soft.SetCamera(picture.camera);
     for (SoftView* view : softs) view->Draw(picture.soft);
+    ModelAsset::MakeNext();
     return true;
 }
