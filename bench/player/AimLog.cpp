@@ -9,7 +9,9 @@
 #include "core/data/events/WeekendEvent.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Screens.h"
 #include "live/weekend/WeekendProgress.h"
 #include "perks/PerkManager.h"
 #include "platform/injection/Container.h"
@@ -27,7 +29,7 @@ void AimLog::Note(const std::string& kind, int car, const std::string& name, boo
 
 void AimLog::Look(double seconds) {
     minutes += seconds / 60;
-    if (Hub::DungeonModeActive) return;
+    if (Hub::DungeonModeActive || Hub::RecentMainScreen != ScreenType::Idle) return;
     if (Hub::WeekendEventLoaded) return LookAtWeekend();
     const int car = Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->Value();
     const QuestSystem::QuestData* quest = QuestEventManager::GetCurrentQuest();
