@@ -8,6 +8,7 @@
 #include "core/data/events/CurrentEvent.h"
 #include "core/data/events/WeekendEvent.h"
 #include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/parameters/GenericParameter.h"
@@ -29,7 +30,7 @@ void AimLog::Note(const std::string& kind, int car, const std::string& name, boo
 
 void AimLog::Look(double seconds) {
     minutes += seconds / 60;
-    if (Hub::DungeonModeActive || Hub::RecentMainScreen != ScreenType::Idle) return;
+    if (!Hub::GameStarted || Hub::DungeonModeActive || Hub::RecentMainScreen != ScreenType::Idle) return;
     if (Hub::WeekendEventLoaded) return LookAtWeekend();
     const int car = Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->Value();
     const QuestSystem::QuestData* quest = QuestEventManager::GetCurrentQuest();
