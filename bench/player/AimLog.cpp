@@ -37,7 +37,7 @@ void AimLog::Look(double seconds) {
     if (quest && !quest->isCompleted && QuestEventManager::IsAnyQuestAvailableForCar()) {
         const double progress =
             QuestEventManager::GetProgress(ProgressUseType::Quest, quest->progressType, quest->levelID);
-        Note("quest", car, fmt::format("{} {}", quest->questID, quest->header),
+        Note("quest", quest->levelID, fmt::format("{} {}", quest->questID, quest->header),
              progress >= quest->targetValue);
     }
     const auto& perks = *Container::Root().Find<PerkSystem::PerkManager>();
