@@ -40,6 +40,19 @@ public:
         return seen->canDie;
     }
 
+    /// One that kills itself, after so many frames as it likes. So it comes as far on a slow machine.
+    bool Live(void (*life)(const std::string& folder, unsigned number, Seen& seen)) {
+        number++;
+        const pid_t player = fork();
+        if (player == 0) {
+            life(folder, number, *seen);
+            _exit(1);
+        }
+        int status = 0;
+        return player > 0 && waitpid(player, &status, 0) == player && WIFSIGNALED(status) &&
+               WTERMSIG(status) == SIGKILL;
+    }
+
     Seen* seen;
 
 private:

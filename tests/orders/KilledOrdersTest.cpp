@@ -17,7 +17,6 @@ using Managers::SaveSystem;
 namespace {
 
 struct Seen {
-    std::atomic<bool> canDie;
     std::atomic<int> delivered, level, chests, ordered;
 };
 
@@ -39,9 +38,16 @@ void BeginWithLastCar() {
     cars.SaveTuningData(level);
 }
 
-/// Goes the way from there to the order of the next garage, as far as he comes.
+/// Goes the way from there to the order of the next garage, as far as he comes: a little further each time.
 void FollowTheOrders(const std::string& folder, unsigned number, Seen& seen) {
     Program game(Options{.seed = number, .date = DateTime(2026, 3, 2, 12), .data = folder});
+    unsigned framesLeft = 60 + number * 7919 % (200 + 30 * number);
+    const auto play = [&](int frames) {
+        for (; frames > 0; frames--) {
+            if (framesLeft-- == 0) raise(SIGKILL);
+            game.Play(1.0 / 60);
+        }
+    };
     while (!Hub::GameStarted) game.Play(1.0 / 60);
     game.Play(0.5);
     if (number == 1) BeginWithLastCar();
@@ -49,8 +55,6 @@ void FollowTheOrders(const std::string& folder, unsigned number, Seen& seen) {
     seen.ordered = ServedCustomers::Ordered();
     seen.level = Parameter<int>("CurrentLevelID").Value();
     seen.chests = InventorySystem::InventoryEventManager::GetQueuedChestCount();
-    game.Play(0.2);
-    seen.canDie = true;
     const glm::vec2 road = Input::ScreenSize() * 0.5f;
     for (;;) {
         for (const char* button :
@@ -61,9 +65,9 @@ void FollowTheOrders(const std::string& folder, unsigned number, Seen& seen) {
             if (object && Taps::Press(*object)) break;
         }
         Input::TouchChanged(1, TouchPhase::Began, road);
-        game.Play(2);
+        play(120);
         Input::TouchChanged(1, TouchPhase::Ended, road);
-        game.Play(1);
+        play(60);
     }
 }
 
@@ -72,7 +76,7 @@ void FollowTheOrders(const std::string& folder, unsigned number, Seen& seen) {
 TEST(KilledOrders, TheNextCustomerIsServedHoweverOftenTheGameEnds) {
     Lives<Seen> player;
     for (unsigned life = 0; life < 100 && player.seen->ordered < 2; life++)
-        ASSERT_TRUE(player.Live(&FollowTheOrders, 20 + 3 * life));  // a few steps more each time
+        ASSERT_TRUE(player.Live(&FollowTheOrders));
     EXPECT_EQ(player.seen->delivered, 1);
     EXPECT_EQ(player.seen->level, 9);
     EXPECT_EQ(player.seen->chests, 3) << "as many as the last car gives";

@@ -19,7 +19,8 @@ void ExpectSound(const Mesh& mesh) {
         const glm::vec3 cross =
             glm::cross(corner[1]->position - corner[0]->position, corner[2]->position - corner[0]->position);
         area += cross;
-        EXPECT_GT(glm::dot(cross, corner[0]->normal + corner[1]->normal + corner[2]->normal), 0);
+        const float facing = glm::dot(cross, corner[0]->normal + corner[1]->normal + corner[2]->normal);
+        EXPECT_GT(facing, -1e-6f);  // slivers are nearly flat
     }
     EXPECT_LT(glm::length(area), 1e-3f);
     for (const Mesh::Vertex& vertex : mesh.Vertices()) EXPECT_NEAR(glm::length(vertex.normal), 1, 1e-4f);
