@@ -7,7 +7,6 @@
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
-#include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
@@ -17,6 +16,7 @@
 #include "dungeon/DailyAwards.h"
 #include "dungeon/DungeonRewardInfoPanel.h"
 #include "dungeon/DungeonRewards.h"
+#include "dungeon/DungeonTickets.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -31,8 +31,6 @@ using Managers::SaveSystem;
 /// mastered he may also skip, for the same price.
 class DungeonMenuScreenController final : public Component, public Interfaces::IInitializable {
 public:
-    enum class DungeonJoinType { Key, RW, Locked };
-
     Ref<Button> enterButton, completeButton, nextDungeonButton, previousDungeonButton, infoButton,
         closeButton;
     Ref<SceneObject> completeButtonText, completeButtonLastLevelText, keyDisplayArea, rwDisplayArea;
@@ -50,7 +48,6 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override { _clock.Cancel(); }
-    DungeonJoinType JoinType() const;
     void UpdateVisuals();
     Task<> TellTime(CancelToken token);
 
@@ -58,19 +55,15 @@ private:
     Task<> EnterDungeon();
     void Skip();
     void GiveRewards();
-    /// Ends with the ticket taken, or with nothing.
-    void WatchAd(const std::function<void()>& onWatched);
     void GoTo(int level);
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
-    Inject<Managers::IAdManager> adManager{this};
+    Inject<DungeonTickets> tickets{this};
     Inject<GenericParameter<int>> currentDungeonLevelID{this, "CurrentDungeonLevelID"};
     Inject<GenericParameter<int>> reachedMaxDungeonLevelID{this, "ReachedMaxDungeonLevelID"};
-    Inject<GenericParameter<int>> dailyDungeonRWCount{this, "DailyDungeonRWCount"};
     Inject<GenericParameter<int>> restoLastLvl{this, "restoLastLvl"};
     Inject<GenericParameter<std::string>> uiButtonType{this, "uiButtonType"};
-    Inject<GenericParameter<std::string>> adName{this, "adName"};
     CancelSource _clock;
 };
 REGISTER(DungeonMenuScreenController)
@@ -95,13 +88,8 @@ Task<> DungeonMenuScreenController::TellTime(CancelToken token) {
     for (;; co_await UnscaledSeconds(1, token)) UpdateVisuals();  // midnight brings keys, too
 }
 
-DungeonMenuScreenController::DungeonJoinType DungeonMenuScreenController::JoinType() const {
-    if (Hub::GetTotalDungeonKeyAmount() > 0) return DungeonJoinType::Key;
-    return dailyDungeonRWCount->Value() < 1 ? DungeonJoinType::Locked : DungeonJoinType::RW;
-}
-
 void DungeonMenuScreenController::UpdateVisuals() {
-    const DungeonJoinType join = JoinType();
+    const DungeonJoinType join = tickets->JoinType();
     const int level = currentDungeonLevelID->Value(), highest = reachedMaxDungeonLevelID->Value();
     dungeonLevelText->SetText(
         Text::Format("{0}{1}", level, dungeonData->IsDungeonMaxLevel() ? " (Max)" : ""));
@@ -119,7 +107,7 @@ void DungeonMenuScreenController::UpdateVisuals() {
     keyDisplayArea->SetActive(join != DungeonJoinType::RW);
     rwDisplayArea->SetActive(join == DungeonJoinType::RW);
     keyAmountText->SetText(Text::Format("{0:F0}/2", Hub::GetTotalDungeonKeyAmount()));
-    rwAmountText->SetText(Text::Format("{0}/2", dailyDungeonRWCount->Value()));
+    rwAmountText->SetText(Text::Format("{0}/2", tickets->Left()));
 }
 
 void DungeonMenuScreenController::GoTo(int level) {
@@ -130,29 +118,9 @@ void DungeonMenuScreenController::GoTo(int level) {
 
 // The ways in.
 
-void DungeonMenuScreenController::WatchAd(const std::function<void()>& onWatched) {
-    adName->SetValue("rwFreeTicket");
-    adManager->ShowReward([menu = Ref(this), tickets = dailyDungeonRWCount.Get(), onWatched](bool isWatched) {
-        if (!isWatched) return;
-        tickets->SetValue(std::max(0, tickets->Value() - 1));
-        // For who is elsewhere by now, it is a key for the next time.
-        menu && menu->IsRunning() ? onWatched() : Hub::AddDungeonKey(1);
-        SaveSystem::SaveCommonParameterAssets();
-    });
-}
-
+/// The key is spent when the level is done.
 void DungeonMenuScreenController::Enter() {
-    switch (JoinType()) {
-        case DungeonJoinType::Key:  // it is spent when the level is done
-            return EnterDungeon().Forget();
-        case DungeonJoinType::RW:
-            return WatchAd([this] {
-                Hub::AddDungeonKey(1);
-                EnterDungeon().Forget();
-            });
-        case DungeonJoinType::Locked:
-            return;
-    }
+    tickets->GetKey(*this, [this] { EnterDungeon().Forget(); });
 }
 
 Task<> DungeonMenuScreenController::EnterDungeon() {
@@ -166,17 +134,17 @@ Task<> DungeonMenuScreenController::EnterDungeon() {
 }
 
 void DungeonMenuScreenController::Skip() {
-    const DungeonJoinType join = JoinType();
-    if (join == DungeonJoinType::Locked) return;
+    if (tickets->JoinType() == DungeonJoinType::Locked) return;
     const bool paysLevelBelow = currentDungeonLevelID->Value() == reachedMaxDungeonLevelID->Value();
     uiButtonType->SetValue(
         std::string(NameOf(paysLevelBelow ? ButtonTypeForAnalytics::restoRushCompleteLastLevelButton
                                           : ButtonTypeForAnalytics::restoRushCompleteButton)));
     restoLastLvl->SetValue(currentDungeonLevelID->Value() - (paysLevelBelow ? 1 : 0));
     PipwhistleAPI::TrackEvent("restoSkip");
-    if (join == DungeonJoinType::RW) return WatchAd([this] { GiveRewards(); });
-    Hub::SpendDungeonKey(1);
-    GiveRewards();
+    tickets->GetKey(*this, [this] {
+        Hub::SpendDungeonKey(1);
+        GiveRewards();
+    });
 }
 
 /// The highest level can't be skipped: the one below pays instead.
