@@ -2,6 +2,7 @@
 
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
 #include "platform/data/Registry.h"
@@ -22,12 +23,14 @@ TimeSpan DailyAwardDeliverer::GetRemainingTimeUntilReset() {
     return TimeSpan::FromDays(1) - Orrick::GetTime().TimeOfDay();
 }
 
-Task<> DailyAwardDeliverer::Run() {
+void DailyAwardDeliverer::OnCreated() {
+    Listen(Hub::UtcMidnightReached, &DailyAwardDeliverer::Deliver);
+    DeliverAtStart().Forget();
+}
+
+Task<> DailyAwardDeliverer::DeliverAtStart() {
     co_await Until([] { return Orrick::IsInitialized() && Hub::GameStarted; });
-    for (DateTime delivered;; co_await UnscaledSeconds(1)) {
-        const DateTime today = Orrick::GetTime().StartOfDay();
-        if (std::exchange(delivered, today) != today) Deliver();
-    }
+    Deliver();
 }
 
 void DailyAwardDeliverer::Deliver() {

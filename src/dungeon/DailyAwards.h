@@ -14,8 +14,8 @@ public:
     static TimeSpan GetRemainingTimeUntilReset();
 
 private:
-    void OnCreated() override { Run().Forget(); }
-    Task<> Run();
+    void OnCreated() override;
+    Task<> DeliverAtStart();
     void Deliver();
 
     Inject<GenericParameter<int>> dailyDungeonRWCount{this, "DailyDungeonRWCount"};

@@ -64,9 +64,10 @@ void EventController::OnEnabled() {
 /// Notices each midnight, UTC, however the day before has ended.
 Task<> EventController::Run() {
     co_await Until(&Orrick::IsInitialized);
+    DateTime day = Orrick::GetTime().StartOfDay();
     co_await Until([] { return Hub::GameStarted; });
     Initialize();
-    for (DateTime day = Orrick::GetTime().StartOfDay();; co_await Seconds(1)) {
+    for (;; co_await Seconds(1)) {
         // What was driven counts, also when the game ends at once.
         if (_event.EventType == EventTypes::Milestone) SaveSystem::SaveCommonParameterAssets();
         const DateTime today = Orrick::GetTime().StartOfDay();

@@ -4,6 +4,7 @@
 
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/time/Orrick.h"
@@ -44,15 +45,22 @@ void DailyMissionManager::OnEnabled() {
     });
 }
 
-Task<> DailyMissionManager::Run() {
+void DailyMissionManager::OnCreated() {
+    Listen(Managers::EventManager::UtcMidnightReached, &DailyMissionManager::KeepUp);
+    Start().Forget();
+}
+
+Task<> DailyMissionManager::Start() {
     co_await Until(&Orrick::IsInitialized);
     Load();
-    for (;; co_await Seconds(1)) {
-        const DateTime today = Today();
-        KeepDates(today);
-        if (WeekStart(today) > _lastWeekStartDate) BeginWeek(WeekStart(today));
-        if (today > _lastRefreshDate) BeginDay(today);
-    }
+    KeepUp();
+}
+
+void DailyMissionManager::KeepUp() {
+    const DateTime today = Today();
+    KeepDates(today);
+    if (WeekStart(today) > _lastWeekStartDate) BeginWeek(WeekStart(today));
+    if (today > _lastRefreshDate) BeginDay(today);
 }
 
 void DailyMissionManager::Load() {

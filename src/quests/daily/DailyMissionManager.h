@@ -46,10 +46,12 @@ public:
 
 private:
     void OnEnabled() override;
-    void OnCreated() override { Run().Forget(); }
-    Task<> Run();
+    void OnCreated() override;
+    Task<> Start();
 
     void Load();
+    /// A day or a week may have begun since it was last called.
+    void KeepUp();
     void KeepDates(DateTime today);
     void BeginDay(DateTime today);
     void BeginWeek(DateTime weekStart);

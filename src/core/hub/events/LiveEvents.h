@@ -16,7 +16,7 @@ inline Event<> EventPopupCanvasActivated;
 inline Event<> NotifyEventProgressUpdated;  // a challenge of the weekend is completed
 inline Event<> BuildWeekendEvent;
 inline Event<> ExitWeekendEvent;
-inline Event<> UtcMidnightReached;  // not when it takes the player out of a weekend event
+inline Event<> UtcMidnightReached;  // also when the clock is set to another day; live events have changed
 inline Event<> OnEventPopupClosed;
 
 inline bool WeekendEventLoaded = false;  // the player is there
