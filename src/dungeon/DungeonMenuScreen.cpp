@@ -10,6 +10,7 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
+#include "core/time/TimeLeft.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Screens.h"
@@ -47,9 +48,7 @@ public:
 
 private:
     void OnEnabled() override;
-    void OnDisabled() override { _clock.Cancel(); }
     void UpdateVisuals();
-    Task<> TellTime(CancelToken token);
 
     void Enter();
     Task<> EnterDungeon();
@@ -64,7 +63,6 @@ private:
     Inject<GenericParameter<int>> reachedMaxDungeonLevelID{this, "ReachedMaxDungeonLevelID"};
     Inject<GenericParameter<int>> restoLastLvl{this, "restoLastLvl"};
     Inject<GenericParameter<std::string>> uiButtonType{this, "uiButtonType"};
-    CancelSource _clock;
 };
 REGISTER(DungeonMenuScreenController)
 
@@ -80,12 +78,7 @@ void DungeonMenuScreenController::OnEnabled() {
         dungeonData->CompleteDungeonLevel();
         UpdateVisuals();
     });
-    _clock.Renew();
-    TellTime(_clock.Token()).Forget();
-}
-
-Task<> DungeonMenuScreenController::TellTime(CancelToken token) {
-    for (;; co_await UnscaledSeconds(1, token)) UpdateVisuals();  // midnight brings keys, too
+    TellTimeLeft(*this, &DungeonMenuScreenController::UpdateVisuals);  // midnight brings keys, too
 }
 
 void DungeonMenuScreenController::UpdateVisuals() {

@@ -6,6 +6,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/screens/IInitializable.h"
+#include "core/time/TimeLeft.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "live/EventRecords.h"
@@ -71,10 +72,8 @@ private:
             Hub::ChangeScreen(Hub::RecentMainScreen);
         });
         Listen(Hub::EventInitialized, &EventPopup::Initialize);
-        _clock.Renew();
-        TellTime(_clock.Token()).Forget();
+        TellTimeLeft(*this, &EventPopup::ShowTime);
     }
-    void OnDisabled() override { _clock.Cancel(); }
 
     static std::string TitleOf(EventTypes type) {
         if (const WeekendEvent* weekend = WeekendEvent::Find(type)) return weekend->region + " WEEKEND";
@@ -89,16 +88,13 @@ private:
                 return "";
         }
     }
-    Task<> TellTime(CancelToken token) {
-        for (;; co_await Seconds(1, token)) {
-            const TimeSpan left = current->GetEventRemainingTime();
-            timeIndicatorLabel->SetText(left > TimeSpan() ? Utilities::GameUtilities::FormatTime(left)
-                                                          : "Event End!");
-        }
+    void ShowTime() {
+        const TimeSpan left = current->GetEventRemainingTime();
+        timeIndicatorLabel->SetText(left > TimeSpan() ? Utilities::GameUtilities::FormatTime(left)
+                                                      : "Event End!");
     }
     Inject<CurrentEvent> current{this};
     Inject<Model::EventConfigurationSettings> settings{this};
-    CancelSource _clock;
 };
 REGISTER(EventPopup)
 

@@ -4,6 +4,7 @@
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/IPurchasableProvider.h"
 #include "core/time/Stopwatch.h"
+#include "core/time/TimeLeft.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -72,8 +73,7 @@ void ShopNonIAPItem::OnEnabled() {
     ShopItemBase::OnEnabled();
     Listen(Hub::OnHardCurrencyChanged, &ShopNonIAPItem::CheckPrice);
     UpdatePriceAndQuantity();
-    _countdown.Renew();
-    if (remainingTimeLabel) CountDown(_countdown.Token()).Forget();
+    if (remainingTimeLabel) TellTimeLeft(*this, &ShopNonIAPItem::ShowTime);
 }
 
 void ShopNonIAPItem::UpdatePriceAndQuantity() const {
@@ -87,14 +87,11 @@ void ShopNonIAPItem::CheckPrice() const {
     itemPurchaseButton->SetInteractable(iapReward && Hub::GetHardCurrency() >= iapReward->price);
 }
 
-Task<> ShopNonIAPItem::CountDown(CancelToken token) {
-    for (;; co_await Seconds(1, token)) {
-        const auto boost = Stopwatch::TryGet(iapReward->GetId());
-        const bool isRunning = boost && !boost->IsExpired();
-        remainingTimeLabel->Object().SetActive(isRunning);
-        if (isRunning)
-            remainingTimeLabel->SetText(Utilities::GameUtilities::FormatTime(boost->RemainingTime()));
-    }
+void ShopNonIAPItem::ShowTime() const {
+    const auto boost = Stopwatch::TryGet(iapReward->GetId());
+    const bool isRunning = boost && !boost->IsExpired();
+    remainingTimeLabel->Object().SetActive(isRunning);
+    if (isRunning) remainingTimeLabel->SetText(Utilities::GameUtilities::FormatTime(boost->RemainingTime()));
 }
 
 }  // namespace Shop

@@ -65,15 +65,12 @@ public:
 
 private:
     void OnEnabled() override;
-    void OnDisabled() override { _countdown.Cancel(); }
     void PurchaseButtonClicked() override {
         purchaseSettings->AskForGold(*iapReward, currencyFlyActionHandler);
     }
     void UpdatePriceAndQuantity() const;
     void CheckPrice() const;
-    Task<> CountDown(CancelToken token);
-
-    CancelSource _countdown;
+    void ShowTime() const;
 };
 
 }  // namespace Shop

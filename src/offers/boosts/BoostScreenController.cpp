@@ -2,6 +2,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IBoostManager.h"
 #include "core/screens/IInitializable.h"
+#include "core/time/TimeLeft.h"
 #include "core/util/CanvasUtilities.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Offers.h"
@@ -24,26 +25,20 @@ public:
     Ref<Label> headerText, durationText, multiplierText;
     FIELDS(boostType, headerText, durationText, multiplierText)
 
-private:
-    void OnEnabled() override {
-        updates.Renew();
-        Run(updates.Token()).Forget();
-    }
-    void OnDisabled() override { updates.Cancel(); }
-    Task<> Run(CancelToken token) {
-        for (;;) {
-            co_await NextFrame(token);
-            if (const auto item = boosts->GetBoost(boostType)) {
-                headerText->SetText(item->name);
-                durationText->SetText(item->isInfinite ? " " : GameUtilities::FormatTime(item->remaining));
-                multiplierText->SetText(GameUtilities::FormatMultiplier(item->value));
-            }
-            co_await Seconds(1, token);
-        }
+    void Initialize(BoostType type) {
+        boostType = type;
+        TellTimeLeft(*this, &BoostElementUI::Show);
     }
 
+private:
+    void Show() {
+        const auto item = boosts->GetBoost(boostType);
+        if (!item) return;
+        headerText->SetText(item->name);
+        durationText->SetText(item->isInfinite ? " " : GameUtilities::FormatTime(item->remaining));
+        multiplierText->SetText(GameUtilities::FormatMultiplier(item->value));
+    }
     Inject<Boosters::IBoostManager> boosts{this};
-    CancelSource updates;
 };
 
 /// Lists the boosts that are active, and what they multiply the income by together.
@@ -59,8 +54,9 @@ public:
         for (SceneObject* old : std::vector(boosterContent->Children())) World::DestroyNow(old);
         for (int type = 1; type <= static_cast<int>(BoostType::GeneratorBoost); type++) {
             if (!boosts->IsBoostActive(static_cast<BoostType>(type))) continue;
-            Copy(element->Root(), boosterContent).Need<BoostElementUI>().boostType =
-                static_cast<BoostType>(type);
+            Copy(element->Root(), boosterContent)
+                .Need<BoostElementUI>()
+                .Initialize(static_cast<BoostType>(type));
         }
         Utilities::CanvasUtilities::LayoutArranger(boosterContent.Get());
         UpdateMultiplierText(boosts->TotalMultiplier());

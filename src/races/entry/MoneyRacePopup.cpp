@@ -4,6 +4,7 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/time/IStopwatch.h"
+#include "core/time/TimeLeft.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -47,13 +48,10 @@ void MoneyRaceMilestoneReward::CompleteAnimation() {
 // The bar.
 
 void MoneyRacePopup::OnEnabled() {
-    if (raceButton) Listen(raceButton->onClick, [this] { timeRaces->Enter(); });
-    if (rwRaceButton) Listen(rwRaceButton->onClick, &MoneyRacePopup::SkipCooldown);
-}
-
-void MoneyRacePopup::OnDisabled() {
-    _animation.Cancel();
-    _countdown.Cancel();
+    if (!raceButton) return;
+    Listen(raceButton->onClick, [this] { timeRaces->Enter(); });
+    Listen(rwRaceButton->onClick, &MoneyRacePopup::SkipCooldown);
+    TellTimeLeft(*this, &MoneyRacePopup::ShowCooldown);
 }
 
 void MoneyRacePopup::Initialize() {
@@ -64,7 +62,7 @@ void MoneyRacePopup::Initialize() {
         Place(RectTransform::On(milestone->Object()), milestone->sliderNormalizedValue);
     const MoneyRaceData* race = moneyRace->GetAvailableFunnelData();
     ShowScore(race ? race->GetPlayerHighScore() : 0);
-    if (raceButton) CheckCooldown();
+    if (raceButton) ShowCooldown();
 }
 
 float MoneyRacePopup::FillOf(float score) const {
@@ -139,21 +137,12 @@ Task<> MoneyRacePopup::CompleteMilestones(size_t count, CancelToken token) {
 
 // The way into the race.
 
-void MoneyRacePopup::CheckCooldown() {
-    const bool isCooling = TimeRaces::Cooldown() != nullptr;
-    raceButton->Object().SetActive(!isCooling);
-    rwRaceButton->Object().SetActive(isCooling);
-    timeArea->SetActive(isCooling);
-    _countdown.Renew();
-    if (isCooling) CountDown(_countdown.Token()).Forget();
-}
-
-Task<> MoneyRacePopup::CountDown(CancelToken token) {
-    while (const auto cooldown = TimeRaces::Cooldown()) {
-        availableDurationLabel->SetText(GameUtilities::FormatTimeLong(cooldown->RemainingTime()));
-        co_await Seconds(1, token);
-    }
-    CheckCooldown();
+void MoneyRacePopup::ShowCooldown() {
+    const auto cooldown = TimeRaces::Cooldown();
+    raceButton->Object().SetActive(!cooldown);
+    rwRaceButton->Object().SetActive(cooldown != nullptr);
+    timeArea->SetActive(cooldown != nullptr);
+    if (cooldown) availableDurationLabel->SetText(GameUtilities::FormatTimeLong(cooldown->RemainingTime()));
 }
 
 void MoneyRacePopup::SkipCooldown() {

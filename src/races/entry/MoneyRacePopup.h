@@ -70,7 +70,7 @@ public:
 
 private:
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { _animation.Cancel(); }
 
     float FillOf(float score) const;
     void SetFill(float fill);
@@ -78,15 +78,14 @@ private:
     void ShowScore(float score);
     Task<> Grow(float score, bool isBest, CancelToken token);
     Task<> CompleteMilestones(size_t count, CancelToken token);
-    void CheckCooldown();
-    Task<> CountDown(CancelToken token);
+    void ShowCooldown();
     void SkipCooldown();
 
     Inject<RaceFunnel::Interface::IMoneyRaceDataProvider> moneyRace{this};
     Inject<TimeRaces> timeRaces{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
-    CancelSource _animation, _countdown;
+    CancelSource _animation;
 };
 
 }  // namespace Race

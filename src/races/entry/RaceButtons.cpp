@@ -8,6 +8,7 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/time/IStopwatch.h"
+#include "core/time/TimeLeft.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Races.h"
@@ -70,23 +71,15 @@ public:
     FIELDS(availableDurationLabel, readyLabelObject)
 
 private:
-    void OnEnabled() override {
-        _counting.Renew();
-        CountDown(_counting.Token()).Forget();
+    void OnEnabled() override { TellTimeLeft(*this, &MoneyRaceFreeTimeIndicator::Show); }
+    void Show() {
+        const auto cooldown = TimeRaces::Cooldown();
+        availableDurationLabel->Object().SetActive(cooldown != nullptr);
+        readyLabelObject->SetActive(!cooldown);
+        if (cooldown)
+            availableDurationLabel->SetText(
+                Utilities::GameUtilities::FormatTimeLong(cooldown->RemainingTime()));
     }
-    void OnDisabled() override { _counting.Cancel(); }
-
-    Task<> CountDown(CancelToken token) {
-        for (;; co_await Seconds(1, token)) {
-            const auto cooldown = TimeRaces::Cooldown();
-            availableDurationLabel->Object().SetActive(cooldown != nullptr);
-            readyLabelObject->SetActive(!cooldown);
-            if (cooldown)
-                availableDurationLabel->SetText(
-                    Utilities::GameUtilities::FormatTimeLong(cooldown->RemainingTime()));
-        }
-    }
-    CancelSource _counting;
 };
 REGISTER(MoneyRaceFreeTimeIndicator)
 
