@@ -6,7 +6,7 @@
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 #include "platform/time/DateTime.h"
-#include "quests/track/PinPoint.h"
+#include "quests/track/IQuestTrack.h"
 
 namespace SevenDayChallenge {
 
@@ -44,12 +44,12 @@ private:
 
 /// A week of quests, a list for each day. It begins when the player first opens its screen; each day opens
 /// the next list. After seven days nothing counts any more, and a day later all that wasn't claimed is gone.
-class SevenDayChallengeManager : public Component {
+class SevenDayChallengeManager : public Component, public IQuestTrack {
 public:
     const std::vector<QuestConfig>& QuestsOf(int day) const { return _days.Get(day); }
-    const std::vector<PinPointConfig>& PinPoints() const { return _pinPoints; }
-    int CollectedXp() const;
-    int MaxXp() const;
+    const std::vector<PinPointConfig>& PinPoints() const override { return _pinPoints; }
+    int CollectedXp() const override;
+    int MaxXp() const override;
     int DayCount() const { return static_cast<int>(_days.Count()); }
 
     bool IsDayOpen(int day) const { return ElapsedDays() >= day; }
@@ -58,13 +58,12 @@ public:
     bool IsReached(const QuestConfig& quest) const;
     static double ProgressOf(const QuestConfig& quest);
     /// Until nothing counts any more.
-    TimeSpan RemainingTime() const;
+    TimeSpan RemainingTime() const override;
 
-    /// The player looks at it. The first time begins it.
-    void Open();
+    void Open() override;
     /// Answers whether it can be claimed; then it is.
     bool Claim(int day, int questId);
-    bool ClaimPinPoint(size_t place);
+    bool ClaimPinPoint(size_t place) override;
     /// The next time that the player looks, it begins anew.
     void Reset();
 

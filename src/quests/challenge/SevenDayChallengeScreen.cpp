@@ -4,20 +4,14 @@
 #include "core/hub/DebugAction.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Screens.h"
-#include "core/parameters/GenericParameter.h"
-#include "core/screens/IInitializable.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Sequence.h"
 #include "platform/storage/Preferences.h"
-#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
-#include "platform/ui/RectTransform.h"
 #include "quests/challenge/SevenDayChallengeManager.h"
-#include "quests/track/QuestItem.h"
-#include "quests/track/XpTrack.h"
+#include "quests/track/QuestScreen.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -58,34 +52,23 @@ public:
 };
 REGISTER(DayTab)
 
-class SevenDayChallengeScreenController final : public Component, public Interfaces::IInitializable {
+class SevenDayChallengeScreenController final : public QuestScreen {
 public:
-    Ref<Label> timeText;
-    Ref<XpTrack> track;
-    std::vector<Ref<DayTab>> dayTabs;
-    std::vector<Ref<QuestItem>> questItems;
-    Ref<Button> closeButton;
-    FIELDS(timeText, track, dayTabs, questItems, closeButton)
+    SevenDayChallengeScreenController() : QuestScreen(source) {}
 
-    void Initialize() override {
-        challenge->Open();
-        Show();
-    }
+    std::vector<Ref<DayTab>> dayTabs;
+    FIELDS_AFTER(QuestScreen, dayTabs)
 
 private:
     void OnEnabled() override {
+        QuestScreen::OnEnabled();
         Listen(EventManager::ResetChallenge, &SevenDayChallengeScreenController::Initialize);
         Listen(EventManager::NotificationStateChanged, &SevenDayChallengeScreenController::Show);
-        Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::Idle); });
-        Listen(track->onClaimed, &SevenDayChallengeScreenController::ClaimPinPoint);
-        Listen(track->onGrown, &SevenDayChallengeScreenController::Show);
         for (size_t i = 0; i < dayTabs.size(); i++)
             Listen(dayTabs[i]->dayButton->onClick, [this, day = static_cast<int>(i) + 1] {
                 Preferences::Set(selectedDayKey, day);
                 Show();
             });
-        for (size_t i = 0; i < questItems.size(); i++)
-            Listen(questItems[i]->claimButton->onClick, [this, i] { Claim(i); });
         if (DEVELOPER_BUILD) {
             Listen(DebugAction("Reset Challenge", "SEVEN DAY CHALLENGE", Key('r'), HotkeyModifier::Alt),
                    [this] { challenge->Reset(); });
@@ -98,59 +81,45 @@ private:
                                                                          quest.targetValue, true, quest.day);
                    });
         }
-        _clock.Renew();
-        TellTime(_clock.Token()).Forget();
     }
-    void OnDisabled() override { _clock.Cancel(); }
 
     static int SelectedDay() { return Preferences::GetInt(selectedDayKey, 1); }
 
-    void Show() {
-        track->Initialize(challenge->PinPoints(), challenge->CollectedXp(), challenge->MaxXp());
+    void Show() override {
+        QuestScreen::Show();
         for (size_t i = 0; i < dayTabs.size(); i++)
             dayTabs[i]->Initialize(*challenge, static_cast<int>(i) + 1,
                                    static_cast<int>(i) + 1 == SelectedDay());
-        const std::vector<QuestConfig>& quests = challenge->QuestsOf(SelectedDay());
-        for (size_t i = 0; i < questItems.size(); i++) {
-            questItems[i]->Object().SetActive(i < quests.size());
-            if (i < quests.size()) questItems[i]->Initialize(ShownQuest(quests[i]));
+    }
+
+    IQuestTrack& Quests() const override { return *challenge; }
+    std::vector<QuestItem::Quest> ShownQuests() const override {
+        std::vector<QuestItem::Quest> shown;
+        for (const QuestConfig& quest : challenge->QuestsOf(SelectedDay())) {
+            const bool isReached = challenge->IsReached(quest);
+            shown.push_back(
+                {.progressType = quest.progressType,
+                 .header = quest.header,
+                 .target = quest.targetValue,
+                 .progress = isReached ? quest.targetValue : SevenDayChallengeManager::ProgressOf(quest),
+                 .isReached = isReached,
+                 .isClaimed = quest.isCompleted,
+                 .hidesRewards = quest.isCompleted,
+                 .xp = {RewardType::ChallengeXp, static_cast<double>(quest.xpAmount)},
+                 .reward = quest.reward});
         }
+        return shown;
     }
-
-    QuestItem::Quest ShownQuest(const QuestConfig& quest) const {
-        const bool isReached = challenge->IsReached(quest);
-        return {.progressType = quest.progressType,
-                .header = quest.header,
-                .target = quest.targetValue,
-                .progress = isReached ? quest.targetValue : SevenDayChallengeManager::ProgressOf(quest),
-                .isReached = isReached,
-                .isClaimed = quest.isCompleted,
-                .hidesRewards = quest.isCompleted,
-                .xp = {RewardType::ChallengeXp, static_cast<double>(quest.xpAmount)},
-                .reward = quest.reward};
-    }
-
-    void Claim(size_t place) {
+    bool Claim(size_t place) override {
         const std::vector<QuestConfig>& quests = challenge->QuestsOf(SelectedDay());
-        if (place < quests.size() && challenge->Claim(SelectedDay(), quests[place].questId))
-            questItems[place]->Give(source, [track = track] { track->Grow(); });
+        return place < quests.size() && challenge->Claim(SelectedDay(), quests[place].questId);
     }
-    void ClaimPinPoint(size_t place) {
-        if (challenge->ClaimPinPoint(place)) track->Give(place, challenge->PinPoints()[place], source);
-    }
-
-    Task<> TellTime(CancelToken token) {
-        for (;; co_await Seconds(1, token)) {
-            const TimeSpan left = challenge->RemainingTime();
-            timeText->SetText(left <= TimeSpan() ? "FINISHED"
-                              : left.Days() > 0  ? Text::Format("{0}d {1}h", left.Days(), left.Hours())
-                              : left.Hours() > 0 ? Text::Format("{0}h {1}m", left.Hours(), left.Minutes())
-                                                 : Text::Format("{0}m {1}s", left.Minutes(), left.Seconds()));
-        }
+    std::string TimeText(TimeSpan left) const override {
+        if (left <= TimeSpan()) return "FINISHED";
+        return left.Days() > 0 ? Text::Format("{0}d {1}h", left.Days(), left.Hours()) : HoursOrMinutes(left);
     }
 
     Inject<SevenDayChallengeManager> challenge{this};
-    CancelSource _clock;
 };
 REGISTER(SevenDayChallengeScreenController)
 

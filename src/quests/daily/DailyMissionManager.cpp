@@ -111,7 +111,7 @@ int DailyMissionManager::DayOfWeek() const {
     return std::clamp(DaysBetween(WeekStart(Today()), Today()) + 1, 1, daysOfWeek);
 }
 
-TimeSpan DailyMissionManager::RemainingTime() {
+TimeSpan DailyMissionManager::RemainingTime() const {
     return Orrick::IsInitialized() ? Today().AddDays(1) - Orrick::GetTime() : TimeSpan();
 }
 

@@ -3,6 +3,7 @@
 #include "platform/tasks/Task.h"
 #include "platform/time/DateTime.h"
 #include "quests/daily/DailyMissionDataSo.h"
+#include "quests/track/IQuestTrack.h"
 
 class Random;
 
@@ -10,27 +11,26 @@ namespace DailyMission {
 
 /// Three missions a day, and a track of experience that begins anew each week. Days are those of UTC; weeks
 /// count from the day on which the player first looked.
-class DailyMissionManager final : public Component {
+class DailyMissionManager final : public Component, public SevenDayChallenge::IQuestTrack {
 public:
     const std::vector<DailyMissionRecord>& Missions() const { return _pool.SelectedRecords; }
-    const std::vector<SevenDayChallenge::PinPointConfig>& PinPoints() const { return _pinPoints; }
-    int CollectedXp() const { return _collectedXp; }
-    int MaxXp() const { return database->GetMaxXp(); }
+    const std::vector<SevenDayChallenge::PinPointConfig>& PinPoints() const override { return _pinPoints; }
+    int CollectedXp() const override { return _collectedXp; }
+    int MaxXp() const override { return database->GetMaxXp(); }
 
     static double ProgressOf(const DailyMissionRecord& mission);
     static bool IsReached(const DailyMissionRecord& mission) {
         return ProgressOf(mission) >= mission.ChallengeCount;
     }
     /// Until there are new missions.
-    static TimeSpan RemainingTime();
+    TimeSpan RemainingTime() const override;
     /// From 1 to 7.
     int DayOfWeek() const;
 
-    /// The player looks at them. From the first time on they count.
-    void Open();
-    // They answer whether it can be claimed; then it is.
+    void Open() override;
+    /// Answers whether it can be claimed; then it is.
     bool Claim(size_t place);
-    bool ClaimPinPoint(size_t place);
+    bool ClaimPinPoint(size_t place) override;
 
     /// A claimed mission, as it was when an ad was to bring another in its place.
     struct Claimed {

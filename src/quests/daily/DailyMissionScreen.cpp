@@ -9,16 +9,13 @@
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/screens/IInitializable.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
-#include "platform/time/TimeSpan.h"
 #include "quests/daily/DailyMissionManager.h"
-#include "quests/track/QuestItem.h"
-#include "quests/track/XpTrack.h"
+#include "quests/track/QuestScreen.h"
 
 namespace Hub = Managers::EventManager;
 using QuestSystem::QuestEventManager;
@@ -55,28 +52,19 @@ Task<> GoTo(ProgressType task) {
 }  // namespace
 
 /// The missions of the day, and the track of experience that they fill in a week.
-class DailyMissionScreenController final : public Component, public Interfaces::IInitializable {
+class DailyMissionScreenController final : public SevenDayChallenge::QuestScreen {
 public:
-    Ref<Label> timeLabel, weeklyProgressLabel;
-    Ref<SevenDayChallenge::XpTrack> track;
-    std::vector<Ref<QuestItem>> questItems;
-    Ref<Button> closeButton;
-    FIELDS(timeLabel, weeklyProgressLabel, track, questItems, closeButton)
+    DailyMissionScreenController() : QuestScreen(source) {}
 
-    void Initialize() override {
-        missions->Open();
-        Show();
-    }
+    Ref<Label> weeklyProgressLabel;
+    FIELDS_AFTER(QuestScreen, weeklyProgressLabel)
 
 private:
     void OnEnabled() override {
+        QuestScreen::OnEnabled();
         Listen(EventManager::DailyRefresh, &DailyMissionScreenController::Show);
         Listen(EventManager::NotificationStateChanged, &DailyMissionScreenController::Show);
-        Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::Idle); });
-        Listen(track->onClaimed, &DailyMissionScreenController::ClaimPinPoint);
-        Listen(track->onGrown, &DailyMissionScreenController::Show);
         for (size_t i = 0; i < questItems.size(); i++) {
-            Listen(questItems[i]->claimButton->onClick, [this, i] { Claim(i); });
             Listen(questItems[i]->rwButton->onClick, [this, i] { AskForAnother(i); });
             Listen(questItems[i]->goTaskButton->onClick,
                    [this, i] { GoTo(missions->Missions().at(i).ChallengeType).Forget(); });
@@ -87,39 +75,34 @@ private:
             Listen(DebugAction("Change Quest State To Claim", "DAILY MISSION", Key('c'), HotkeyModifier::Alt),
                    [] { EventManager::CompleteAllQuests(); });
         }
-        _clock.Renew();
-        TellTime(_clock.Token()).Forget();
     }
-    void OnDisabled() override { _clock.Cancel(); }
 
-    void Show() {
-        track->Initialize(missions->PinPoints(), missions->CollectedXp(), missions->MaxXp());
+    void Show() override {
+        QuestScreen::Show();
         weeklyProgressLabel->SetText(Text::Format("Weekly Prizes (Day {0}/7)", missions->DayOfWeek()));
-        const auto& records = missions->Missions();
-        for (size_t i = 0; i < questItems.size(); i++) {
-            questItems[i]->Object().SetActive(i < records.size());
-            if (i < records.size()) questItems[i]->Initialize(ShownMission(records[i]));
+    }
+
+    SevenDayChallenge::IQuestTrack& Quests() const override { return *missions; }
+    std::vector<QuestItem::Quest> ShownQuests() const override {
+        std::vector<QuestItem::Quest> shown;
+        for (const DailyMissionRecord& mission : missions->Missions()) {
+            const bool isReached = mission.IsCompleted || DailyMissionManager::IsReached(mission);
+            shown.push_back(
+                {.progressType = mission.ChallengeType,
+                 .header = Text::Format(mission.Description, mission.ChallengeCount),
+                 .target = static_cast<double>(mission.ChallengeCount),
+                 .progress = isReached ? mission.ChallengeCount : DailyMissionManager::ProgressOf(mission),
+                 .isReached = isReached,
+                 .isClaimed = mission.IsCompleted,
+                 .canBeReplaced = mission.IsCompleted && !mission.IsRwQuest,
+                 .xp = {RewardType::DailyMissionXp, static_cast<double>(mission.XpAmount)},
+                 .reward = {mission.Reward.rewardType, mission.Reward.rewardAmount}});
         }
+        return shown;
     }
-
-    static QuestItem::Quest ShownMission(const DailyMissionRecord& mission) {
-        const bool isReached = mission.IsCompleted || DailyMissionManager::IsReached(mission);
-        return {.progressType = mission.ChallengeType,
-                .header = Text::Format(mission.Description, mission.ChallengeCount),
-                .target = static_cast<double>(mission.ChallengeCount),
-                .progress = isReached ? mission.ChallengeCount : DailyMissionManager::ProgressOf(mission),
-                .isReached = isReached,
-                .isClaimed = mission.IsCompleted,
-                .canBeReplaced = mission.IsCompleted && !mission.IsRwQuest,
-                .xp = {RewardType::DailyMissionXp, static_cast<double>(mission.XpAmount)},
-                .reward = {mission.Reward.rewardType, mission.Reward.rewardAmount}};
-    }
-
-    void Claim(size_t place) {
-        if (missions->Claim(place)) questItems[place]->Give(source, [track = track] { track->Grow(); });
-    }
-    void ClaimPinPoint(size_t place) {
-        if (missions->ClaimPinPoint(place)) track->Give(place, missions->PinPoints()[place], source);
+    bool Claim(size_t place) override { return missions->Claim(place); }
+    std::string TimeText(TimeSpan left) const override {
+        return left <= TimeSpan() ? "RESET" : HoursOrMinutes(left);
     }
 
     void AskForAnother(size_t place) {
@@ -130,20 +113,9 @@ private:
             });
     }
 
-    Task<> TellTime(CancelToken token) {
-        for (;; co_await Seconds(1, token)) {
-            const TimeSpan left = DailyMissionManager::RemainingTime();
-            timeLabel->SetText(left <= TimeSpan() ? "RESET"
-                               : left.Hours() > 0
-                                   ? Text::Format("{0}h {1}m", left.Hours(), left.Minutes())
-                                   : Text::Format("{0}m {1}s", left.Minutes(), left.Seconds()));
-        }
-    }
-
     Inject<DailyMissionManager> missions{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
-    CancelSource _clock;
 };
 REGISTER(DailyMissionScreenController)
 

@@ -1,0 +1,42 @@
+#include "quests/track/QuestScreen.h"
+
+#include "core/hub/events/Screens.h"
+#include "core/time/TimeLeft.h"
+#include "core/vocabulary/Screens.h"
+#include "platform/text/Format.h"
+
+namespace SevenDayChallenge {
+
+void QuestScreen::OnEnabled() {
+    Listen(closeButton->onClick, [] { Managers::EventManager::ChangeScreen(ScreenType::Idle); });
+    Listen(track->onGrown, &QuestScreen::Show);
+    Listen(track->onClaimed, [this](size_t place) {
+        if (Quests().ClaimPinPoint(place)) track->Give(place, Quests().PinPoints()[place], rewardSource);
+    });
+    for (size_t i = 0; i < questItems.size(); i++)
+        Listen(questItems[i]->claimButton->onClick, [this, i] {
+            if (Claim(i)) questItems[i]->Give(rewardSource, [track = track] { track->Grow(); });
+        });
+    TellTimeLeft(*this, &QuestScreen::ShowTime);
+}
+
+void QuestScreen::Initialize() {
+    Quests().Open();
+    Show();
+}
+
+void QuestScreen::Show() {
+    track->Initialize(Quests().PinPoints(), Quests().CollectedXp(), Quests().MaxXp());
+    const std::vector<QuestItem::Quest> quests = ShownQuests();
+    for (size_t i = 0; i < questItems.size(); i++) {
+        questItems[i]->Object().SetActive(i < quests.size());
+        if (i < quests.size()) questItems[i]->Initialize(quests[i]);
+    }
+}
+
+std::string QuestScreen::HoursOrMinutes(TimeSpan left) {
+    return left.Hours() > 0 ? Text::Format("{0}h {1}m", left.Hours(), left.Minutes())
+                            : Text::Format("{0}m {1}s", left.Minutes(), left.Seconds());
+}
+
+}  // namespace SevenDayChallenge
