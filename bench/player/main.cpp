@@ -9,6 +9,7 @@
 #include "../Photographer.h"
 #include "../Wishes.h"
 #include "AimLog.h"
+#include "LoudnessMeter.h"
 #include "Player.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
@@ -46,6 +47,7 @@
 //     build/game/bench/player new=1 verbose=1                presses only what a hand or a mark points at
 //     build/game/bench/player gold=1                         buys income boosts for all his gold
 //     build/game/bench/player dungeon=1,17,18 runs=20        how often he gets through these levels
+//     build/game/bench/player minutes=12 loudness=1          how loud it is on a phone, by kind of sound
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 //     xvfb-run -a build/game/bench/player minutes=9 pictures=/tmp/film film=0.2 from=484 to=492
 
@@ -164,6 +166,8 @@ int main(int count, char** arguments) {
     const std::unique_ptr<Photographer> camera = Photographer::Of(wishes);
     std::optional<SoundRecorder> recorder;
     if (!wishes["sound"].empty()) Sound::SetOutput(&recorder.emplace(wishes["sound"]));
+    std::optional<LoudnessMeter> meter;
+    if (!wishes["loudness"].empty()) Sound::SetOutput(&meter.emplace());
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
     options.isNewPlayer = wishes["level"].empty() && wishes["customer"].empty() && wishes["event"].empty() &&
                           wishes["dungeon"].empty();
@@ -218,6 +222,7 @@ int main(int count, char** arguments) {
         if (!wishes["report"].empty()) game.Report(wishes["report"]);
     }
     Sound::SetOutput(nullptr);
+    if (meter) meter->Tell();
     if (!wishes["brief"].empty()) reporter.TellCar();
     if (!wishes["log"].empty()) aims.Save(wishes["log"]), fmt::print("{}", aims.Summary());
     fmt::print("{} errors\n", errors);
