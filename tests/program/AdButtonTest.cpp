@@ -8,6 +8,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -16,6 +17,7 @@
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "dungeon/DungeonRewards.h"
 #include "platform/app/Frame.h"
 #include "platform/injection/Container.h"
 #include "platform/partners/TestPartners.h"
@@ -149,6 +151,21 @@ TEST_P(AdButtonTest, PaysWhereverThePlayerIsByThen) {
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
     EXPECT_FALSE(Hub::DungeonModeActive);
     EXPECT_TRUE(Hub::GameStarted);
+}
+
+TEST_P(AdButtonTest, PaysAfterTheDungeonWhatComesThere) {
+    ads.lateShows = 1;
+    Ask();
+    Play(10);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::DungeonModeActive = true;
+    Hub::BuildDungeon();
+    Play(10);
+    LeaveDungeon();
+    Hub::ExitDungeon();
+    Play(5);
+    EXPECT_EQ(Gain(), GetParam().gain);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
 }
 
 TEST_P(AdButtonTest, PaysThoughItsScreenIsDestroyed) {

@@ -4,6 +4,8 @@
 #include "core/data/events/WeekendEvent.h"
 #include "core/hub/PipwhistleRecords.h"
 #include "core/hub/events/Chests.h"
+#include "core/hub/events/Dungeon.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Tutorials.h"
@@ -12,6 +14,7 @@
 #include "core/util/TouchShield.h"
 #include "core/vocabulary/AttributionTokens.h"
 #include "platform/partners/IAdMediation.h"
+#include "platform/tasks/Raised.h"
 #include "platform/tasks/Waits.h"
 #include "publishing/RunSafely.h"
 
@@ -30,6 +33,7 @@ struct AdManager::Request {
     const char* whenMissing = nullptr;  // what the player reads when no ad comes
     std::unique_ptr<TouchShield> shield = std::make_unique<TouchShield>();
     bool isShown = false;
+    const bool isForDungeon = EventManager::DungeonModeActive;
 
     /// Answers whether it is the first time.
     bool Reward() {
@@ -122,9 +126,7 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd) {
     CheckAdPlace();
     OnBeforeRewardedDisplayed();
     const auto request = Begin(std::move(onEnd), OnRewardedHidden, "NO AD RIGHT NOW");
-    const auto reward = [this, request] {
-        if (request->Reward()) CountReward();
-    };
+    const auto reward = [this, request] { Reward(request).Forget(); };
     if (autoClaimRewards) {
         reward();
         return request->Close();
@@ -137,6 +139,13 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd) {
                                    .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
                                    .OnRewardReceived = reward,
                                    .OnAdDisplayEnd = [request] { CloseSoon(request).Forget(); }});
+}
+
+/// An ad that was given up may end in the dungeon, whose money goes with it.
+Task<> AdManager::Reward(std::shared_ptr<Request> request) {
+    while (EventManager::DungeonModeActive && !request->isForDungeon)
+        co_await Raised(EventManager::StartGame);
+    if (request->Reward()) CountReward();
 }
 
 void AdManager::CountInterstitial() {

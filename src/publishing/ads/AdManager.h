@@ -32,6 +32,7 @@ private:
                                    const char* whenMissing);
     static Task<> GiveUpOnSilence(std::shared_ptr<Request> request);
     static Task<> CloseSoon(std::shared_ptr<Request> request);
+    Task<> Reward(std::shared_ptr<Request> request);
     bool IsBusy() const;
     bool IsAdIntervalPassed() const;
     void CountInterstitial();
