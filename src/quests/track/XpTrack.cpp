@@ -80,8 +80,8 @@ void XpTrack::Grow() {
     _fillTween =
         Tween::Value(progressBar, &Image::FillAmount, &Image::SetFillAmount, ShareOf(_collectedXp), 0.5f)
             .Ease(Ease::Linear)
-            .OnComplete(this, [this] {
-                _shownXp = _collectedXp;
+            .OnComplete(this, [this, xp = _collectedXp] {
+                _shownXp = xp;
                 onGrown();
             });
 }
