@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "core/data/settings/NpcSpawnerSO.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
 
@@ -30,6 +31,10 @@ void Assets::Read(const Json& content, DataReader& reader) {
         const std::vector<std::string> names(place.begin(), place.end());
         if (names.size() == 3) AddFile(key, names[0], names[1], names[2]);
     }
+    const auto cars = traffic.IsEmpty() ? nullptr : ::Assets::Load<Scriptables::NpcSpawnerSO>(traffic.key);
+    if (!cars) return;
+    for (const std::string& car : cars->GetNpcKeys())
+        objectPoolContainers.push_back({{.Reference = {"traffic/" + car}}, car});
 }
 
 void Assets::AddFile(const std::string& file, std::string_view collectionKey, std::string_view groupKey,

@@ -30,8 +30,9 @@ public:
     std::vector<AssetCollection> gameAssetCollection;
     std::vector<AssetCollection> uiAssetContainer;
     std::vector<References::ObjectPoolReference> objectPoolContainers;
+    AssetKey traffic;  // an NpcSpawnerSO, each of whose cars has a pool. This table outlives it
     PreloadedAssetGroup preloadedAssetGroups;
-    FIELDS(gameAssetCollection, uiAssetContainer, objectPoolContainers, preloadedAssetGroups)
+    FIELDS(gameAssetCollection, uiAssetContainer, objectPoolContainers, traffic, preloadedAssetGroups)
 
     const AssetCollection& GetAssetCollection(AssetType type, std::string_view containerName) const;
     static const AssetCollection& GetAssetCollectionByKey(std::string_view key,

@@ -1,5 +1,6 @@
 #include "program/Options.h"
 
+#include <DeveloperBuild.h>
 #include <fmt/core.h>
 
 #include "core/vocabulary/Screens.h"
@@ -8,15 +9,27 @@
 namespace {
 constexpr const char* help = R"(Usage: ./play [OPTION]...
 
+  --data DIR          where the player's progress is kept
+  --size WxH          the window's, in pixels: 1080x2400
+  --help              shows this
+)";
+
+constexpr const char* helpForDevelopers = R"(
+Players' builds don't take these:
+
   --headless SECONDS  plays so many seconds without a window, as fast as it goes
   --seed N            the same chance every time
   --date YYYY-MM-DD   plays on another day, such as a Saturday: each has its live event
-  --data DIR          where the player's progress is kept
   --content DIR       plays with the content in this folder
-  --touches FILE      plays what a file says a player does:
+  --touches FILE      plays what a file says a player does, a line for each deed: the seconds
+                      since the start, and what he does. A place is a widget's path or two
+                      shares of the screen, from its left and from its lower edge:
                           1.5  tap   Screen/Shop/buyCarButton
-                          3    hold  0.5 0.2  2.5     (shares of the screen, then seconds)
-                          8    down  0.5 0.5          (and then move, up)
+                          3    hold  0.5 0.2  2.5            (so many seconds)
+                          8    drag  0.5 0.5  0.5 0.8  0.3   (from, to, within seconds)
+                          9    type  Zoe
+                          9.5  key   Shift+F1
+                          10   down  0.5 0.5                 (then move, up)
   --screenshot FILE   writes a picture (PNG) at the end; a window then closes after the
                       touches, or after 3 seconds
   --sound FILE        writes what would be heard (WAV) without a window
@@ -25,13 +38,11 @@ constexpr const char* help = R"(Usage: ./play [OPTION]...
                       Order as a new player does; without a window he has met his first customer
   --scene NAME        begins in a scene to which the game doesn't lead: Workshop
   --set NAME=VALUE    begins with another value of a shared parameter (content/parameters),
-                      such as LastSelectedActiveCarID=12
-  --size WxH          the window's, in pixels: 1080x2400
+                      such as LastSelectedActiveCarID=12 or SoftCurrency=1000
   --notch PIXELS      lays all out as on a phone whose camera hides so much above, and
                       whose system needs half of it below
   --report FILE       writes what happened (JSON): frames, seconds, logged errors,
                       and every shared parameter
-  --help              shows this
 )";
 
 template <class Number>
@@ -74,26 +85,28 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
     for (int i = 1; i < count; i++) {
         const std::string name = arguments[i];
         if (name == "--help") {
-            fmt::print("{}", help);
+            fmt::print("{}{}", help, DEVELOPER_BUILD ? helpForDevelopers : "");
             exitCode = 0;
             return {};
         }
         const std::string value = i + 1 < count ? arguments[++i] : "";
-        const bool isFine = !value.empty() && (name == "--headless"     ? Read(value, options.headless)
-                                               : name == "--seed"       ? Read(value, options.seed)
-                                               : name == "--date"       ? Read(value, options.date)
-                                               : name == "--data"       ? (options.data = value, true)
-                                               : name == "--content"    ? (options.content = value, true)
-                                               : name == "--touches"    ? (options.touches = value, true)
-                                               : name == "--screenshot" ? (options.screenshot = value, true)
-                                               : name == "--size"       ? Read(value, options.size)
-                                               : name == "--notch"      ? Read(value, options.notch)
-                                               : name == "--sound"      ? (options.sound = value, true)
-                                               : name == "--screen"     ? Read(value, options.screen)
-                                               : name == "--scene"      ? Read(value, options.scene)
-                                               : name == "--set"        ? Read(value, options.parameters)
-                                               : name == "--report"     ? (options.report = value, true)
-                                                                        : false);
+        const bool isForPlayers = name == "--data" || name == "--size";
+        const bool isFine = !value.empty() && (DEVELOPER_BUILD || isForPlayers) &&
+                            (name == "--headless"     ? Read(value, options.headless)
+                             : name == "--seed"       ? Read(value, options.seed)
+                             : name == "--date"       ? Read(value, options.date)
+                             : name == "--data"       ? (options.data = value, true)
+                             : name == "--content"    ? (options.content = value, true)
+                             : name == "--touches"    ? (options.touches = value, true)
+                             : name == "--screenshot" ? (options.screenshot = value, true)
+                             : name == "--size"       ? Read(value, options.size)
+                             : name == "--notch"      ? Read(value, options.notch)
+                             : name == "--sound"      ? (options.sound = value, true)
+                             : name == "--screen"     ? Read(value, options.screen)
+                             : name == "--scene"      ? Read(value, options.scene)
+                             : name == "--set"        ? Read(value, options.parameters)
+                             : name == "--report"     ? (options.report = value, true)
+                                                      : false);
         if (isFine) continue;
         fmt::print(stderr, "Can't do \"{} {}\". What can be asked for: ./play --help\n", name, value);
         return {};

@@ -41,6 +41,7 @@
 #include "races/result/RaceResults.h"
 
 namespace fs = std::filesystem;
+using QuillmereSDK::ParameterSystem::ParameterAsset;
 
 namespace {
 constexpr const char* name = "endless-road";
@@ -110,6 +111,7 @@ Program::Program(const Options& options)
     parameters.InstallBindings(Container::Root());
     for (const auto& [parameter, value] : options.parameters) SetParameter(parameter, value);
     Container::Root().Bind<Random>().To(random);
+    SetByCar(options.parameters).Forget();
     if (options.scene) SetParameter("StartUpScene", NameOf(*options.scene));
     Installer::RunAll(Container::Root());
     Container::Root().Start();
@@ -138,6 +140,13 @@ void Program::SetParameter(std::string_view name, std::string_view value) const 
     } catch (const std::invalid_argument& error) {
         throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
     }
+}
+
+Task<> Program::SetByCar(std::vector<std::pair<std::string, std::string>> values) const {
+    co_await Until(
+        [] { return Container::Root().Find<GenericParameter<bool>>("ParameterAssetsLoaded")->Value(); });
+    for (const auto& [parameter, value] : values)
+        if (Container::Root().Find<ParameterAsset>(parameter)->SaveByLevel()) SetParameter(parameter, value);
 }
 
 bool Program::Step(double seconds) {

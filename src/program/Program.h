@@ -36,6 +36,8 @@ private:
     };
 
     void SetParameter(std::string_view name, std::string_view value) const;
+    /// What is kept by car is loaded with the first car, over what was set before.
+    Task<> SetByCar(std::vector<std::pair<std::string, std::string>> values) const;
 
     FreshStart freshStart;
     Random random;

@@ -1,8 +1,10 @@
 #include <set>
 
 #include "GameTest.h"
+#include "core/parameters/GenericParameter.h"
 #include "platform/assets/Scenes.h"
 #include "platform/data/Json.h"
+#include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 
 namespace {
@@ -29,6 +31,15 @@ TEST_F(GameTest, AllContentIsWellFormed) {
         World::RemoveScene(*load->GetScene());
     }
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(GameTest, DevelopersSetWhatIsKeptByCarToo) {
+    End();
+    game = std::make_unique<Program>(
+        Options{.seed = 1, .date = date, .data = folder, .parameters = {{"SoftCurrency", "1000"}}});
+    PlayToTheRoad();
+    Play(0.1);
+    EXPECT_EQ(Container::Root().Find<GenericParameter<double>>("SoftCurrency")->Value(), 1000);
 }
 
 TEST_F(GameTest, TestCardsAskThePlayer) {
