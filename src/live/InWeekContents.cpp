@@ -77,6 +77,8 @@ private:
                              .isClaimed = record.IsCompleted,
                              .xp = {},
                              .reward = FirstOf(tables->RewardOf(record.Difficulty))});
+            item.icon->SetSprite(
+                Scriptables::UISpriteMappingSO::Instance().GetChallengeIconSprite(record.ChallengeType));
             Unlisten(item.claimButton->onClick);
             Listen(item.claimButton->onClick, [this, i, &item] { Claim(i, item); });
         }

@@ -6,6 +6,7 @@
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Perks.h"
+#include "core/hub/PerkStats.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -98,6 +99,7 @@ void PerkDatabaseSO::Check(const TableCheck& check) const {
     for (const PerkEffectData& row : excelData->Rows(Tables::PerkEffectData)) {
         check.That(levels.contains({row.PerkType, row.PerkLevel}), &row, "PerkLevel",
                    "there is no such level");
+        check.That(PerkStats::IsRead(row.EffectType), &row, "EffectType", "nothing in the game reads it");
         const bool isFactor =
             row.OperationType == OperationType::Multiply || row.OperationType == OperationType::Divide;
         check.That(!isFactor || row.EffectValue != 0, &row, "EffectValue", "must not be 0");

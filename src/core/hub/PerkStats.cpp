@@ -42,3 +42,13 @@ float PerkStats::Get(EffectType type) {
 float& PerkStats::Main(EffectType type) { return Of(type).main; }
 float& PerkStats::Conditional(EffectType type) { return Of(type).conditional; }
 void PerkStats::Reset() { stats = AtTheStart(); }
+
+/// Who begins to ask for another effect adds it here. Then perks may have it.
+bool PerkStats::IsRead(EffectType type) {
+    using enum EffectType;
+    constexpr EffectType all[] = {
+        OvertakeIncome,        DriftIncome, ShiftIncome, Stamina,      StaminaCapacity, FreezeStamina,
+        FreezeStaminaDuration, Fuel,        TopSpeed,    Acceleration, TrafficDensity,  LargeOvertake,
+        OvertakeCombo,         Nos,         NosDuration, Cooldown,     Duration};
+    return std::ranges::find(all, type) != std::end(all);
+}

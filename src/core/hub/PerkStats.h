@@ -7,6 +7,9 @@ class PerkStats {
 public:
     static float Get(PerkSystem::EffectType type);
 
+    /// Whether anything in the game goes by it.
+    static bool IsRead(PerkSystem::EffectType type);
+
     // For those who apply perks: what holds for the whole run, and what a condition brings for a while.
 
     static float& Main(PerkSystem::EffectType type);

@@ -20,9 +20,11 @@ public:
     Ref<CanvasGroup> idlePanel;  // makes room for him
     std::vector<Ref<CoPilotEquipedItemDisplay>> _equipedItemDisplaysOnInventory;
     Ref<Button> _inviteButton, _extraTimeButton;
+    Ref<Image> _itemImage;  // behind what is said of one item
     Ref<Label> _coPilotNameText, _coPilotDurationText, _overallDynamicAttributeText, _attributesText;
     FIELDS_AFTER(CoPilotPanel, idlePanel, _equipedItemDisplaysOnInventory, _inviteButton, _extraTimeButton,
-                 _coPilotNameText, _coPilotDurationText, _overallDynamicAttributeText, _attributesText)
+                 _itemImage, _coPilotNameText, _coPilotDurationText, _overallDynamicAttributeText,
+                 _attributesText)
 
     void CloseButtonAction() override {
         if (!IsOpen()) return;
@@ -74,6 +76,7 @@ private:
 
     void DescribeAll() {
         _described = nullptr;
+        _itemImage->Object().SetActive(false);
         _overallDynamicAttributeText->SetText(
             ProfitText(Hub::GetCoPilotEquipedItemsDynamicAttribute(_coPilot)));
         _attributesText->SetText(
@@ -82,6 +85,8 @@ private:
     void DescribeItem(const CoPilotEquipedItemDisplay& item) {
         if (!item.BaseItem || _described == &item) return DescribeAll();
         _described = &item;
+        _itemImage->Object().SetActive(true);
+        _itemImage->SetSprite(ItemTierUtils::GetBGSprites(item.BaseItem->Tier).PopupBG);
         _overallDynamicAttributeText->SetText(item.BaseItem->ItemName);
         _attributesText->SetText(
             ProfitText(ItemTierUtils::GetDynamicAttributeValue(*item.InstanceItem, *item.BaseItem)) + "\n" +

@@ -46,6 +46,7 @@ private:
         _wearButton->Object().SetActive(!isWorn);
         _removeButton->Object().SetActive(isWorn);
         _upgradeButton->SetInteractable(!item->IsMaximized);
+        _upgradeButton->Need<Image>().SetSprite(ItemTierUtils::GetBGSprites(base.Tier).ButtonBG);
         upgradeText->SetText(item->IsMaximized ? "MAXIMIZED" : "UPGRADE");
     }
 

@@ -16,7 +16,8 @@ namespace Events::UI {
 class EventPassItem final : public Shop::ShopIAPItem {
 public:
     Ref<Label> benefitLabel;
-    FIELDS_AFTER(Shop::ShopIAPItem, benefitLabel)
+    Ref<Image> eventPassImage;  // behind it; only in the shop
+    FIELDS_AFTER(Shop::ShopIAPItem, benefitLabel, eventPassImage)
 
 private:
     void OnEnabled() override {
@@ -34,6 +35,7 @@ private:
         const WeekendEvent* event = Event();
         if (!event) return;
         itemImage->SetSprite(event->look.eventPassCardSprite);
+        if (eventPassImage) eventPassImage->SetSprite(event->shopLook.shoppPassBgSprite);
         quantityLabel->SetText(event->region + " PASS");
         benefitLabel->SetText(
             Text::Format("Each challenge pays {0} times its reward on top", settings->eventPassMultiplier));

@@ -35,8 +35,9 @@ void WeekendItem::Initialize(const WeekendEventData& challenge, EventTypes count
     progressBar->SetFillAmount(target > 0 ? static_cast<float>(progress / target) : 0);
 
     const double amount = settings->GetReward(challenge, country);
-    const auto& picture =
-        Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(challenge.RewardType);
+    const auto& sprites = Scriptables::UISpriteMappingSO::Instance();
+    for (const auto& image : eventImages) image->SetSprite(sprites.GetEventPassItemSprite(country));
+    const auto& picture = sprites.GetSpriteByRewardType(challenge.RewardType);
     freeReward.icon->SetSprite(picture);
     passReward.icon->SetSprite(picture);
     freeReward.amountLabel->SetText(Text::Format("{0:F0}", amount));

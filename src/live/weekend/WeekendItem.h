@@ -30,8 +30,10 @@ public:
     Reward freeReward, passReward;
     Ref<Label> challengeLabel, progressLabel, carLabel;
     Ref<Image> progressBar;
+    std::vector<Ref<Image>> eventImages;  // look like the event
     Ref<SceneObject> passLockObject;
-    FIELDS(freeReward, passReward, challengeLabel, progressLabel, carLabel, progressBar, passLockObject)
+    FIELDS(freeReward, passReward, challengeLabel, progressLabel, carLabel, progressBar, eventImages,
+           passLockObject)
 
     void Initialize(const WeekendEventData& challenge, EventTypes country, bool passActive);
     /// The reward gives way to its mark. Comes back when that begins to show.

@@ -13,8 +13,8 @@ namespace IAP {
 /// What a product gives, sold for money or gold, or earned; and how it is shown.
 class IAPReward final : public PurchasableReward {
 public:
-    std::vector<IAPRewardMap> rewards;  // given in this order
-    PriceType priceType = PriceType::IAP;
+    std::vector<IAPRewardMap> rewards;     // given in this order
+    PriceType priceType = PriceType::IAP;  // rests: who has a price costs gold
     std::string analyticParameterName = "IAP Purchase";
     float price = 0;    // in gold
     Sprite itemSprite;  // in place of that of its first reward
