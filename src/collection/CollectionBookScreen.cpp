@@ -3,6 +3,7 @@
 #include "collection/CollectionBookCarSection.h"
 #include "collection/CollectionBookFunnel.h"
 #include "collection/CollectionBookScreenHeader.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
@@ -34,9 +35,9 @@ public:
     Ref<Button> raceButton, closeButton;
     Ref<ScrollView> carScrollRect;
     Ref<CollectionBookScreenHeader> fullCollection;
-    std::vector<Ref<CollectionBookScreenHeader>> headers;
-    AssetRef<Template> carSection;
-    FIELDS(raceButton, closeButton, carScrollRect, fullCollection, headers, carSection)
+    std::vector<Ref<CollectionBookScreenHeader>> headers;  // those of weekend events come before the last
+    AssetRef<Template> eventArea, carSection;
+    FIELDS(raceButton, closeButton, carScrollRect, fullCollection, headers, eventArea, carSection)
 
     /// The car that was chosen last.
     struct SelectedCarData {
@@ -85,7 +86,23 @@ private:
                 levels.begin() + static_cast<ptrdiff_t>(last)};
     }
 
+    void MakeEventHeaders() {
+        std::vector<const WeekendEvent*> weekends(WeekendEvent::All().begin(), WeekendEvent::All().end());
+        std::ranges::sort(weekends, {}, &WeekendEvent::collectionEntry);
+        for (const WeekendEvent* weekend : weekends) {
+            SceneObject& area = Copy(eventArea->Root(), &carScrollRect->content->Object());
+            area.name = NameOf(weekend->event);
+            area.SetSiblingIndex(headers.back()->Object().SiblingIndex());
+            auto& header = area.Need<CollectionBookScreenHeader>();
+            header.entryPoint = weekend->collectionEntry;
+            header.rewardAreaType = weekend->collectionReward;
+            header.nameText->SetText(weekend->region + " WEEKEND");
+            headers.insert(headers.end() - 1, &header);
+        }
+    }
+
     void MakeSections() {
+        MakeEventHeaders();
         for (const Ref<CollectionBookScreenHeader>& header : headers)
             for ([[maybe_unused]] const int level : LevelsOf(*header))
                 _sections.emplace_back(Copy(carSection->Root(), &header->cars->Object())

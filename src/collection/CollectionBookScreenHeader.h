@@ -12,10 +12,10 @@ public:
     RewardAreaType rewardAreaType{};
     CollectionEntryPoint entryPoint = CollectionEntryPoint::None;
     Ref<RectTransform> cars;  // below which its cars stand; the whole book has none
-    Ref<Label> raceProgressText;
+    Ref<Label> nameText, raceProgressText;
     Ref<Image> raceProgressBarFill;
     Ref<CollectionClaim> reward;
-    FIELDS(rewardAreaType, entryPoint, cars, raceProgressText, raceProgressBarFill, reward)
+    FIELDS(rewardAreaType, entryPoint, cars, nameText, raceProgressText, raceProgressBarFill, reward)
 
     void SetData(int completedRaces, int totalRaces);
 

@@ -1,5 +1,6 @@
 #include "economy/fly/CurrencyUIRegistry.h"
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/rewards/RewardKind.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -18,15 +19,25 @@ const CurrencyUIRegistry::Counter* CurrencyUIRegistry::Find(RewardType type, Scr
 }
 
 void UICurrencyPanel::OnCreated() {
-    for (const CurrencyUIBinding& binding : bindings) {
-        if (!RewardKind::Of(binding.type).hasCounter) {
-            Log::Error("UICurrencyPanel: {} has nothing to count in {}", NameOf(binding.type),
-                       NameOf(screen));
-        } else if (binding.target && binding.counter) {
-            registry->Set(screen, binding, RectTransform::On(Object()));
-        } else {
-            Log::Warning("UICurrencyPanel: Missing target or counter for {} in {}", NameOf(binding.type),
-                         NameOf(screen));
+    for (CurrencyUIBinding binding : bindings) {
+        if (!binding.isForEventChests) {
+            Add(binding);
+            continue;
         }
+        for (const WeekendEvent* weekend : WeekendEvent::All()) {
+            binding.type = weekend->chestReward;
+            Add(binding);
+        }
+    }
+}
+
+void UICurrencyPanel::Add(const CurrencyUIBinding& binding) const {
+    if (!RewardKind::Of(binding.type).hasCounter) {
+        Log::Error("UICurrencyPanel: {} has nothing to count in {}", NameOf(binding.type), NameOf(screen));
+    } else if (binding.target && binding.counter) {
+        registry->Set(screen, binding, RectTransform::On(Object()));
+    } else {
+        Log::Warning("UICurrencyPanel: Missing target or counter for {} in {}", NameOf(binding.type),
+                     NameOf(screen));
     }
 }

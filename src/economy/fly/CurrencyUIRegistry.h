@@ -12,12 +12,14 @@
 /// A counter to which the icons of a reward can fly.
 struct CurrencyUIBinding {
     RewardType type = RewardType::None;
+    bool isForEventChests = false;  // of all weekends, in place of a type
     Ref<RectTransform> target;
     Ref<Label> counter;
     float animationSpeedMultiplier = 1;
     float delayBetweenCurrencies = 0.075f;     // seconds between two icons, and of a step of the counter
     std::string currencyStringFormat = "{0}";  // empty where others write the text
-    FIELDS(type, target, counter, animationSpeedMultiplier, delayBetweenCurrencies, currencyStringFormat)
+    FIELDS(type, isForEventChests, target, counter, animationSpeedMultiplier, delayBetweenCurrencies,
+           currencyStringFormat)
 };
 
 /// Knows the counters of all screens.
@@ -43,5 +45,6 @@ public:
 
 private:
     void OnCreated() override;
+    void Add(const CurrencyUIBinding& binding) const;
     Inject<CurrencyUIRegistry> registry{this};
 };
