@@ -1,7 +1,11 @@
 #include "inventory/items/InventoryData.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <set>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Items.h"
@@ -77,6 +81,18 @@ void InventoryData::Check(const TableCheck& check) const {
             const bool isKnown = neededKind && neededKind->tab == row.ItemType && items.Contains(*neededKind);
             check.That(needed->empty() || *needed == "None" || isKnown, &row, "NeededItem1",
                        "the tab has no " + *needed);
+        }
+    }
+    std::set<ItemType> tabs;
+    for (const ItemKind& kind : known) tabs.insert(kind.tab);
+    tabs.erase(ItemType::AccessoriesTab);  // comes from the dungeon
+    for (const WeekendEvent* weekend : WeekendEvent::All()) {
+        for (const ItemType tab : tabs) {
+            const bool hasThing = std::ranges::any_of(TabItems(tab), [&](const BaseInventoryItem* item) {
+                return item->Tier == ItemTierType::MYTHIC && item->EventType == weekend->event;
+            });
+            check.That(hasThing, &excelData->Rows(Tables::ItemData), "EventType",
+                       fmt::format("the {} has no mythic thing of {}", NameOf(tab), NameOf(weekend->event)));
         }
     }
 }
