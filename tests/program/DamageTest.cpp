@@ -125,6 +125,8 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
         {"assets/UIAssets/UI-Assets/Idle/Garage.json",
          "\"template\": \"ui/Button\",|,\\s*\\{ \"type\": \"QXButton\"[^}]*\\}", "",
          "A missing or destroyed Button was used"},
+        {"assets/UIAssets/UI-Assets/Idle/CoPilots.json", "\"_inviteButton\": [^,]*,", "",
+         "A missing or destroyed Button was used: _inviteButton"},
         {"traffic/TrafficSlot.json", "\"components\"",
          "\"children\": [{ \"template\": \"traffic/TrafficSlot\" }], \"components\"",
          "the template traffic/TrafficSlot contains itself"},

@@ -4,6 +4,7 @@
 #include "core/util/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "platform/objects/MissingMembers.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Cancel.h"
 #include "platform/ui/CanvasGroup.h"
@@ -45,8 +46,9 @@ void UIScreen::ForEachController(void (Interfaces::IInitializable::*what)()) {
         try {
             (controller.Get()->*what)();
         } catch (...) {  // the rest of the screen still works
+            const auto& component = dynamic_cast<const Component&>(*controller);
             if (const auto reason = CaughtFailure())
-                Log::Error("{}: {}", dynamic_cast<Component&>(*controller).Describe(), *reason);
+                Log::Error("{}: {}", component.Describe(), WithMissingMembers(*reason, component));
         }
     }
 }
