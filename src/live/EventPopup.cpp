@@ -12,7 +12,6 @@
 #include "live/EventRecords.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
-#include "platform/tasks/Waits.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"

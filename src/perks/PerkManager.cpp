@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/hub/DebugAction.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Perks.h"
@@ -34,6 +35,14 @@ void PerkManager::OnEnabled() {
     Listen(Hub::PreStartGame, &PerkManager::Load);
     Listen(Hub::LevelIncreased, &PerkManager::ForgetAll);
     Listen(Hub::AddSoftCurrency, &PerkManager::OnEarned);
+    Listen(progress->OnValueChanged, &PerkManager::Measure);
+    Listen(Hub::StartGame, &PerkManager::Measure);  // perhaps back from another world
+    Listen(Hub::PerksReady, &PerkManager::Measure);
+    for (const auto& [name, isOff] : {std::pair("ProgressBar_Active", false), {"ProgressBar_DeActive", true}})
+        Listen(DebugAction(name, "Default"), [this, isOff = isOff] {
+            _testMode = isOff;
+            Measure();
+        });
     Listen(DebugAction("Reset Perks", "Default"), [this] {
         for (PerkItem* perk : Learned())
             while (perk->IsLearned()) Forget(*perk);
@@ -101,6 +110,22 @@ double PerkManager::Collected() const {
 std::optional<double> PerkManager::Target() const {
     if (currentLevel->GetWorld() == GameWorld::CustomersGarage) return {};
     return database->IsAnyLeft() ? database->Target(currentLevelID->Value(), Choices()) : std::nullopt;
+}
+
+void PerkManager::Measure() {
+    if (_testMode) return;
+    const std::optional<double> target = Target();
+    _share = target ? std::optional(std::min(1.0, Collected() / *target)) : std::nullopt;
+    onShareChanged();
+}
+
+/// When the bar is full, and the player lets go of the car on the free road. It stops the road, so not while
+/// the autopilot drives: nobody may be looking.
+Task<> PerkManager::LetChoose() {
+    for (;;) {
+        co_await FreeMomentIf([this] { return _share >= 1.0 && !_testMode && !autoBot->Value(); });
+        Hub::ChangeScreen(ScreenType::PerkSelection);
+    }
 }
 
 }  // namespace PerkSystem

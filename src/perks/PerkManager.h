@@ -2,6 +2,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "perks/PerkDatabaseSO.h"
 #include "platform/objects/Component.h"
+#include "platform/tasks/Task.h"
 
 namespace Interfaces {
 class ICurrentLevelProvider;
@@ -33,20 +34,30 @@ public:
     /// with customers' cars, which go by what he has learned with his last own one.
     double Collected() const;
     std::optional<double> Target() const;
+    /// From 0 to 1; none when nothing fills the bar.
+    std::optional<double> Share() const { return _share; }
+    Event<> onShareChanged;
 
 private:
+    void OnCreated() override { LetChoose().Forget(); }
     void OnEnabled() override;
     void Load();
     void Save() const;
     void ForgetAll();
     void OnEarned(double amount);
     int Choices() const;
+    void Measure();
+    Task<> LetChoose();
 
     Inject<PerkDatabaseSO> database{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<double>> progress{this, "Progress"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
+
+    std::optional<double> _share;
+    bool _testMode = false;  // the bar rests
 };
 
 }  // namespace PerkSystem

@@ -2,8 +2,6 @@
 #include <cmath>
 
 #include "assets/PooledItems.h"
-#include "core/hub/DebugAction.h"
-#include "core/hub/FreeMoment.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Perks.h"
@@ -15,7 +13,6 @@
 #include "platform/data/Registry.h"
 #include "platform/motion/Sequence.h"
 #include "platform/random/Random.h"
-#include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Button.h"
@@ -230,8 +227,7 @@ private:
 };
 REGISTER(LearnedPerksScreenController)
 
-/// How much of the way to the next perk the money has come. When it is all of it, and the player lets go of
-/// the car on the free road, he may choose.
+/// How much of the way to the next perk the money has come.
 class PerkProgressView final : public Component {
 public:
     Ref<Image> fillImage;
@@ -239,45 +235,21 @@ public:
     FIELDS(fillImage, progressText)
 
 private:
-    void OnCreated() override { LetChoose().Forget(); }
     void OnEnabled() override {
-        Listen(progress->OnValueChanged, &PerkProgressView::Measure);
-        Listen(Hub::PerksInitialized, &PerkProgressView::Measure);
-        Listen(Hub::PerksReady, &PerkProgressView::Measure);
-        for (const auto& [name, isOff] :
-             {std::pair("ProgressBar_Active", false), {"ProgressBar_DeActive", true}})
-            Listen(DebugAction(name, "Default"), [this, isOff = isOff] {
-                _testMode = isOff;
-                Measure();
-            });
-        Measure();
+        Listen(manager->onShareChanged, &PerkProgressView::Show);
+        Show();
     }
-    void Measure() {
-        if (_testMode) return;
-        const std::optional<double> target = manager->Target();
-        _isMore = target.has_value();
-        _share = target ? std::min(1.0, manager->Collected() / *target) : 1;
-        progressText->SetText(target ? Text::Format("{0}%", static_cast<int>(_share * 100)) : "MAX");
+    void Show() {
+        const std::optional<double> share = manager->Share();
+        progressText->SetText(share ? Text::Format("{0}%", static_cast<int>(*share * 100)) : "MAX");
     }
     void OnFrame() override {
-        _shown += (static_cast<float>(_share) - _shown) * std::min(1.0f, Clock::Delta() * 8);
+        const auto share = static_cast<float>(manager->Share().value_or(1));
+        _shown += (share - _shown) * std::min(1.0f, Clock::Delta() * 8);
         fillImage->SetFillAmount(_shown);
-    }
-    /// It stops the road, so not while the autopilot drives: nobody may be looking.
-    Task<> LetChoose() {
-        for (;;) {
-            co_await FreeMomentIf(
-                [this] { return _isMore && _share >= 1 && !_testMode && !autoBot->Value(); });
-            Hub::ChangeScreen(ScreenType::PerkSelection);
-        }
     }
 
     Inject<PerkManager> manager{this};
-    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
-    Inject<GenericParameter<double>> progress{this, "Progress"};
-    double _share = 0;
-    bool _isMore = false;    // to learn
-    bool _testMode = false;  // the bar rests
     float _shown = 0;
 };
 REGISTER(PerkProgressView)

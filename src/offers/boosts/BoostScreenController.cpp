@@ -11,7 +11,6 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
-#include "platform/tasks/Waits.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Label.h"
 
