@@ -1,7 +1,5 @@
 #include "collection/CollectionClaim.h"
 
-#include <algorithm>
-
 #include "core/data/looks/UISpriteMappingSO.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
@@ -43,9 +41,7 @@ void CollectionClaim::Claim() {
     for (size_t i = 0; i < _rewards.size(); i++) {
         ICurrencyFlyActionHandler& fly = *slots[i].currencyFlyActionHandler;
         fly.SetScreenType(ScreenType::CollectionBookScreen);
-        fly.SetCurrencyType(_rewards[i].rewardType);
-        fly.ChangeCurrencyAmount(static_cast<int>(std::clamp(_rewards[i].amount, 1.0, 12.0)));
-        fly.HandleCurrencyFly(_rewards[i].amount, true);
+        fly.Pay(_rewards[i].rewardType, _rewards[i].amount);
     }
     ShowState(true);
     claimedMark->transform.SetLocalScale(2.4f);

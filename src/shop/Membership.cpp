@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/PremiumSerializedData.h"
 #include "core/data/rewards/RewardKind.h"
@@ -57,9 +55,7 @@ public:
         reward.quantity = static_cast<float>(Amount());
         reward.overrideAmount = true;
         rewards->PurchaseComplete(reward);
-        currencyFlyActionHandler->SetCurrencyType(reward.rewardType);
-        currencyFlyActionHandler->ChangeCurrencyAmount(static_cast<int>(std::clamp(Amount(), 1.0, 12.0)));
-        currencyFlyActionHandler->HandleCurrencyFly(Amount(), false);
+        currencyFlyActionHandler->Show(reward.rewardType, Amount());
     }
 
 private:

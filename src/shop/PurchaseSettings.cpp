@@ -104,9 +104,8 @@ Colour PurchaseSettings::ColourOf(const IAP::IAPReward& product) const {
 
 void PurchaseSettings::Show(const IAP::IAPReward& product, const Fly& fly) const {
     if (!fly || product.rewards.size() != 1 || !RewardKind::Of(product.GetRewardType()).hasCounter) return;
-    fly->SetCurrencyType(product.GetRewardType());
-    fly->ChangeCurrencyAmount(static_cast<int>(std::clamp(product.GetQuantity(), 1.0f, 12.0f)));
-    fly->HandleCurrencyFly(AmountOf(product), false);
+    const int icons = static_cast<int>(std::clamp(product.GetQuantity(), 1.0f, 12.0f));
+    fly->Show(product.GetRewardType(), AmountOf(product), icons);
 }
 
 }  // namespace Shop

@@ -27,6 +27,15 @@ class ICurrencyFlyActionHandler {
 public:
     virtual ~ICurrencyFlyActionHandler() = default;
 
+    /// Pays a reward and lets it fly, with an icon for each, up to `mostIcons`. Answers like
+    /// `HandleCurrencyFly`.
+    virtual bool Pay(RewardType type, double amount, int mostIcons = 12,
+                     const CurrencyFlyOptions& options = {}) = 0;
+    /// The same for what the player has already.
+    virtual bool Show(RewardType type, double amount, int mostIcons = 12) = 0;
+
+    // One by one.
+
     virtual void SetCurrencyType(RewardType type) = 0;
     virtual bool IsEqual(RewardType type) const = 0;
     /// The screen whose counter is meant.

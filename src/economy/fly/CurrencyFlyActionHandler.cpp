@@ -15,6 +15,15 @@ public:
     int currencyAmount = 10;
     FIELDS(currencyType, screenType, source, currencyAmount)
 
+    bool Pay(RewardType type, double amount, int mostIcons, const CurrencyFlyOptions& options) override {
+        Choose(type, amount, mostIcons);
+        return HandleCurrencyFly(amount, true, options);
+    }
+    bool Show(RewardType type, double amount, int mostIcons) override {
+        Choose(type, amount, mostIcons);
+        return HandleCurrencyFly(amount, false, {});
+    }
+
     void SetCurrencyType(RewardType type) override { currencyType = type; }
     bool IsEqual(RewardType type) const override { return currencyType == type; }
     void SetScreenType(ScreenType screen) override { screenType = screen; }
@@ -33,6 +42,11 @@ public:
     }
 
 private:
+    void Choose(RewardType type, double amount, int mostIcons) {
+        currencyType = type;
+        currencyAmount = static_cast<int>(std::clamp<double>(amount, 1, mostIcons));
+    }
+
     /// Pays, so that nothing which happens from now on can lose the reward. None when nothing can fly.
     std::optional<CurrencyFlight> Begin(double amount, bool addCurrency) const {
         constexpr int mostIcons = 20;

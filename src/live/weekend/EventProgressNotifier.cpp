@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "core/data/events/CurrentEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/hub/events/OpenScreens.h"
@@ -86,9 +84,7 @@ private:
             challenge.*claimed = true;
             SaveSystem::Save(current->event->UniqueKey, data);
             const double amount = settings->GetReward(challenge, current->event->EventType) * times;
-            reward.flyHandler->SetCurrencyType(challenge.RewardType);
-            reward.flyHandler->ChangeCurrencyAmount(static_cast<int>(std::clamp(amount, 1.0, 12.0)));
-            reward.flyHandler->HandleCurrencyFly(amount, true);
+            reward.flyHandler->Pay(challenge.RewardType, amount);
             return true;
         }
         return false;

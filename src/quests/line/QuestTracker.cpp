@@ -94,9 +94,7 @@ private:
             !questDatabase->GroupHasGoState(QuestEventManager::GetGroupReward(TargetQuestOrder::Current));
         questId->SetValue(quest.questID);
         questLineId->SetValue(questDatabase->GetGroupId(quest.questID));
-        currencyFlyActionHandler->SetCurrencyType(quest.rewardType);
-        currencyFlyActionHandler->ChangeCurrencyAmount(static_cast<int>(std::min(quest.rewardAmount, 20.0)));
-        currencyFlyActionHandler->HandleCurrencyFly(quest.rewardAmount, true);
+        currencyFlyActionHandler->Pay(quest.rewardType, quest.rewardAmount, 20);
         QuestEventManager::CompleteQuest(&quest);
     }
 

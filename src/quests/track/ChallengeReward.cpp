@@ -43,7 +43,6 @@ void ChallengeReward::Initialize(const RewardConfig& reward) {
     _rewardConfig = reward;
     icon->SetSprite(Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(Kind()));
     amountText->SetText(Utilities::CurrencyFormatter::Format(reward.rewardAmount));
-    currencyFlyActionHandler->SetCurrencyType(Kind());
 }
 
 void ChallengeReward::Give(const RewardSource& source, const std::function<void()>& onLanded) {
@@ -69,9 +68,7 @@ void ChallengeReward::Give(const RewardSource& source, const std::function<void(
                 Hub::GetDriverChestManipulationStatus(*chest, source.driverChests));
     } else {
         currencyFlyActionHandler->SetScreenType(source.screen);
-        currencyFlyActionHandler->ChangeCurrencyAmount(static_cast<int>(std::clamp(amount, 1.0, 20.0)));
-        const bool isFlying =
-            currencyFlyActionHandler->HandleCurrencyFly(amount, true, {.onComplete = onLanded});
+        const bool isFlying = currencyFlyActionHandler->Pay(type, amount, 20, {.onComplete = onLanded});
         if (!isFlying && onLanded) onLanded();
     }
 }
