@@ -5,6 +5,7 @@
 #include <map>
 
 #include "assets/ProjectBuilder.h"
+#include "core/data/looks/PlayerCarKeysHolder.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Tunings.h"
@@ -12,7 +13,6 @@
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICarModificationProvider.h"
-#include "core/util/PlayerCarKeysHolder.h"
 #include "driving/ICarContext.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/dressing/CustomizationHandlers.h"

@@ -4,7 +4,7 @@
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeMappingSO.h"
 #include "core/hub/events/Cards.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Copy.h"

@@ -2,7 +2,7 @@
 
 #include "core/data/levels/DungeonRewardData.h"
 #include "core/hub/events/Touches.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 #include "platform/ui/CanvasGroup.h"

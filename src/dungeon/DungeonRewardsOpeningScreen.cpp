@@ -5,7 +5,7 @@
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Sounds.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"

@@ -7,7 +7,7 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/motion/Sequence.h"

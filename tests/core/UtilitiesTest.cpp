@@ -3,7 +3,7 @@
 #include "core/hub/PipwhistleAPI.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/parameters/ParameterInstaller.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/util/Extensions.h"
 #include "core/util/Singleton.h"
 #include "platform/app/Frame.h"

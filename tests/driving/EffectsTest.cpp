@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/data/looks/EnvironmentSettingsSO.h"
+#include "core/data/looks/PlayerCarKeysHolder.h"
 #include "core/hub/AttributesTriggerManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Driving.h"
@@ -12,7 +13,6 @@
 #include "core/hub/events/Upgrades.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Screens.h"

@@ -1,6 +1,6 @@
 #include "core/DataTest.h"
+#include "core/data/looks/PlayerCountryBinder.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/PlayerCountryBinder.h"
 #include "platform/app/Frame.h"
 #include "platform/device/Device.h"
 #include "platform/drawing/RenderQuality.h"

@@ -1,6 +1,6 @@
 #include "core/hub/events/Currencies.h"
 #include "core/interfaces/IChestManager.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/CanvasGroup.h"

@@ -2,7 +2,7 @@
 
 #include "chests/ChestBase.h"
 #include "core/interfaces/ITierMappingProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/text/NumberFormat.h"
 

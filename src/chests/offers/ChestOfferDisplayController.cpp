@@ -9,7 +9,7 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Rewards.h"
 #include "platform/data/Registry.h"

@@ -1,6 +1,6 @@
 #include "chests/opening/ChestPanelBase.h"
 
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 
 namespace ChestSystem {
 

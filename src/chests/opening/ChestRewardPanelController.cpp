@@ -14,7 +14,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ITierMappingProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"

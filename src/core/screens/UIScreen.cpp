@@ -1,7 +1,7 @@
 #include "core/screens/UIScreen.h"
 
+#include "core/screens/CanvasUtilities.h"
 #include "core/screens/IInitializable.h"
-#include "core/util/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/objects/MissingMembers.h"

@@ -6,7 +6,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"

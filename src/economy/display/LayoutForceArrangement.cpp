@@ -1,6 +1,6 @@
 #include "economy/display/LayoutForceArrangement.h"
 
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 

@@ -9,7 +9,7 @@
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Tutorials.h"

@@ -28,7 +28,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Driving.h"

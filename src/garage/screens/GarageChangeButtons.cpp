@@ -10,7 +10,7 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/PointerUtility.h"
+#include "core/screens/PointerUtility.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/CarUnlocks.h"
 #include "garage/screens/GarageDoor.h"

@@ -7,7 +7,7 @@
 
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "garage/screens/GarageDriveButton.h"
 #include "platform/data/Registry.h"

@@ -6,7 +6,7 @@
 #include <glm/geometric.hpp>
 #include <utility>
 
-#include "core/util/PlayerCarKeysHolder.h"
+#include "core/data/looks/PlayerCarKeysHolder.h"
 #include "driving/effects/CarAssembly.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/Template.h"

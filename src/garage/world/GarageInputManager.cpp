@@ -1,6 +1,6 @@
 #include "garage/world/GarageInputManager.h"
 
-#include "core/util/PointerUtility.h"
+#include "core/screens/PointerUtility.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/objects/SceneObject.h"

@@ -1,9 +1,9 @@
 #include "garage/world/StandingCar.h"
 
 #include "assets/ProjectBuilder.h"
+#include "core/data/looks/PlayerCarKeysHolder.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/interfaces/ICarModificationLoader.h"
-#include "core/util/PlayerCarKeysHolder.h"
 #include "garage/world/GarageSuspensionEffect.h"
 #include "platform/drawing/ModelGroup.h"
 #include "platform/log/Log.h"

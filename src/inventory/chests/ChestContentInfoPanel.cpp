@@ -4,7 +4,7 @@
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Touches.h"
 #include "core/interfaces/ICurrentEventProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "inventory/chests/ChestContainer.h"
 #include "inventory/items/ItemLooks.h"
 #include "platform/data/Registry.h"

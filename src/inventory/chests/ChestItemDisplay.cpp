@@ -1,7 +1,7 @@
 #include "inventory/chests/ChestItemDisplay.h"
 
 #include "core/data/items/BaseInventoryItem.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "inventory/items/ItemLooks.h"
 #include "platform/data/Registry.h"
 

@@ -11,7 +11,7 @@
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Presentation.h"

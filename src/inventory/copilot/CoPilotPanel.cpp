@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/math/Rounding.h"
 
 namespace InventorySystem {

@@ -7,7 +7,7 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Offers.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Presentation.h"
 #include "inventory/items/ItemLooks.h"

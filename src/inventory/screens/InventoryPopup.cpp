@@ -1,6 +1,6 @@
 #include "inventory/screens/InventoryPopup.h"
 
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 
 namespace InventorySystem {
 

@@ -11,7 +11,7 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/TouchShield.h"
+#include "core/screens/TouchShield.h"
 #include "core/vocabulary/AttributionTokens.h"
 #include "platform/partners/IAdMediation.h"
 #include "platform/tasks/Raised.h"

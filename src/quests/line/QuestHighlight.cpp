@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "core/hub/QuestEventManager.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/data/looks/CarSpriteHolderSO.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"

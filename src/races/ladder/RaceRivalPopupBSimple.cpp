@@ -13,7 +13,7 @@
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"

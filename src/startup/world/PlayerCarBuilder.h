@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
+#include "core/data/looks/PlayerCarKeysHolder.h"
 #include "core/interfaces/IPlayerCarBuilder.h"
-#include "core/util/PlayerCarKeysHolder.h"
 #include "core/vocabulary/Races.h"
 #include "platform/injection/Inject.h"
 #include "platform/objects/Ref.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/hub/RaceEventManager.h"
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 #include "core/util/GameUtil.h"
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"

@@ -1,4 +1,4 @@
-#include "core/util/TouchShield.h"
+#include "core/screens/TouchShield.h"
 
 #include "platform/objects/World.h"
 #include "platform/ui/Canvas.h"

@@ -1,4 +1,4 @@
-#include "core/util/PointerUtility.h"
+#include "core/screens/PointerUtility.h"
 
 #include "platform/input/Input.h"
 #include "platform/ui/Ui.h"

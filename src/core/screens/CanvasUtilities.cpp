@@ -1,4 +1,4 @@
-#include "core/util/CanvasUtilities.h"
+#include "core/screens/CanvasUtilities.h"
 
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/CanvasGroup.h"

@@ -1,4 +1,4 @@
-#include "core/util/PlayerCarKeysHolder.h"
+#include "core/data/looks/PlayerCarKeysHolder.h"
 
 #include <stdexcept>
 

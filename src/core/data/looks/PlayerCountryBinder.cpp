@@ -1,4 +1,4 @@
-#include "core/util/PlayerCountryBinder.h"
+#include "core/data/looks/PlayerCountryBinder.h"
 
 #include "platform/text/Letters.h"
 
