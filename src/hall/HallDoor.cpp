@@ -1,5 +1,6 @@
 #include "hall/HallDoor.h"
 
+#include "core/hub/Cover.h"
 #include "core/hub/WaitUntilWithTimeout.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
@@ -39,8 +40,7 @@ void HallDoor::Enter() {
 Task<> HallDoor::Open() {
     constexpr float longestLoad = 10;  // seconds
     const Busy opening(_isOpening);
-    EventManager::ChangeScreen(ScreenType::Transition);
-    co_await Until([] { return !EventManager::Transitioning; });
+    co_await CoverGame();
     EventManager::PauseGame();
     if (customerGarageData->IsCustomerGarageActive()) {
         racesFromCustomerGarage->SetValue(true);  // should the game end before he is back

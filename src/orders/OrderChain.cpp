@@ -2,6 +2,7 @@
 
 #include "core/data/levels/LevelLists.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/Cover.h"
 #include "core/hub/FreeMoment.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/GameFlow.h"
@@ -44,8 +45,7 @@ class OrderChain final : public Component {
     }
     Task<> MeetFirstCustomer() {
         EventManager::PauseGame();
-        EventManager::ChangeScreen(ScreenType::Transition);
-        co_await Until([] { return !EventManager::Transitioning; });
+        co_await CoverGame();
         co_await GarageDoor::EnterForOrder(&EventManager::OnGarageOpened);
     }
 

@@ -1,6 +1,7 @@
 #include "garage/screens/GarageDoor.h"
 
 #include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/Cover.h"
 #include "core/hub/WaitUntilWithTimeout.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
@@ -15,9 +16,8 @@ namespace EventManager = Managers::EventManager;
 
 Task<> GarageDoor::CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, CancelToken token) {
     if (settings.GarageOpenedBefore()) co_return;
-    EventManager::ChangeScreen(ScreenType::Transition);
     settings.SetGarageOpenedBefore(true);
-    while (EventManager::Transitioning) co_await NextFrame(token);
+    co_await CoverGame(token);
 }
 
 void GarageDoor::Enter() {
@@ -38,8 +38,7 @@ Task<> GarageDoor::EnterForOrder(const Event<>* opened) {
 }
 
 Task<> GarageDoor::LeaveCovered(CancelToken token) {
-    EventManager::ChangeScreen(ScreenType::Transition);
-    while (EventManager::Transitioning) co_await NextFrame(token);
+    co_await CoverGame(token);
     EventManager::OnGarageClosed();
     EventManager::IsGarageOpened = false;
 }

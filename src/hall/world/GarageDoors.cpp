@@ -1,5 +1,6 @@
 #include "hall/world/GarageDoors.h"
 
+#include "core/hub/Cover.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
@@ -26,8 +27,7 @@ REGISTER(PreviousGarageTriggerArea)
 Task<> GarageDoorArea::MoveOn() {
     if (_isMoving) co_return;
     const Busy moving(_isMoving);
-    EventManager::ChangeScreen(ScreenType::Transition);
-    co_await Until([] { return !EventManager::Transitioning; });
+    co_await CoverGame();
     EventManager::OnGarageClosed();
     EventManager::IsGarageOpened = false;
     EventManager::LoadParameterAssets();

@@ -3,6 +3,7 @@
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/levels/LevelSettingsSO.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
+#include "core/hub/Cover.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
@@ -41,13 +42,6 @@ namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 REGISTER(GameBuilder)
-
-namespace {
-/// Until the transition screen covers the game.
-auto Covered() {
-    return Until([] { return !Hub::Transitioning; });
-}
-}  // namespace
 
 void GameBuilder::OnCreated() {
     Hub::GameStarted = Hub::ShowIdleWelcome = false;

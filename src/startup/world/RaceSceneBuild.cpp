@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/hub/Cover.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/WaitUntilWithTimeout.h"
@@ -42,7 +43,7 @@ Task<> GameBuilder::RaceMechanicsBuild() {
     Hub::UnloadScene(SceneType::RaceMechanics);  // of the race before
     Cover();
     if (Hub::FormulaActive) Hub::DisableF1Car();
-    co_await Until([] { return !Hub::Transitioning; });
+    co_await Covered();
     Hub::ChangeSceneAdditive(SceneType::RaceMechanics);
     LoadLevel(currentEvent->GetCurrentEventType());
     co_await trafficBuilder->ClearTrafficCars();
