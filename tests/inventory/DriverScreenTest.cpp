@@ -5,8 +5,10 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "economy/fly/CurrencyUIRegistry.h"
 #include "inventory/items/BaseInventoryInstanceItem.h"
 #include "inventory/items/ItemUpgradeData.h"
 #include "platform/injection/Container.h"
@@ -159,6 +161,14 @@ TEST_F(DriverScreenTest, TheAutopilotsFirstLessonIsFree) {
     Tap("DriverScreen/Panel/Lessons/Back");
     Tap("DriverScreen/Panel/Inventory/Back");
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+}
+
+TEST_F(DriverScreenTest, WhatAMilestoneGivesHasACounterToFlyTo) {
+    Open();
+    const auto& counters = *Container::Root().Find<CurrencyUIRegistry>();
+    using enum RewardType;
+    for (const RewardType reward : {Gold, ReflexXp, AwarenessXp, WildcardXp})
+        EXPECT_TRUE(counters.Find(reward, ScreenType::DriverScreen)) << NameOf(reward);
 }
 
 TEST_F(DriverScreenTest, ALockedTabSaysWhenItOpens) {
