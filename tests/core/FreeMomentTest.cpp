@@ -3,7 +3,9 @@
 #include "GameTest.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 
 namespace Hub = Managers::EventManager;
@@ -42,6 +44,17 @@ TEST_F(FreeMomentTest, OneThingShowsAtATimeAndNeverUnderAThumb) {
     Hub::ChangeScreen(ScreenType::Idle);
     EXPECT_EQ(Shown(19), ScreenType::None);
     EXPECT_EQ(Shown(2), ScreenType::GoldPopup);
+}
+
+TEST_F(FreeMomentTest, NothingStopsTheAutopilotOfWhoHasPutThePhoneDown) {
+    PlayToTheRoad();
+    Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
+    Play(70);
+    Visit(ScreenType::GoldPopup, Visitor::Uninvited).Forget();
+    EXPECT_EQ(Shown(600), ScreenType::None);
+    Taps::Tap(Input::ScreenSize() * 0.5f);  // he is back
+    EXPECT_EQ(Shown(15), ScreenType::None);
+    EXPECT_EQ(Shown(15), ScreenType::GoldPopup);
 }
 
 }  // namespace

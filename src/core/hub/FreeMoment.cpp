@@ -34,6 +34,7 @@ namespace {
 PER_GAME_BEGIN
 float calm = 0;   // seconds for which the player could have been shown something
 float drive = 0;  // seconds on the road since something showed
+float away = 0;   // seconds for which the autopilot has driven, and nobody touched the screen
 PER_GAME_END
 
 class CalmWatch final : public Injectable, public ITickable {
@@ -42,7 +43,10 @@ class CalmWatch final : public Injectable, public ITickable {
         const bool isStill = Hub::GameStarted && !Hub::Transitioning && !Hub::IsLevelRewardsScreenActive &&
                              !Hub::ApplyingTuning && Hub::IsTuningCameraResetted;
         calm = IsRoadClear() && isThumbUp && isStill ? calm + Clock::Delta() : 0;
-        drive = IsOnRoad() && !Hub::IsTutorialRunning && !Hub::DungeonModeActive ? drive + Clock::Delta() : 0;
+        away = autoBot->Value() && !Input::MouseHeld() ? away + Clock::Delta() : 0;
+        constexpr float longestLook = 60;  // a window would stop the car of who has left it to the autopilot
+        const bool isDriving = IsOnRoad() && !Hub::IsTutorialRunning && !Hub::DungeonModeActive;
+        drive = isDriving && away < longestLook ? drive + Clock::Delta() : 0;
     }
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
