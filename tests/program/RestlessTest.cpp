@@ -5,10 +5,12 @@
 #include "ReachableButtons.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/IChestManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/CurrencyFormatter.h"
@@ -109,6 +111,21 @@ protected:
         return false;
     }
 
+    void Kill() {
+        const std::string preferences = folder + "/preferences", left = *Files::Read(preferences);
+        End();
+        Files::Write(preferences, left);
+        Start();
+    }
+    /// What belongs to no car.
+    static std::string Possessions() {
+        return Text::Format("{0} gold, {1} bolts, {2} tokens, {3} keys, {4} chests, {5} driver's chests",
+                            EventManager::GetHardCurrency(), EventManager::GetUpgradeCurrency(),
+                            EventManager::GetDriverToken(), EventManager::GetTotalDungeonKeyAmount(),
+                            Container::Root().Find<ChestSystem::IChestManager>()->TotalChestCount(),
+                            InventorySystem::InventoryEventManager::GetQueuedChestCount());
+    }
+
     void TapAnywhere(Random& random) {
         const glm::vec2 screen = Input::ScreenSize();
         const glm::vec2 at{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)};
@@ -146,6 +163,7 @@ protected:
     }
 
     std::string deeds;  // for who looks for the reason
+    void Note(std::string_view deed) { deeds += Text::Format("\n{0:F1} {1}", Clock::Time(), deed); }
 
 private:
     static constexpr glm::vec2 road{540, 1000};
@@ -161,7 +179,6 @@ private:
         return object.Parent() ? PathOf(*object.Parent()) + "/" + object.name : object.name;
     }
     std::map<std::string, int> pressed;  // by path
-    void Note(std::string_view deed) { deeds += Text::Format("\n{0:F1} {1}", Clock::Time(), deed); }
 };
 
 TEST_F(RestlessTest, WhoeverPressesAnythingCanDriveOn) {
@@ -175,15 +192,41 @@ TEST_F(RestlessTest, WhoeverPressesAnythingCanDriveOn) {
 }
 
 TEST_F(RestlessTest, WhoHasPlayedForWeeksCanDriveOn) {
-    date = {2026, 3, 7, 12};  // a Saturday: all worlds are open
     for (const int seed : Damager::Seeds(3)) {
         Random random(seed);
+        // On a Saturday all worlds are open, and a weekend may end while he plays.
+        date = seed % 2 ? DateTime{2026, 3, 7, 12} : DateTime{2026, 3, 8, 23, 55};
         End();
         StoreLongTimePlayer(folder);
         Start();
         PlayToTheRoad();
         game->ShowTestCards();
         deeds.clear();
+        GoOnUntilDriving(random);
+        ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
+    }
+}
+
+/// Phones do that, most of all behind an ad.
+TEST_F(RestlessTest, WhoseGameIsKilledAnywhereGoesOnWithAllThatHeHad) {
+    date = {2026, 3, 7, 12};
+    for (const int seed : Damager::Seeds(3)) {
+        Random random(seed);
+        End();
+        StoreLongTimePlayer(folder);
+        Start();
+        PlayToTheRoad();
+        deeds.clear();
+        for (int life = 0; life < 8 && !HasFailure(); life++) {
+            game->ShowTestCards();
+            for (int i = random.Range(1, 40); i > 0 && !HasFailure(); i--) DoAnything(random);
+            const std::string had = Possessions();
+            Note("is killed");
+            Kill();
+            PlayToTheRoad();
+            EXPECT_EQ(Possessions(), had);
+        }
+        game->ShowTestCards();
         GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
     }
