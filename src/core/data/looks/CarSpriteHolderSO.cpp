@@ -13,7 +13,8 @@ REGISTER(CarSpriteHolderSO)
 void CarSpriteHolderSO::Read(const Json& content, DataReader& reader) {
     Asset::Read(content, reader);
     const ContentCheck check(content, reader);
-    check.That(carSprites.Contains(CarType::L001), "carSprites", "L001 stands in for cars without a sprite");
+    check.Complete("carNames", carNames);
+    check.Complete("carSprites", carSprites);
     check.That(rivalSprites.Contains(RivalType::OPP_001), "rivalSprites",
                "OPP_001 stands in for rivals without a sprite");
     check.Complete("carTierBadgeSprites", carTierBadgeSprites);
