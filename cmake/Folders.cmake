@@ -40,11 +40,11 @@ endfunction()
 # The tests of one folder of src/: one program, in which each test runs as a process of its own, in the root folder.
 function(game_tests folder)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
-    add_executable(${folder}_tests ${sources})
+    add_executable(${folder}_tests ${sources} ${CMAKE_SOURCE_DIR}/tests/main.cpp)
     target_include_directories(${folder}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_precompile_headers(${folder}_tests REUSE_FROM test_header)
     target_compile_options(${folder}_tests PRIVATE ${test_options})
-    target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest_main GTest::gmock)
+    target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest GTest::gmock)
     gtest_discover_tests(${folder}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX ${folder}.
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 180)
 endfunction()

@@ -45,6 +45,13 @@ TEST_F(CollectionBookTest, CarsEnterTheBookOnceTheyAreBehindThePlayer) {
     Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();
     EXPECT_EQ(Book().GetUnlockedLevels(MainFunnel).size(), 24u);
 
+    // Each car of the dungeon takes sixteen levels, the first one more.
+    auto& dungeonLevel = *Container::Root().Find<GenericParameter<int>>("CurrentDungeonLevelID");
+    for (const auto& [level, cars] : {std::pair(17, 0u), {18, 1u}, {33, 1u}, {34, 2u}, {49, 2u}, {50, 3u}}) {
+        dungeonLevel.SetValue(level);
+        EXPECT_EQ(Book().GetUnlockedLevels(Dungeon).size(), cars) << level;
+    }
+
     Restart();
     EXPECT_TRUE(Book().IsLevelUnlocked(EventTokyoStreets, 1));
 }

@@ -94,7 +94,7 @@ TEST_F(ConsoleTest, WinsRacesAndCompletesWhatIsAsked) {
 
     Do("Complete Quests");
     Play(1);
-    EXPECT_TRUE(World::FindObject("Idle/Panel/Quests"));
+    EXPECT_TRUE(World::FindObject("Idle/Panel/Quests/Card/Claim"));
 
     const int level = Parameter<int>("CurrentDungeonLevelID").Value();
     Hub::ChangeScreen(ScreenType::DungeonMenu);

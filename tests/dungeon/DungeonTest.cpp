@@ -93,6 +93,16 @@ TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {
     Press("DungeonRewards/Panel/Claim");
     EXPECT_EQ(Keys(), 0);
     EXPECT_EQ(Number("CurrentDungeonLevelID").Value(), 2);
+
+    const auto& skip = *Find("DungeonMenu/Panel/Skip").GetComponent<Button>();
+    for (int ads = 0; ads < 2; ads++) {
+        EXPECT_TRUE(skip.IsInteractable());
+        Press("DungeonMenu/Panel/Skip");
+        Play(5);
+        Press("DungeonRewards/Panel/Claim");
+        Play(2);
+    }
+    EXPECT_FALSE(skip.IsInteractable());
 }
 
 TEST_F(DungeonTest, ItOffersNothingThatItTakesAwayAgainAndTheLastStepShowsTheWayOn) {

@@ -113,6 +113,13 @@ TEST_F(DriverScreenTest, ForgingSparesWhatHeWearsAndKeepsTheExperience) {
     Tap("DriverScreen/Forge/Group/Card/Close");
 
     const OwnedItem spare = Own("Outfit4");
+    static InventorySystem::BaseInventoryItem needsTwo;
+    needsTwo = *Inventory::GetBaseItem(tuxedo);
+    needsTwo.NeededItems = {spare->Kind(), spare->Kind()};
+    Inventory::OnBlueprintItemSelected(tuxedo, needsTwo);
+    EXPECT_FALSE(CanPress("DriverScreen/Forge/Group/Card/Forge"));
+    Tap("DriverScreen/Forge/Group/Card/Close");
+
     const ItemUpgradeData& upgrades = *Inventory::GetItemUpgradeData();
     coat->CurrentExp = upgrades.GetRequiredExp(ItemTierType::LEGEND, 1) + 1;
     Inventory::SaveTabInventory(ItemType::OutfitTab);

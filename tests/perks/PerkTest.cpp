@@ -30,6 +30,11 @@ struct PerkTest : GameTest {
             if (perk->perkType == type) return *perk;
         throw std::runtime_error("There is no such perk");
     }
+    static void Hold() { Touch(TouchPhase::Began); }
+    static void LetGo() { Touch(TouchPhase::Ended); }
+    static void Touch(TouchPhase phase) {
+        Input::TouchChanged(0, phase, Input::ScreenSize() * glm::vec2(0.5f, 0.55f));
+    }
     template <class T>
     static GenericParameter<T>& Parameter(const char* name) {
         return *Container::Root().Find<GenericParameter<T>>(name);
@@ -56,25 +61,30 @@ TEST_F(PerkTest, ALevelReplacesTheOneBeforeAndForgettingLeavesNothing) {
 }
 
 TEST_F(PerkTest, AConditionSwitchesItOnAndOff) {
-    Perks().Learn(Perk(PerkType::LivingOnTheEdge));
-    auto& stamina = Parameter<float>("StaminaValue");
+    Perks().Learn(Perk(PerkType::LivingOnTheEdge));  // works while he is almost out of stamina
+    Hold();
+    Play(5);
     EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 1);
-    stamina.SetValue(0.9f);
+    Play(1.5);
     EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 2);
-    Perks().Learn(Perk(PerkType::LivingOnTheEdge));  // while it works
-    stamina.SetValue(0.91f);
-    EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 3);
-    stamina.SetValue(0.5f);
+    Perks().Learn(Perk(PerkType::LivingOnTheEdge));
     Play(0.1);
+    EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 3);
+    LetGo();
+    Play(2);
     EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 1);
+}
 
+TEST_F(PerkTest, WhoIsHalfTiredStopsTiringForAWhile) {
     Perks().Learn(Perk(PerkType::StaminaFreeze));
-    auto& frozen = Parameter<bool>("FreezeStamina");
-    stamina.SetValue(0.6f);
-    EXPECT_TRUE(frozen.Value());
-    Play(1.1);
-    EXPECT_FALSE(frozen.Value());
-    EXPECT_EQ(PerkStats::Get(EffectType::FreezeStaminaDuration), 0);
+    const auto& tired = Parameter<float>("StaminaValue");
+    Hold();
+    for (int frame = 0; tired.Value() <= 0.5f && frame < 600; frame++) Play(1.0 / 60);
+    const float before = tired.Value();
+    Play(0.9);
+    EXPECT_NEAR(tired.Value(), before, 0.01);
+    Play(0.5);
+    EXPECT_GT(tired.Value(), before + 0.02f);
 }
 
 TEST_F(PerkTest, SomeWorkAtFullSpeedAndSomeWhileTheCarIsSlow) {
@@ -83,7 +93,7 @@ TEST_F(PerkTest, SomeWorkAtFullSpeedAndSomeWhileTheCarIsSlow) {
     Play(1);
     EXPECT_EQ(PerkStats::Get(EffectType::DriftIncome), 1);
     EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 2);
-    Input::TouchChanged(0, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.55f));
+    Hold();
     Play(5);
     EXPECT_EQ(PerkStats::Get(EffectType::DriftIncome), 1.5);
     EXPECT_EQ(PerkStats::Get(EffectType::OvertakeIncome), 1);
