@@ -27,7 +27,14 @@ INSTALLER(RaceFunnelInstaller) {
 
 namespace {
 constexpr const char* customersKey = "CustomerGarage_";
+
+template <class Race>
+void HasEachLevel(const TableCheck& check, const std::vector<Race>& races, size_t levels) {
+    for (int level = 1; level <= static_cast<int>(levels); level++)
+        check.That(std::ranges::find(races, level, &Race::LevelId) != races.end(), &races, "LevelId",
+                   fmt::format("there is no race for level {}", level));
 }
+}  // namespace
 
 bool LevelRows::IsCustomers() const { return currentLevel->GetWorld() == GameWorld::CustomersGarage; }
 int LevelRows::RealLevel() const { return currentLevel->GetCurrentLevelID(); }
@@ -43,6 +50,7 @@ void RaceFunnelSO::LoadExcel() {
 }
 
 void RaceFunnelSO::Check(const TableCheck& check) const {
+    HasEachLevel(check, excelData->Rows(Tables::RaceFunnelData), excelData->Rows(Tables::LevelData).size());
     for (const RaceFunnelData& race : excelData->Rows(Tables::RaceFunnelData)) {
         check.That(race.RaceDistance > 0, &race, "RaceDistance", "must be above 0");
         check.GivesPrizes(race);
@@ -114,6 +122,8 @@ int RaceFunnelSO::CompletedRaceCount() const {
 void MoneyRaceFunnelSO::LoadExcel() { moneyRaceFunnel = excelData->Rows(Tables::MoneyRaceFunnelData); }
 
 void MoneyRaceFunnelSO::Check(const TableCheck& check) const {
+    HasEachLevel(check, excelData->Rows(Tables::MoneyRaceFunnelData),
+                 excelData->Rows(Tables::LevelData).size());
     for (const MoneyRaceData& race : excelData->Rows(Tables::MoneyRaceFunnelData)) {
         const float scores[] = {0, race.MilestoneScore1, race.MilestoneScore2, race.MilestoneScore3,
                                 race.MilestoneScore4};
