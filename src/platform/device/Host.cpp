@@ -14,7 +14,7 @@ Host::Hooks Host::hooks;
 namespace {
 std::vector<std::string> links;
 std::string copied;
-bool keptAwake = false, quitting = false;
+bool quitting = false;
 
 bool IsWebAddress(std::string_view address) {
     if (!address.starts_with("https://") && !address.starts_with("http://")) return false;
@@ -42,10 +42,8 @@ void Host::SetClipboard(std::string_view text) {
 std::string Host::Clipboard() { return hooks.clipboard ? hooks.clipboard() : copied; }
 
 void Host::KeepAwake(bool awake) {
-    keptAwake = awake;
     if (hooks.keepAwake) hooks.keepAwake(awake);
 }
-bool Host::IsKeptAwake() { return keptAwake; }
 
 bool Host::HasNetwork() { return hooks.hasNetwork ? hooks.hasNetwork() : Device::This().hasNetwork; }
 

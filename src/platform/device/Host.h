@@ -17,7 +17,6 @@ std::string Clipboard();
 
 /// Whether the display stays on while nobody touches it.
 void KeepAwake(bool awake);
-bool IsKeptAwake();
 
 /// Whether the device has a network of any kind. Without a window `Device` says so.
 bool HasNetwork();

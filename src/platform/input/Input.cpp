@@ -29,7 +29,7 @@ struct State {
     std::vector<Touch> presses;
     Touch mouse{.id = Input::mousePointer, .phase = TouchPhase::Ended};
     std::bitset<buttonCount> held, down, up;
-    std::bitset<keyCount> keysHeld, keysDown, keysUp;
+    std::bitset<keyCount> keysHeld, keysDown;
     glm::vec2 scroll{0}, nextScroll{0};
     std::string text, nextText;
     glm::vec2 screen{1080, 1920};
@@ -80,7 +80,7 @@ void ShowKey(State& state, const Change& change) {
     const bool isDown = change.phase == TouchPhase::Began;
     if (state.keysHeld[change.id] == isDown) return;
     state.keysHeld[change.id] = isDown;
-    (isDown ? state.keysDown : state.keysUp)[change.id] = true;
+    if (isDown) state.keysDown[change.id] = true;
 }
 
 /// Answers false when the change has to wait for the next frame.
@@ -133,7 +133,6 @@ glm::vec2 Input::Scroll() { return Get().scroll; }
 bool Input::AnyKeyDown() { return Get().keysDown.any(); }
 bool Input::KeyDown(Key key) { return Get().keysDown[static_cast<size_t>(key)]; }
 bool Input::KeyHeld(Key key) { return Get().keysHeld[static_cast<size_t>(key)]; }
-bool Input::KeyUp(Key key) { return Get().keysUp[static_cast<size_t>(key)]; }
 const std::string& Input::TypedText() { return Get().text; }
 
 glm::vec2 Input::ScreenSize() { return Get().screen; }
@@ -185,7 +184,7 @@ void Input::NextFrame() {
     for (Touch& touch : state.touches) Rest(touch);
     Rest(state.mouse);
     state.down.reset(), state.up.reset();
-    state.keysDown.reset(), state.keysUp.reset();
+    state.keysDown.reset();
     state.scroll = std::exchange(state.nextScroll, {0, 0});
     state.text.swap(state.nextText);
     state.nextText.clear();

@@ -46,7 +46,6 @@ inline constexpr int mousePointer = -1;
 bool AnyKeyDown();  // in this frame, as the next
 bool KeyDown(Key key);
 bool KeyHeld(Key key);
-bool KeyUp(Key key);
 const std::string& TypedText();  // in UTF-8
 
 glm::vec2 ScreenSize();

@@ -16,12 +16,8 @@ void CanvasGroup::SetInteractable(bool value) {
     if (std::exchange(interactable, value) != value) TellWidgets();
 }
 
-void CanvasGroup::SetIgnoreParentGroups(bool value) {
-    if (std::exchange(ignoreParentGroups, value) != value) TellWidgets();
-}
-
 void CanvasGroup::OnEnabled() {
-    if (!interactable || ignoreParentGroups) TellWidgets();
+    if (!interactable) TellWidgets();
 }
 
 void CanvasGroup::OnDisabled() { OnEnabled(); }
@@ -34,9 +30,7 @@ bool CanvasGroup::Allow(const SceneObject& object) {
     for (const SceneObject* above = &object; above; above = above->Parent()) {
         const RectTransform* rect = RectTransform::Of(*above);
         const CanvasGroup* group = rect ? rect->parts.group : nullptr;
-        if (!group || !group->IsRunning()) continue;
-        if (!group->interactable) return false;
-        if (group->ignoreParentGroups) break;
+        if (group && group->IsRunning() && !group->interactable) return false;
     }
     return true;
 }

@@ -4,7 +4,7 @@
 /// Fades, disables or lets through everything on its object and below it.
 class CanvasGroup final : public Component {
 public:
-    FIELDS(alpha, interactable, blocksRaycasts, ignoreParentGroups)
+    FIELDS(alpha, interactable, blocksRaycasts)
 
     float Alpha() const { return alpha; }
     void SetAlpha(float value) { alpha = value; }
@@ -14,9 +14,6 @@ public:
     /// Off, presses go through to what is behind.
     bool BlocksRaycasts() const { return blocksRaycasts; }
     void SetBlocksRaycasts(bool value) { blocksRaycasts = value; }
-    /// Whether groups further up do not count from here on.
-    bool IgnoresParentGroups() const { return ignoreParentGroups; }
-    void SetIgnoreParentGroups(bool value);
 
     /// Whether all groups that count for an object let its widgets be used.
     static bool Allow(const SceneObject& object);
@@ -31,5 +28,4 @@ private:
     float alpha = 1;
     bool interactable = true;
     bool blocksRaycasts = true;
-    bool ignoreParentGroups = false;
 };

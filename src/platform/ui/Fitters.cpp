@@ -8,7 +8,6 @@
 
 REGISTER(LayoutElement)
 REGISTER(ContentSizeFitter)
-REGISTER(AspectRatioFitter)
 
 void LayoutElement::Measure(int axis, LayoutSizes& sizes) const {
     if (min[axis] >= 0) sizes.min = min[axis];
@@ -24,29 +23,4 @@ void ContentSizeFitter::Arrange(int axis) {
     glm::vec2 size = Rect().Size();
     size[axis] = mode == FitMode::MinSize ? sizes.min : sizes.preferred;
     Rect().SetSize(size);
-}
-
-void AspectRatioFitter::Arrange(int axis) {
-    RectTransform& rect = Rect();
-    const glm::vec2 size = rect.Size();
-    switch (mode) {
-        case AspectMode::None:
-            break;
-        case AspectMode::WidthControlsHeight:
-            if (axis == 1) rect.SetSize({size.x, size.x / ratio});
-            break;
-        case AspectMode::HeightControlsWidth:
-            if (axis == 0) rect.SetSize({size.y * ratio, size.y});
-            break;
-        case AspectMode::FitInParent:
-        case AspectMode::EnvelopeParent: {
-            const RectTransform* parent = rect.ParentRect();
-            if (axis == 0 || !parent) break;
-            const glm::vec2 room = parent->Size();
-            const bool isWidthFull = (room.x / ratio <= room.y) == (mode == AspectMode::FitInParent);
-            rect.SetAnchors({0, 0}, {1, 1});
-            rect.SetAnchoredPosition({0, 0});
-            rect.SetSize(isWidthFull ? glm::vec2(room.x, room.x / ratio) : glm::vec2(room.y * ratio, room.y));
-        }
-    }
 }

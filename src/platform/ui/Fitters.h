@@ -15,17 +15,3 @@ public:
 private:
     void Arrange(int axis) override;
 };
-
-ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
-
-/// Keeps the proportions of its rectangle.
-class AspectRatioFitter final : public LayoutPart {
-public:
-    AspectRatioFitter() : LayoutPart(Rank::Fitter) {}
-    AspectMode mode = AspectMode::None;
-    float ratio = 1;  // width by height
-    FIELDS(mode, ratio)
-
-private:
-    void Arrange(int axis) override;
-};

@@ -23,8 +23,6 @@ class RectTransform final : public Component {
 public:
     FIELDS(anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta, widest, coversScreen)
 
-    glm::vec2 AnchorMin() const { return anchorMin; }
-    glm::vec2 AnchorMax() const { return anchorMax; }
     glm::vec2 Pivot() const { return pivot; }
     /// From the anchors' middle, weighted by the pivot, to the pivot.
     glm::vec2 AnchoredPosition() const;
@@ -38,8 +36,6 @@ public:
     /// Its size whatever the anchors are.
     void SetSize(glm::vec2 size);
     /// From the lower anchor to its lower left corner, and from the upper anchor to its upper right one.
-    glm::vec2 LowerOffset() const { return AnchoredPosition() - sizeDelta * pivot; }
-    glm::vec2 UpperOffset() const { return LowerOffset() + sizeDelta; }
     void SetOffsets(glm::vec2 lower, glm::vec2 upper);
     /// Fills the parent but for a margin.
     void Fill(float margin = 0);

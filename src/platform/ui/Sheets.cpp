@@ -75,7 +75,6 @@ glm::mat3 Sheets::Shown::DrawnToScreen(const RectTransform& rect) const {
 
 void Sheets::Enter(const RectTransform& rect, Shown& shown) {
     if (const CanvasGroup* group = rect.parts.group; group && group->IsRunning()) {
-        if (group->IgnoresParentGroups()) shown.alpha = 1, shown.takesPresses = true;
         shown.alpha *= group->Alpha();
         shown.takesPresses &= group->BlocksRaycasts();
     }

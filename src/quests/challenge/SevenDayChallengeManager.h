@@ -50,7 +50,6 @@ public:
     const std::vector<PinPointConfig>& PinPoints() const override { return _pinPoints; }
     int CollectedXp() const override;
     int MaxXp() const override;
-    int DayCount() const { return static_cast<int>(_days.Count()); }
 
     bool IsDayOpen(int day) const { return ElapsedDays() >= day; }
     bool IsDayCompleted(int day) const;
