@@ -18,7 +18,7 @@ namespace EventManager = Managers::EventManager;
 
 namespace UI::Screens {
 
-/// What the customer says about the next of his cars.
+/// What the customer says about the car that comes first.
 class CarCompleteScreenController final : public CustomerDialogue {
 public:
     Ref<QXButton> startButton;
@@ -37,6 +37,7 @@ private:
         co_await EnterCustomer({&CustomerInfo::CarStartScreenMessage}, startButton, token);
     }
     void CloseButtonAction() {
+        ServedCustomers::SetHasWordsForCar(false);
         EventManager::ChangeScreen(ScreenType::Idle);
         EventManager::NewLevelStarted();
     }
@@ -90,6 +91,7 @@ public:
     }
     void Hide(bool shouldDestroy) override {
         if (gameSettings->IsTutorialSkipped()) return UIScreen::Hide(shouldDestroy);
+        Object().GetOrAddComponent<CanvasGroup>().SetBlocksRaycasts(false);  // the player drives by now
         _tween = Tween::Scale(scaleTarget, 0, 0.5f).OnComplete(this, [this, shouldDestroy] {
             _fadeoutTween = Tween::Value(canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, 0.5f)
                                 .OnComplete(this, [this, shouldDestroy] { UIScreen::Hide(shouldDestroy); });

@@ -40,6 +40,10 @@ class OrderChain final : public Component {
         if (!gameLoopSettings->IsLaunchedBefore()) return MeetFirstCustomer().Forget();
         // Who played before there were customers owes them nothing.
         if (!ServedCustomers::Ordered()) ServedCustomers::SetOrdered(currentLevel->GetActiveGarageCount());
+        const bool isOnRoad =
+            EventManager::RecentMainScreen == ScreenType::Idle && !EventManager::WeekendEventLoaded;
+        if (isOnRoad && ServedCustomers::HasWordsForCar())
+            EventManager::ChangeScreen(ScreenType::CarComplete);
         _drive.Renew();
         OpenMap(_drive.Token()).Forget();
     }

@@ -62,6 +62,7 @@ private:
         EventManager::FetchAndBuild();
         gameLoopSettings->SetIsLaunchedBefore(true);
         ServedCustomers::SetOrdered(currentLevel->GetCurrentGarageID());
+        ServedCustomers::SetHasWordsForCar(true);
     }
 
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};

@@ -11,6 +11,9 @@ inline int Ordered() { return Managers::SaveSystem::Load<int>("OrderedGarage"); 
 inline void SetOrdered(int garage) { Managers::SaveSystem::Save("OrderedGarage", garage); }
 inline int Delivered() { return Managers::SaveSystem::Load<int>("DeliveredGarage"); }
 inline void SetDelivered(int garage) { Managers::SaveSystem::Save("DeliveredGarage", garage); }
+/// He has ordered, and still wants to say something about the car that comes first.
+inline bool HasWordsForCar() { return Managers::SaveSystem::Load<bool>("CarWordsDue"); }
+inline void SetHasWordsForCar(bool value) { Managers::SaveSystem::Save("CarWordsDue", value); }
 
 /// Whose customer waits for his cars. In the hall the next ones can come whichever car the player is with.
 inline int Waiting(const Interfaces::ICurrentLevelProvider& level) {

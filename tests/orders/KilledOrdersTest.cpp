@@ -58,9 +58,9 @@ void FollowTheOrders(const std::string& folder, unsigned number, Seen& seen) {
     const glm::vec2 road = Input::ScreenSize() * 0.5f;
     for (;;) {
         for (const char* button :
-             {"OrderMap/Panel/Accept", "Order/Panel/Skip", "Order/Panel/Play", "LevelRewards/Panel/Claim",
-              "Delivery/Panel/Skip", "Delivery/Panel/Deliver", "Garage/Panel/UnlockGarage",
-              "Idle/Panel/TuningButton/NextGarage"}) {
+             {"OrderMap/Panel/Accept", "Order/Panel/Skip", "Order/Panel/Play", "CarComplete/Panel/Start",
+              "LevelRewards/Panel/Claim", "Delivery/Panel/Skip", "Delivery/Panel/Deliver",
+              "Garage/Panel/UnlockGarage", "Idle/Panel/TuningButton/NextGarage"}) {
             const SceneObject* object = World::FindObject(button);
             if (object && Taps::Press(*object)) break;
         }

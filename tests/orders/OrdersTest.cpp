@@ -87,6 +87,14 @@ struct OrdersTest : GameTest {
         Play(3);
         EXPECT_FALSE(World::FindObject("LevelRewards"));
     }
+    /// Once for each customer; who leaves before the end hears it again.
+    void HearAboutTheFirstCar(const char* customer) {
+        Kill();
+        Play(4);
+        EXPECT_EQ(TextOf("CarComplete/Panel/Customer/Name"), customer);
+        EXPECT_NE(TextOf("CarComplete/Panel/Message/Text"), "");
+        Press("CarComplete/Panel/Start", 3);
+    }
     void TalkAboutTheOrder(const char* customer) {
         Play(5);  // the truck comes
         EXPECT_EQ(TextOf("Order/Panel/Customer/Name"), customer);
@@ -109,6 +117,7 @@ TEST_F(OrdersTest, ANewPlayerMeetsHisFirstCustomerBeforeHeDrives) {
         Press("Order/Panel/Skip");
     }
     Press("Order/Panel/Play", 3);
+    HearAboutTheFirstCar("Lena Ortiz");
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
     // No tap on the way here has ended the hint to hold the screen.
     EXPECT_EQ(World::FindObject("Idle/Panel/TapToStart")->GetComponent<CanvasGroup>()->Alpha(), 1);
@@ -146,6 +155,7 @@ TEST_F(OrdersTest, FromOneCustomerToTheNextNothingIsLostWhereverTheGameIsKilled)
         Press("OrderMap/Panel/Accept");
         TalkAboutTheOrder(next);
         Press("Order/Panel/Play", 4);
+        HearAboutTheFirstCar(next);
         EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
         Drive(3);
         EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);

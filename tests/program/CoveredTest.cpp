@@ -61,6 +61,7 @@ const Visit visits[] = {
     {"ChosenPerk", &Open<ScreenType::PerkSelection>, "PerkSelection/Panel/Reels/1"},
     {"Order", &Open<ScreenType::Order>},
     {"Delivery", &Open<ScreenType::Delivery>, "Delivery/Panel/Skip"},
+    {"CarComplete", &Open<ScreenType::CarComplete>},
     {"ChestOffer", &Open<ScreenType::ChestOfferPopup>, "ChestOfferPopup/Panel/Offers/Free/Claim"},
     {"SkillsForChests", &Open<ScreenType::PlayerUpgrade>, "PlayerUpgrade/Panel/Tabs/Chest"},
     {"LessonsInfo", &Open<ScreenType::DriverUpgrade>, "DriverUpgrade/Panel/Info"},
