@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "core/data/rewards/IAPRewardMap.h"
+#include "core/hub/events/Driving.h"
 #include "core/hub/events/Investors.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IRewardProvider.h"
@@ -61,6 +62,18 @@ TEST_F(RoadScreenTest, EveryButtonCanBePressedOnEveryDevice) {
         }
     }
     Input::SetScreen({1080, 1920});
+}
+
+TEST_F(RoadScreenTest, AShiftInNoTimeFlashesOverTheEnginesSpeed) {
+    const SceneObject& flash = *Find("Idle").Find("Panel/Rpm/Instant");
+    EXPECT_FALSE(flash.IsActive());
+    Hub::OnGearShifting(0.4f, 0.05f, true);
+    Play(0.2);
+    EXPECT_TRUE(flash.IsActive());
+    Play(1);
+    EXPECT_FALSE(flash.IsActive());
+    Hub::OnGearShifting(0.4f, 0.5f, false);
+    EXPECT_FALSE(flash.IsActive());
 }
 
 }  // namespace

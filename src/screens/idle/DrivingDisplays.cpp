@@ -8,6 +8,7 @@
 #include "core/vocabulary/Offers.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Rounding.h"
+#include "platform/motion/Animator.h"
 #include "platform/text/NumberFormat.h"
 
 namespace EventManager = Managers::EventManager;
@@ -16,6 +17,7 @@ namespace UI::Screens::IdleScreen {
 
 REGISTER(SpeedIndicator)
 REGISTER(InstantStaminaIndicator)
+CALLABLE(InstantStaminaIndicator, OnAnimationEnd)
 REGISTER(RpmIndicator)
 REGISTER(GearIndicator)
 REGISTER(FuelIndicator)
@@ -52,6 +54,7 @@ void SpeedIndicator::SetColour(const Colour& colour) const {
 void InstantStaminaIndicator::Initialize(float currentRpm, float targetRpm) const {
     _mainFillerImage->SetFillAmount(currentRpm);
     _effectBgFillerImage->SetFillAmount(1 - targetRpm);
+    Need<Animator>().SetTrigger("Shift");
 }
 
 void RpmIndicator::OnEnabled() {
