@@ -42,7 +42,7 @@ struct AssetGroup {
     const AssetKey& GetAssetFromReference(std::string_view assetKey) const {
         return GetAssetReference(assetKey).Reference;
     }
-    const std::string& GetAssetPath(std::string_view assetKey) const {
+    const std::string& GetAssetPath(std::string_view assetKey) const {  // spare
         return GetAssetReference(assetKey).Path;
     }
     /// None, with a warning, when the group holds single assets.

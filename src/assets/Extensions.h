@@ -15,7 +15,7 @@ std::pair<std::string_view, std::string_view> GetKeys(std::string_view key);
 std::string_view GetAssetKey(const SceneObject& object);
 
 template <class T>
-bool IsDefault(const T& value) {
+bool IsDefault(const T& value) {  // spare
     return value == T();
 }
 

@@ -58,9 +58,9 @@ void ClearAllPools();
 
 // These two know a pool by the name of its template.
 
-void ClearPool(const Template& original);
+void ClearPool(const Template& original);  // spare
 /// How many are in use.
-int GetActiveCount(const Template& original);
+int GetActiveCount(const Template& original);  // spare
 
 }  // namespace FactoryUtils
 

@@ -52,19 +52,21 @@ public:
     static List<Asset> GetGameAssets(Key containerKey, Key assetKey) {
         return Game().LoadMultipleAssetSync(containerKey, assetKey);
     }
-    static List<MaterialAsset> GetGameMaterials(Key containerKey, Key assetKey);
-    static List<Texture> GetGameTextures(Key containerKey, Key assetKey);
-    static List<ModelAsset> GetGameMeshes(Key containerKey, Key assetKey);
-    static List<MaterialAsset> LoadAllMaterials(Key containerKey);
-    static List<Texture> LoadAllTextures(Key containerKey);
+    static List<MaterialAsset> GetGameMaterials(Key containerKey, Key assetKey);  // spare
+    static List<Texture> GetGameTextures(Key containerKey, Key assetKey);         // spare
+    static List<ModelAsset> GetGameMeshes(Key containerKey, Key assetKey);        // spare
+    static List<MaterialAsset> LoadAllMaterials(Key containerKey);                // spare
+    static List<Texture> LoadAllTextures(Key containerKey);                       // spare
     static Task<List<Asset>> GetGameAssetsAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
         return Game().LoadMultipleAssetAsync(containerKey, assetKey, std::move(token));
     }
     static Task<List<MaterialAsset>> GetGameMaterialsAsync(Key containerKey, Key assetKey,
-                                                           CancelToken token = {});
-    static Task<List<Texture>> GetGameTexturesAsync(Key containerKey, Key assetKey, CancelToken token = {});
-    static Task<List<ModelAsset>> GetGameMeshesAsync(Key containerKey, Key assetKey, CancelToken token = {});
-    static void ReleaseGameAssets(Key containerKey, Key assetKey) {
+                                                           CancelToken token = {});  // spare
+    static Task<List<Texture>> GetGameTexturesAsync(Key containerKey, Key assetKey,
+                                                    CancelToken token = {});  // spare
+    static Task<List<ModelAsset>> GetGameMeshesAsync(Key containerKey, Key assetKey,
+                                                     CancelToken token = {});  // spare
+    static void ReleaseGameAssets(Key containerKey, Key assetKey) {            // spare
         Game().ReleaseMultipleAssets(containerKey, assetKey);
     }
 
@@ -73,36 +75,39 @@ public:
     static Utils::AssetCopy GetUIAsset(Key containerKey, Key assetKey, const Placement& where = {}) {
         return UI().Build(containerKey, assetKey, where);
     }
-    static Task<Utils::AssetCopy> GetUIAssetAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
+    static Task<Utils::AssetCopy> GetUIAssetAsync(Key containerKey, Key assetKey,
+                                                  CancelToken token = {}) {  // spare
         return UI().BuildAsync(containerKey, assetKey, std::move(token));
     }
-    static void DestroyUIAsset(SceneObject* instance, Key containerKey, Key assetKey);
+    static void DestroyUIAsset(SceneObject* instance, Key containerKey, Key assetKey);  // spare
     static Loaded LoadUIAsset(Key containerKey, Key assetKey) {
         return UI().LoadAssetSync(containerKey, assetKey);
     }
-    static Task<Loaded> LoadUIAssetAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
+    static Task<Loaded> LoadUIAssetAsync(Key containerKey, Key assetKey, CancelToken token = {}) {  // spare
         return UI().LoadAssetAsync(containerKey, assetKey, std::move(token));
     }
-    static List<Asset> GetUIAssets(Key containerKey, Key assetKey) {
+    static List<Asset> GetUIAssets(Key containerKey, Key assetKey) {  // spare
         return UI().LoadMultipleAssetSync(containerKey, assetKey);
     }
-    static Task<List<Asset>> GetUIAssetsAsync(Key containerKey, Key assetKey, CancelToken token = {}) {
+    static Task<List<Asset>> GetUIAssetsAsync(Key containerKey, Key assetKey,
+                                              CancelToken token = {}) {  // spare
         return UI().LoadMultipleAssetAsync(containerKey, assetKey, std::move(token));
     }
-    static void ReleaseUIAssets(Key containerKey, Key assetKey) {
+    static void ReleaseUIAssets(Key containerKey, Key assetKey) {  // spare
         UI().ReleaseMultipleAssets(containerKey, assetKey);
     }
 
     // Copies of what is loaded already.
 
-    static Utils::AssetCopy InstantiateAssetSync(const Loaded& original, const Placement& where = {}) {
+    static Utils::AssetCopy InstantiateAssetSync(const Loaded& original,
+                                                 const Placement& where = {}) {  // spare
         return Utils::FactoryUtils::Instantiate(original, where);
     }
     static Task<Utils::AssetCopy> InstantiateAssetAsync(Loaded original, const Placement& where = {},
                                                         CancelToken token = {}) {
         return Utils::FactoryUtils::InstantiateAsync(std::move(original), where, std::move(token));
     }
-    static Task<Utils::AssetCopy> ContinuationFunction(Loaded original, CancelToken token = {}) {
+    static Task<Utils::AssetCopy> ContinuationFunction(Loaded original, CancelToken token = {}) {  // spare
         return InstantiateAssetAsync(std::move(original), {}, std::move(token));
     }
     /// Its asset stays loaded.

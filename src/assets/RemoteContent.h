@@ -22,5 +22,5 @@ std::map<std::string, int64_t> CalculateDownloadSize(const std::vector<std::stri
 /// Fetches the catalog, and then what is missing of these packs, one after the other. Tells by its status how
 /// that ends; it never fails. Both functions may be none.
 Task<> CheckAndDownload(std::vector<std::string> packs, OnStatus onStatus, OnProgress onProgress,
-                        CancelToken token = {});
+                        CancelToken token = {});  // spare
 }  // namespace RemoteContent

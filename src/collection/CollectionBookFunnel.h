@@ -53,7 +53,7 @@ public:
     /// What is no section has the races of the main one.
     const CollectionBookData& GetDataForEntryPoint(CollectionEntryPoint entryPoint) const override;
     /// None for what is no weekend event.
-    const CollectionBookData* GetEventDataForType(EventTypes event) const;
+    const CollectionBookData* GetEventDataForType(EventTypes event) const;  // spare
     static EventTypes GetEventTypeForEntryPoint(CollectionEntryPoint entryPoint);
     /// As analytics call it.
     static std::string GetPlaceName(CollectionEntryPoint entryPoint);

@@ -24,7 +24,7 @@ public:
                                                                      int levelID) const;
     /// Garages count from 1. None when there is no such place.
     static std::optional<RewardAreaType> GetCategoryAreaForEntryPoint(CollectionEntryPoint entryPoint,
-                                                                      int garageIndex1Based);
+                                                                      int garageIndex1Based);  // spare
 
 private:
     struct RewardAreaRow {

@@ -44,7 +44,7 @@ public:
     Event<double> OnRegenTick;  // seconds until the next segment is back
 
     double GetRemainingSeconds() const { return _data.remainingConsumptionSeconds; }
-    double GetRegenRemainingSeconds() const { return _data.regenRemainingSeconds; }
+    double GetRegenRemainingSeconds() const { return _data.regenRemainingSeconds; }  // spare
     int GetCurrentSegmentsCeil() const;
     /// One more while the bonus lasts.
     int EffectiveMaxSegments() const;

@@ -63,15 +63,15 @@ public:
     Ref<Label> countdownText;
     FIELDS(fillImage, frameImage, countdownText)
 
-    void SetFill01(float v) const { fillImage->SetFillAmount(std::clamp(v, 0.0f, 1.0f)); }
-    void SetActiveVisual(bool active) const {
+    void SetFill01(float v) const { fillImage->SetFillAmount(std::clamp(v, 0.0f, 1.0f)); }  // spare
+    void SetActiveVisual(bool active) const {                                               // spare
         frameImage->SetEnabled(active);
         countdownText->Object().SetActive(active);
     }
-    void SetCountdown(double remainingSec) const {
+    void SetCountdown(double remainingSec) const {  // spare
         countdownText->SetText(MinutesAndSeconds(std::max(remainingSec, 0.0)));
     }
-    void ClearCountdown() const { countdownText->SetText(""); }
+    void ClearCountdown() const { countdownText->SetText(""); }  // spare
 };
 REGISTER(SegmentView)
 

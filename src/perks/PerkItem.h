@@ -38,7 +38,7 @@ struct PerkItem {
     bool IsLearned() const { return level > 0; }
     bool ReachedMaxLevel() const { return level >= static_cast<int>(perkLevels.size()); }
     const PerkLevel& CurrentLevel() const { return perkLevels.at(level - 1); }
-    const PerkLevel& NextLevel() const { return perkLevels.at(level); }
+    const PerkLevel& NextLevel() const { return perkLevels.at(level); }  // spare
 };
 
 }  // namespace PerkSystem

@@ -53,7 +53,7 @@ public:
     /// "low", "mid" or "high", as the settings screen calls the three.
     static std::string GetCurrentAllowedBand();
     static void SetUserTierOverride(QualityLevel desired, bool persist);
-    static void ClearUserTierOverride();
+    static void ClearUserTierOverride();  // spare
 
 private:
     void OnCreated() override;

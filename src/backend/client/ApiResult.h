@@ -21,7 +21,7 @@ struct VessikError {
     static VessikError FromApi(const ApiException<>&, std::string message) {
         return {{}, std::move(message)};
     }
-    static VessikError FromMessage(std::string message) { return {{}, std::move(message)}; }
+    static VessikError FromMessage(std::string message) { return {{}, std::move(message)}; }  // spare
 };
 
 /// What came of a call, in place of an error that is thrown. `ApiResult<>` has no data.
@@ -30,9 +30,9 @@ struct ApiResult {
     T Data{};
     std::optional<VessikError> Error;
 
-    static ApiResult Ok(T data = {}) { return {std::move(data), {}}; }
+    static ApiResult Ok(T data = {}) { return {std::move(data), {}}; }  // spare
     static ApiResult Fail(VessikError error) { return {{}, std::move(error)}; }
-    static ApiResult FromException(const auto& error, std::string message) {
+    static ApiResult FromException(const auto& error, std::string message) {  // spare
         return Fail(VessikError::FromApi(error, std::move(message)));
     }
     bool IsSuccess() const { return !Error; }

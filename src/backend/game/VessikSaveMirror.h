@@ -37,7 +37,7 @@ public:
         bool IsDelete;
     };
     /// The largest first.
-    std::vector<PendingEntry> GetPendingSnapshot() const;
+    std::vector<PendingEntry> GetPendingSnapshot() const;  // spare
 
     VessikSaveMirrorStats Stats;
 

@@ -33,7 +33,7 @@ public:
     /// From 0 to 1, or from 1 to 0 when it fills so.
     float GetProgress(const std::string& key) const { return Get(key).Progress(); }
     /// Answers once for each that has run out.
-    bool ConsumeExpired(const std::string& key) { return _expired.erase(key) > 0; }
+    bool ConsumeExpired(const std::string& key) { return _expired.erase(key) > 0; }  // spare
 
     template <class T>
     void SetMetadata(const std::string& key, const T& data) {

@@ -25,7 +25,7 @@ struct ActiveEventInstance {
     TimeSpan GetRemainingTime() const;
     TimeSpan GetPlayerElapsedTime() const;
     /// From 0 to 1.
-    float GetEventProgress() const;
+    float GetEventProgress() const;  // spare
     /// The same from when the player met it: simulated rivals begin with him.
     float GetRelativeEventProgress() const;
 };

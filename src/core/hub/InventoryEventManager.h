@@ -82,7 +82,7 @@ public:
     // What has happened to things.
 
     inline static Event<> UpdateInventoryVisuals;
-    inline static Event<> ClearInventoryVisuals;
+    inline static Event<> ClearInventoryVisuals;                              // spare
     inline static Event<ItemType, Item, Base> UpdateEquipedItemsAreaDisplay;  // another one is worn
     inline static Event<ItemType> OnEquipedItemRemoved;
     inline static Event<Item, Base> OnItemForged;
@@ -91,7 +91,7 @@ public:
     // Tabs.
 
     inline static Event<ItemType> UnlockTab;
-    inline static Event<ItemType> LockTab;
+    inline static Event<ItemType> LockTab;  // spare
     inline static Event<> OnTabUnlocked;
     inline static Event<ItemType> NotifyTab;
     inline static Event<ItemType> QuietTab;
@@ -104,7 +104,7 @@ public:
     // The driver's screen.
 
     inline static Event<> OpenInventory;
-    inline static Event<> CloseInventory;
+    inline static Event<> CloseInventory;  // spare
     inline static Event<> OnInventoryOpened;
     inline static Event<> OnInventoryClosed;
     inline static Event<ItemType> ActivateTab;
@@ -112,9 +112,9 @@ public:
     inline static Event<Item, Base> OnBlueprintItemSelected;
     inline static Event<Item, Base> OnUpgradeAreaOpened;
     inline static Event<Item, Base> OpenForgeItemInfoPanel;
-    inline static Event<ItemTierType, bool> SetSalvageStatusByRarity;
+    inline static Event<ItemTierType, bool> SetSalvageStatusByRarity;  // spare
     inline static Event<float, const std::vector<StaticAttribute>&> OpenEquipedItemsAttributesInfoPanel;
-    inline static Event<ItemType> OpenLockedTabInfoPanel;
+    inline static Event<ItemType> OpenLockedTabInfoPanel;  // spare
     inline static Event<> InventoryButtonNotified;
     inline static Event<> PlayerNameChanged;
 
@@ -133,7 +133,7 @@ public:
     inline static Event<std::optional<TimeSpan>, std::optional<TimeSpan>>
         OnCoPilotTimeChanged;  // left, of help and rest
     inline static Event<> CoPilotOnActiveTimeEndedAfterExtraTime;
-    inline static Event<> CoPilotOnCooldownEnded;
+    inline static Event<> CoPilotOnCooldownEnded;  // spare
     /// For some seconds after his time an ad brings him back.
     inline static Event<bool> OnExtraTimeAvailableStateChanged;
     inline static Event<std::optional<TimeSpan>> OnAvailableExtraTimeCooldownTimeChanged;
@@ -155,9 +155,9 @@ public:
 
     inline static Event<> OpenCopilotInvitePanel;
     inline static Event<const CoPilotData&> OpenCoPilotCharacterInventory;
-    inline static Event<Item, Base> OpenCoPilotItemInfoPanel;
+    inline static Event<Item, Base> OpenCoPilotItemInfoPanel;  // spare
     inline static Event<float, const std::vector<StaticAttribute>&>
-        CoPilotOpenEquipedItemsAttributesInfoPanel;
+        CoPilotOpenEquipedItemsAttributesInfoPanel;  // spare
     inline static Event<> OnCoPilotInventoryOpened;
     inline static Event<> OnCoPilotInventoryClosed;
     inline static Event<const CoPilotData&> DisplayItemsOnCoPilotCharacter;
@@ -166,24 +166,25 @@ public:
 
     // What things and co-pilots do for the car. `AttributesTriggerManager` asks for attributes that fire.
 
-    inline static Event<> OnAttributesUpdated;  // others may hold now
-    inline static Event<const StaticAttribute&> OnStaticAttributeStarted;
+    inline static Event<> OnAttributesUpdated;                             // others may hold now
+    inline static Event<const StaticAttribute&> OnStaticAttributeStarted;  // spare
     inline static Event<const StaticAttributeTriggerResponse&> OnActiveStaticAttributeUpdated;
-    inline static Event<const StaticAttribute&> OnStaticAttributeExpired;
+    inline static Event<const StaticAttribute&> OnStaticAttributeExpired;  // spare
     inline static Event<StaticAttributeType> ForceTriggerStaticAttribute;
     inline static Event<> ExpireAllAttributes;
 
     inline static Provider<std::vector<StaticAttribute>()> GetOverallStaticAttributes;
     inline static Provider<float()> GetOverallDynamicAttribute;  // percent of income on top
     inline static Provider<std::vector<StaticAttributeTriggerResponse>(StaticAttributeTriggerCondition)>
-        TriggerStaticAttribute;
+        TriggerStaticAttribute;  // spare
 
     // The driver's chests. Which, where it is from, whether its first items follow a script.
 
     inline static Event<ChestType, ChestDropType, bool> AddChestToQueue;
-    inline static Event<ChestType, ChestDropType, bool> AddChestToQueueFirst;  // before those of its kind
-    inline static Event<ChestType, ChestDropType, bool> OpenChest;             // at once, without the queue
-    inline static Event<> ActivateChestQueue;                                  // opens the first
+    inline static Event<ChestType, ChestDropType, bool>
+        AddChestToQueueFirst;                                       // spare; before those of its kind
+    inline static Event<ChestType, ChestDropType, bool> OpenChest;  // at once, without the queue
+    inline static Event<> ActivateChestQueue;                       // opens the first
     inline static Event<bool> ActivateAllChestOpen;  // opens all; whether they are copies of double chests
     inline static Event<> ChestQueueUpdated;
     inline static Event<ChestType, bool> ChestFlyCompleted;  // which, whether it was the last
@@ -194,17 +195,17 @@ public:
                         const std::vector<bool>&>
         OnAllChestsOpened;
     inline static Event<> ClearExtraChests;
-    inline static Event<> ChestPreOpenPanelClosed;
+    inline static Event<> ChestPreOpenPanelClosed;  // spare
 
     inline static Provider<bool()> HasChestQueue;
     inline static Provider<int()> GetQueuedChestCount;
     inline static Provider<ChestType()> GetHighestTierInQueue;
-    inline static Provider<ChestType()> GetCurrentTierInQueue;
+    inline static Provider<ChestType()> GetCurrentTierInQueue;  // spare
     inline static Provider<bool(ChestType, ChestType)> IsTierHigher;
     inline static Provider<bool()> HasExtraChest;
     inline static Provider<std::vector<ChestType>()>
-        GetExtraChests;  // of double chests, when all were opened
-    inline static Provider<bool()> IsChestOpening;
+        GetExtraChests;                             // spare; of double chests, when all were opened
+    inline static Provider<bool()> IsChestOpening;  // spare
     inline static Provider<float(ChestType, ItemTierType)> GetDropRateByTier;  // percent
 };
 

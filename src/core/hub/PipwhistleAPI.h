@@ -30,7 +30,7 @@ public:
     inline static Event<const Delegates&> InitializePipwhistle;
     inline static Provider<bool()> IsInitialized{true};  // without a kit there is nothing to wait for
     inline static Provider<bool()> HasInternetConnection{true};
-    inline static Event<bool> OnConnectionChanged;
+    inline static Event<bool> OnConnectionChanged;  // spare
     inline static Provider<bool()> IsFirstSession;  // until the first orderly end of the program
     inline static Provider<int()> SessionCount;
     inline static Provider<int()> SessionPlaytime;  // seconds since the start
@@ -69,12 +69,12 @@ public:
     inline static Provider<bool()> IsRewardedReady;
     inline static Event<const AdCallbacks&> ShowInterstitialAd;
     inline static Event<const AdCallbacks&> ShowRewardedAd;
-    inline static Event<const BannerCallbacks&> ShowBannerAd;
-    inline static Event<> HideBannerAd;
+    inline static Event<const BannerCallbacks&> ShowBannerAd;  // spare
+    inline static Event<> HideBannerAd;                        // spare
     /// Who has a reason against an ad sets it to false.
     inline static Event<bool&> InterstitialPreconditions;
     inline static Event<bool&> RewardedPreconditions;
-    inline static Event<bool&> BannerPreconditions;
+    inline static Event<bool&> BannerPreconditions;  // spare
 
     inline static Provider<float()> SecondsAfterLastAd;  // that filled the screen; or since the kit is ready
     inline static Provider<AdCounts()> InterstitialCounts;

@@ -56,14 +56,14 @@ public:
     inline static Event<> QuestDataInitialized;
     /// Points at what makes progress of this kind, or no longer.
     inline static Event<ProgressType, bool> HighlightCurrentQuest;
-    inline static Event<bool> ChangeQuestTrackerState;
+    inline static Event<bool> ChangeQuestTrackerState;  // spare
 
-    inline static Provider<bool()> IsQuestDataReady;
+    inline static Provider<bool()> IsQuestDataReady;        // spare
     inline static Provider<QuestData*()> GetCurrentQuest;   // or none
     inline static Provider<int(bool)> CompletedQuestCount;  // whether only those without a step left
     inline static Provider<int()> TotalQuestCount;
     inline static Provider<bool()> IsAnyQuestAvailable;
-    inline static Provider<bool()> IsAnyQuestAvailableForCar;
+    inline static Provider<bool()> IsAnyQuestAvailableForCar;  // spare
     inline static Provider<bool(const QuestData&)> IsLastQuest;
     inline static Provider<QuestGroupRewardType(TargetQuestOrder)> GetGroupReward;
     inline static Provider<int()> GetCurrentGroupCarID;  // a level id, or -1

@@ -38,7 +38,7 @@ public:
     inline static Event<> PlayerRespawned;
     inline static Event<> PlayerReachedFinishline;
     inline static Event<> RaceFinished;
-    inline static Event<> TimeAgainstRaceFinished;
+    inline static Event<> TimeAgainstRaceFinished;  // spare
 
     inline static Provider<float()> GetTrackLength;  // metres
     inline static Provider<std::vector<Car::CarController*>()> GetRacerCars;
@@ -52,7 +52,7 @@ public:
 
     // Levels that somebody designed.
 
-    inline static Event<> LevelStarted;
+    inline static Event<> LevelStarted;  // spare
     inline static Event<> LevelCompleted;
     inline static Event<> LevelFailed;
 
@@ -71,7 +71,7 @@ public:
     inline static Event<> ShowCarOffer;
     inline static Event<> MoneyAmountChanged;
 
-    inline static Provider<::CameraView*()> GetCamera;
+    inline static Provider<::CameraView*()> GetCamera;  // spare
 
     // Haptics.
 

@@ -14,14 +14,14 @@ class SoundManager {
 public:
     static void PlaySound(SoundType type);
     static void PlaySkidMark(bool active);
-    static void Mute();
-    static void UnMute();
+    static void Mute();    // spare
+    static void UnMute();  // spare
 
     // For those who play them.
 
     PER_GAME inline static Event<SoundType> PlayUISound;
     PER_GAME inline static Event<SoundType> StopUISound;
-    PER_GAME inline static Event<SoundType> LoadUISound;
+    PER_GAME inline static Event<SoundType> LoadUISound;   // spare
     PER_GAME inline static Event<bool> PlaySkidMarkSound;  // whether it begins
     inline static bool MuteStatus = false;
 };

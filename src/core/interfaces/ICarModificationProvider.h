@@ -38,8 +38,8 @@ public:
     /// How many steps there are, and how many of them are completed.
     virtual std::pair<int, int> GetTuningCounts() const = 0;
     virtual std::pair<int, int> GetTuningCounts(const LevelData& level) const = 0;
-    virtual std::pair<int, int> GetTuningCountsWithLevelID(int levelID) const = 0;
-    virtual int CompletedTuningsCount() const = 0;
+    virtual std::pair<int, int> GetTuningCountsWithLevelID(int levelID) const = 0;  // spare
+    virtual int CompletedTuningsCount() const = 0;                                  // spare
     virtual void SaveCustomizationData(const LevelData& level) = 0;
     virtual void LoadCustomizationData(const LevelData& level) = 0;
     virtual void SaveTuningData(const LevelData& level) = 0;

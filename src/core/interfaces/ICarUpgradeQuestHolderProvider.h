@@ -22,7 +22,7 @@ public:
     virtual void SaveCurrentLevelQuestData() = 0;
     virtual void LoadCurrentLevelQuestData() = 0;
     virtual UpgradedValues_A GetUpgradeValues() = 0;
-    virtual bool IsAllLevelQuestsCompleted() = 0;
+    virtual bool IsAllLevelQuestsCompleted() = 0;  // spare
     /// Whether the player can pay for one of them now.
     virtual bool IsAnyQuestAvailable() = 0;
     virtual const Sprite* GetQuestIcon(CarUpgradeQuestType type) const = 0;

@@ -20,19 +20,19 @@ public:
     virtual void AddChests(const std::vector<ChestType>& types, ChestDropType from,
                            const std::vector<bool>& manipulated) = 0;
     virtual void RemoveChest(size_t place = 0) = 0;  // from the oldest, 0
-    virtual void RemoveHighestTierChest() = 0;
+    virtual void RemoveHighestTierChest() = 0;       // spare
     virtual void ClearChests() = 0;
 
     virtual int GetChestCount() const = 0;
     /// How many came last.
-    virtual int GetOpenedChestCount() const = 0;
+    virtual int GetOpenedChestCount() const = 0;  // spare
     /// How many there have ever been, as quests count them.
     virtual int TotalChestCount() const = 0;
-    virtual std::vector<ChestType> GetNextChests() const = 0;  // the oldest first
-    virtual std::vector<ChestType> GetNextChestsHigherToLowerTier() const = 0;
+    virtual std::vector<ChestType> GetNextChests() const = 0;                   // the oldest first
+    virtual std::vector<ChestType> GetNextChestsHigherToLowerTier() const = 0;  // spare
     virtual std::vector<bool> GetNextManipulations() const = 0;
     /// `COMMON` for an empty queue, both.
-    virtual ChestType GetLastAddedChest() const = 0;
+    virtual ChestType GetLastAddedChest() const = 0;  // spare
     virtual ChestType GetHighestTierInQueue() const = 0;
 
     PER_GAME inline static Event<int> OnChestCountChanged;

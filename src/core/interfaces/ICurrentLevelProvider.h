@@ -45,20 +45,20 @@ public:
     virtual int GetRealLevelID() const = 0;
     virtual int GetCurrentGarageID() const = 0;
     virtual const LevelData* GetLevelDataByID(int levelID) const = 0;
-    virtual const LevelData* GetLevelDataByCarType(CarType car) const = 0;
+    virtual const LevelData* GetLevelDataByCarType(CarType car) const = 0;  // spare
 
     // His garage.
 
     virtual LevelList GetGarageCars() const = 0;
-    virtual LevelList GetGarageCarsWithoutCurrent() const = 0;
+    virtual LevelList GetGarageCarsWithoutCurrent() const = 0;  // spare
     /// Those that are unlocked.
-    virtual LevelList GetLevelDataByTier(CarTier tier) const = 0;
+    virtual LevelList GetLevelDataByTier(CarTier tier) const = 0;  // spare
     /// Within the garage, from its last level to its first.
     virtual const LevelData* GetNextLevelData() const = 0;
     virtual const LevelData* GetPreviousLevelData() const = 0;
     virtual int GetPreviousLevelID() const = 0;
     virtual const LevelData* GetNextGaragesFirstLevelData() const = 0;
-    virtual const LevelData* GetPreviousGaragesFirstLevelData() const = 0;
+    virtual const LevelData* GetPreviousGaragesFirstLevelData() const = 0;  // spare
 
     // What is unlocked.
 

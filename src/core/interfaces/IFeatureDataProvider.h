@@ -20,7 +20,7 @@ public:
     virtual bool IsFeatureUnlocked(FeatureType feature) const = 0;
     /// Whether anything that the tutorial brings is unlocked.
     virtual bool IsFeatureUnlocked(TutorialType tutorial) const = 0;
-    virtual void RemoveUnlockedFeature(FeatureType feature) = 0;
+    virtual void RemoveUnlockedFeature(FeatureType feature) = 0;  // spare
     virtual void Load() = 0;
 };
 

@@ -37,8 +37,8 @@ public:
     virtual const TrafficPattern* GetRandomTrafficPattern() = 0;
     /// How many metres of road ahead of the player the traffic covers.
     virtual float GetPlayerFieldOfView() const = 0;
-    virtual float GetSplineOffsetAngle() const = 0;
-    virtual float GetDriftAngleFovPenalty() const = 0;
+    virtual float GetSplineOffsetAngle() const = 0;     // spare
+    virtual float GetDriftAngleFovPenalty() const = 0;  // spare
     virtual float GetDriftAngleLimit() const = 0;
     /// km/h, for every car.
     virtual float GetTopSpeedLimit() const = 0;
@@ -65,7 +65,7 @@ public:
     virtual float GetInvestorMoneyMultiplier() const = 0;
     virtual float GetInvestorGold() const = 0;
     virtual float GetRaceHardLevelDistancePenalty() const = 0;
-    virtual float GetDebugDeltaPositionThreshold() const = 0;
+    virtual float GetDebugDeltaPositionThreshold() const = 0;  // spare
     virtual float GetOfflineEarningMultiplier() const = 0;
     virtual float GetInvestorOfferTime() const = 0;
     virtual float GetInvestorOfferScreenTime() const = 0;

@@ -24,8 +24,8 @@ public:
     virtual float GetDistanceToFinish() const = 0;
     virtual float GetCurrentRaceTime() const = 0;  // seconds
     virtual float GetCurrentRaceRating() const = 0;
-    virtual int GetRaceFunnelId() const = 0;  // -1 for none
-    virtual bool RaceCompleted(int raceId) const = 0;
+    virtual int GetRaceFunnelId() const = 0;           // -1 for none
+    virtual bool RaceCompleted(int raceId) const = 0;  // spare
     virtual int CompletedRaceCount() const = 0;
 };
 

@@ -11,7 +11,7 @@ public:
     virtual ~IRaceRewardProvider() = default;
 
     /// The number of the row.
-    virtual int GetFunnelID() const = 0;
+    virtual int GetFunnelID() const = 0;  // spare
     /// Without empty slots.
     virtual std::vector<RaceRewardPack> GetRaceRewardPacks() const = 0;
 };

@@ -35,7 +35,7 @@ public:
 
     // Of the current ladder.
 
-    virtual bool RaceCompleted(int raceId) const = 0;
+    virtual bool RaceCompleted(int raceId) const = 0;  // spare
     virtual int CompletedRaceCount() const = 0;
     /// Won: one of the garages' races, or the next one of a weekend event, whichever was driven. Answers
     /// false when there is none to count.

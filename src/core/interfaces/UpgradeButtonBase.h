@@ -15,7 +15,7 @@ public:
     virtual void Upgrade(bool firstTap, bool free) = 0;
     virtual bool IsAffordable() = 0;
     virtual bool IsClaimableWithRewardedAllTime() = 0;
-    virtual bool IsClaimableWithRewardedEvery5Level() = 0;
+    virtual bool IsClaimableWithRewardedEvery5Level() = 0;  // spare
     virtual std::string GetAdName() const = 0;
 
 protected:

@@ -16,7 +16,7 @@ public:
     static void LayoutArranger(const SceneObject* element);
     static void LayoutArranger(const Component* element);
     /// Puts an element into the plane of its parent.
-    static void ResetAnchorZ(SceneObject& element);
+    static void ResetAnchorZ(SceneObject& element);  // spare
 
     /// Fades a panel in or out while it grows or shrinks. The two tweens are the caller's: the next call ends
     /// them where they are. Answers the fade, for what is to follow:
@@ -26,7 +26,7 @@ public:
     static Tween DOFade(CanvasGroup& target, float endValue, float duration);
 
     /// From 1 to 3999; other numbers as the player writes them.
-    static std::string ToRoman(int number);
+    static std::string ToRoman(int number);  // spare
 };
 
 }  // namespace Utilities

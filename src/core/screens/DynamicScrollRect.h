@@ -30,10 +30,10 @@ public:
     /// Back to the start.
     void ResetContent();
     /// Brings a cell into the window.
-    void StartFocus(const ScrollItem& focusItem);
+    void StartFocus(const ScrollItem& focusItem);  // spare
     /// Brings the cell of this index to the middle, as far as the ends allow it.
     void CentreOn(int index, float seconds);
-    void CancelFocus() { _motion.Kill(); }
+    void CancelFocus() { _motion.Kill(); }  // spare
 
     /// How far it is scrolled, from 0.
     float Position() const;

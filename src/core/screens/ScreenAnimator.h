@@ -53,19 +53,19 @@ public:
     /// Items that say `Hide` hide.
     Task<> ShowAsync(CancelToken token = {});
     /// Items that say `Show` show.
-    Task<> HideAsync(CancelToken token = {});
+    Task<> HideAsync(CancelToken token = {});  // spare
     void Stop() { _play.Pause(); }
     void Continue() { _play.Resume(); }
     /// Everything stays where it is.
     void CancelCurrent();
     /// Takes the present places as those where the items rest.
     void RecalculateFinalPositions();
-    bool IsAnimating() const { return _play.IsRunning(); }
+    bool IsAnimating() const { return _play.IsRunning(); }  // spare
 
     /// The last one enabled with this id, or none.
     static ScreenAnimator* TryGet(std::string_view id);
     /// One after another.
-    static Task<> PlayGroupAsync(std::string group, PlayMode mode, CancelToken token = {});
+    static Task<> PlayGroupAsync(std::string group, PlayMode mode, CancelToken token = {});  // spare
 
 private:
     void OnCreated() override;

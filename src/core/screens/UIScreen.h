@@ -22,7 +22,7 @@ public:
     void ReinitializeControllers();
 
     /// What fades in and grows on show: the child "Panel", unless another is set.
-    void SetCanvasGroup(CanvasGroup* group);
+    void SetCanvasGroup(CanvasGroup* group);  // spare
 
 protected:
     Ref<CanvasGroup> canvasGroup;

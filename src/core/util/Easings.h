@@ -19,16 +19,16 @@ public:
     static float EaseInOutCubic(float x) { return Eased(Ease::InOutCubic, x); }
     static float EaseInQuart(float x) { return Eased(Ease::InQuart, x); }
     static float EaseOutQuart(float x) { return Eased(Ease::OutQuart, x); }
-    static float EaseInOutQuint(float x) { return Eased(Ease::InOutQuint, x); }
-    static float EaseInSine(float x) { return Eased(Ease::InSine, x); }
+    static float EaseInOutQuint(float x) { return Eased(Ease::InOutQuint, x); }  // spare
+    static float EaseInSine(float x) { return Eased(Ease::InSine, x); }          // spare
     static float EaseOutSine(float x) { return Eased(Ease::OutSine, x); }
-    static float EaseInExpo(float x) { return Eased(Ease::InExpo, x); }
-    static float EaseOutExpo(float x) { return Eased(Ease::OutExpo, x); }
-    static float EaseInOutExpo(float x) { return Eased(Ease::InOutExpo, x); }
-    static float EaseInBack(float x) { return Eased(Ease::InBack, x); }
-    static float EaseOutBack(float x) { return Eased(Ease::OutBack, x); }
-    static float EaseInOutBack(float x) { return Eased(Ease::InOutBack, x); }
-    static float GetEase(EaseType easeType, float x);
+    static float EaseInExpo(float x) { return Eased(Ease::InExpo, x); }        // spare
+    static float EaseOutExpo(float x) { return Eased(Ease::OutExpo, x); }      // spare
+    static float EaseInOutExpo(float x) { return Eased(Ease::InOutExpo, x); }  // spare
+    static float EaseInBack(float x) { return Eased(Ease::InBack, x); }        // spare
+    static float EaseOutBack(float x) { return Eased(Ease::OutBack, x); }      // spare
+    static float EaseInOutBack(float x) { return Eased(Ease::InOutBack, x); }  // spare
+    static float GetEase(EaseType easeType, float x);                          // spare
 
     // Curves of the library, which designers draw. The long ones cross more than one lane.
 
@@ -43,7 +43,8 @@ public:
     /// The height at x of the Bézier curve from (0, 0) to (1, 1) with these points between.
     static float Evaluate(float x, float p1x, float p1y, float p2x, float p2y);
     /// The same with so many steps of approximation; beyond the ends it goes on.
-    static float SolveCubicBezier(float x, float p1x, float p1y, float p2x, float p2y, int iterations);
+    static float SolveCubicBezier(float x, float p1x, float p1y, float p2x, float p2y,
+                                  int iterations);  // spare
     /// How far along that curve x is reached, from 0 to 1, and the height there.
     static float SolveTForX(float x, float p1x, float p2x, int iterations);
     static float EvaluateY(float t, float p1y, float p2y) { return CubicBezier(t, 0, p1y, p2y, 1); }

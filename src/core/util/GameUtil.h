@@ -12,7 +12,7 @@ struct ExtensionMethods {
     /// "1st", "2nd", "13th"; what is no place stays a number.
     static std::string GetOrdinal(int number);
     /// The nearest angle of a range in degrees, whole turns aside.
-    static float ClampAngle(float angle, float min, float max);
+    static float ClampAngle(float angle, float min, float max);  // spare
 };
 
 struct GameUtil {
@@ -23,9 +23,9 @@ struct GameUtil {
         FIELDS(minValue, maxValue, probability)
     };
     /// From one of the ranges; -1 when none came, since their probabilities leave something over.
-    static float GetRandomValue(const std::vector<RandomSelection>& selections, Random& random);
+    static float GetRandomValue(const std::vector<RandomSelection>& selections, Random& random);  // spare
     /// "999", "1.5K".
-    static std::string DigitCurrency(int value);
+    static std::string DigitCurrency(int value);  // spare
 };
 
 }  // namespace RaceMechanics::Scripts::Extensions

@@ -68,13 +68,13 @@ public:
 
     // Rewards.
 
-    static std::string GetRewardTypeName(RewardType rewardType);
+    static std::string GetRewardTypeName(RewardType rewardType);  // spare
     /// How the shop writes how much of it there is.
     static std::string GetShopQuantityString(RewardType rewardType, double quantity);
     /// Whether it is a chest, for the car or for the driver.
     static bool IsChestProduct(RewardType rewardType);
-    static InventorySystem::ItemTierType GetChestTierType(RewardType rewardType);
-    static bool IsDriverItemType(RewardType rewardType);
+    static InventorySystem::ItemTierType GetChestTierType(RewardType rewardType);  // spare
+    static bool IsDriverItemType(RewardType rewardType);                           // spare
     static InventorySystem::ItemTierType GetItemTierType(RewardType rewardType);
 
     // Other kinds.

@@ -12,16 +12,17 @@ namespace Utilities {
 class TweenTextExtensions {
 public:
     static Tween DoTextInt(Label& text, int initialValue, int finalValue, float duration,
-                           std::string prefix = {}, std::string suffix = {});
+                           std::string prefix = {}, std::string suffix = {});  // spare
     static Tween DoTextFloat(Label& text, float initialValue, float finalValue, float duration,
-                             std::string format = {}, std::string prefix = {}, std::string suffix = {});
+                             std::string format = {}, std::string prefix = {},
+                             std::string suffix = {});  // spare
     static Tween DoTextDouble(Label& text, double initialValue, double finalValue, float duration,
                               std::string format = {}, std::string prefix = {}, std::string suffix = {});
 
     // The same with amounts of money.
 
     static Tween DoTextFloatCurrency(Label& text, float initialValue, float finalValue, float duration,
-                                     std::string prefix = {}, std::string suffix = {});
+                                     std::string prefix = {}, std::string suffix = {});  // spare
     static Tween DoTextDoubleCurrency(Label& text, double initialValue, double finalValue, float duration,
                                       std::string prefix = {}, std::string suffix = {});
 

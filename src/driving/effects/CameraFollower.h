@@ -22,10 +22,10 @@ public:
            TPSPitchMax, xFollowSpeed, TPSMinimumFOV, TPSMaximumFOV, tuningMode)
 
     void SetTarget(SceneObject* carBody) { target = carBody; }
-    void ToggleCamera(bool state) { isRendering = state; }
-    void SetForwardDistance(float distance);
-    void InitializePivotX(float x);
-    void ResetCameraVariables();
+    void ToggleCamera(bool state) { isRendering = state; }  // spare
+    void SetForwardDistance(float distance);                // spare
+    void InitializePivotX(float x);                         // spare
+    void ResetCameraVariables();                            // spare
 
 private:
     void OnCreated() override;

@@ -54,12 +54,12 @@ public:
     /// 0 where there is no such milestone. The first one of a tier promotes to it.
     double GetSubTierXpRequirement(AutopilotTierType tier, int subTier) const;
     /// Of the tier after this one.
-    double GetTierUpgradeXpRequirement(AutopilotTierType tier) const;
+    double GetTierUpgradeXpRequirement(AutopilotTierType tier) const;  // spare
 
     // Sums over all milestones up to this one.
 
-    double GetCumulativeXpRequirement(AutopilotTierType tier, int subTier) const;
-    float GetIncomeBonusCurrent(AutopilotTierType tier, int subTier) const;  // percent
+    double GetCumulativeXpRequirement(AutopilotTierType tier, int subTier) const;  // spare
+    float GetIncomeBonusCurrent(AutopilotTierType tier, int subTier) const;        // percent
     float GetLevel(float Milestone::*level, AutopilotTierType tier, int subTier) const;
     float GetCurrentLevel(AutopilotStat stat, AutopilotTierType tier, int subTier) const;
 

@@ -30,7 +30,9 @@ public:
     /// With all laps.
     double GetTotalDistanceTravelled() const;
     /// The same without the offset at which it was last placed.
-    double GetTargetDistanceTravelled() const { return GetTotalDistanceTravelled() - _targetOffset; }
+    double GetTargetDistanceTravelled() const {  // spare
+        return GetTotalDistanceTravelled() - _targetOffset;
+    }
 
     /// Metres to the right of the middle of the road.
     void SetOffsetRadius(float radius) { _splineController->offset = radius; }
@@ -40,8 +42,8 @@ public:
 
     /// Its own speed, to which it returns after a stop.
     void SetIdleSpeed(float kmh);
-    float GetSpeedKmh() const { return _idleSpeed; }
-    float GetSpeedMetersPerSecond() const { return _speedMetersPerSecond; }
+    float GetSpeedKmh() const { return _idleSpeed; }                         // spare
+    float GetSpeedMetersPerSecond() const { return _speedMetersPerSecond; }  // spare
 
     /// Rolls out.
     virtual void StopCars();

@@ -35,7 +35,7 @@ public:
     float TotalMultiplier() const override { return TotalMutiplier; }
     const BoostItem* GetBoostItem(BoostType type) const { return activeBoosts.Find(type); }
     void StartTimer();
-    void StopTimer() { _cancellationTokenSource.Cancel(); }
+    void StopTimer() { _cancellationTokenSource.Cancel(); }  // spare
 
 private:
     void OnStarted() override { StartTimer(); }

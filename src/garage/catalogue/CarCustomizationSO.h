@@ -50,7 +50,7 @@ public:
     /// Those that the variant doesn't have anyway, unlocked or not.
     Items GetLockedItemsByType(CustomizationType type, CarVariantType variant) const;
     Item* GetEquippedItem(const LevelData& level, CustomizationType type) const;
-    Item* GetPreviewItem(const LevelData& level, CustomizationType type) const;
+    Item* GetPreviewItem(const LevelData& level, CustomizationType type) const;  // spare
     Item* GetSingleModificationItem(const LevelData& level, CustomizationType type) const;
 
     // One item of every kind that has one.

@@ -13,7 +13,7 @@ public:
 
     void Initialize() { SetCurrentProgress(); }
     void SetVisibility(bool visible);
-    bool IsVisible() const { return visibilityObject->IsActive(); }
+    bool IsVisible() const { return visibilityObject->IsActive(); }  // spare
 
 private:
     void OnEnabled() override;

@@ -63,7 +63,7 @@ public:
     void Select();
     double GetUnlockCost() const { return _unlockCost; }
     SceneObject& CarPoint() const { return carHolder->Object(); }
-    SceneObject* CarObject() const { return _car; }
+    SceneObject* CarObject() const { return _car; }  // spare
 
     void InteractionAction(InteractionType interactionType) override;
     void OnEnter(InteractionType interactionType) override;

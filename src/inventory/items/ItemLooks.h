@@ -58,7 +58,7 @@ namespace UIUtils {
 const Sprite& GetTabIcon(ItemType tab);
 const ChestVisual& GetChestVisual(ChestType chest);
 /// The tier of a chest's best things. That of event chests is mythic.
-ItemTierType GetChestTierTypeByItemTierType(ChestType chest);
+ItemTierType GetChestTierTypeByItemTierType(ChestType chest);  // spare
 /// The live event that a chest belongs to, if any.
 EventTypes ConvertChestTypeToEventType(ChestType chest);
 

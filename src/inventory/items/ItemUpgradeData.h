@@ -15,7 +15,7 @@ struct BaseInventoryInstanceItem;
 class ItemUpgradeData : public TableAsset {
 public:
     /// What it takes to leave this level.
-    float GetRequiredExp(ItemTierType tier, int currentLevel) const;
+    float GetRequiredExp(ItemTierType tier, int currentLevel) const;  // spare
     /// The percent of income that this level brings.
     float GetBaseXP(ItemTierType tier, int currentLevel) const;
     /// What a new thing is worth as experience, and what it begins with.

@@ -11,7 +11,7 @@ void PlayFor(float seconds, float strength = 1);
 
 /// Off, nothing vibrates, whoever asks.
 void SetAllowed(bool allowed);
-bool IsAllowed();
+bool IsAllowed();  // spare
 
 /// How many of a kind have been played.
 int Count(Haptic haptic);

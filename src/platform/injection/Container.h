@@ -125,13 +125,13 @@ public:
 
     /// Each class by itself: who asks for all (`InjectAll`) gets a new object of each.
     template <class Contract, class... Classes>
-    void BindMultipleToInterface() {
+    void BindMultipleToInterface() {  // spare
         (Bind<Contract>().template New<Classes>().Transient(), ...);
     }
     /// A new object for every member that asks for one of the contracts. To share one object among them,
     /// `Bind` it to all.
     template <class T, class... Contracts>
-    void BindToMultipleInterfaces() {
+    void BindToMultipleInterfaces() {  // spare
         Bind<Contracts...>().template New<T>().Transient();
     }
 

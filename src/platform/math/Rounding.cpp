@@ -16,6 +16,5 @@ Whole Clamped(double value) {
 
 int RoundToInt(double value) { return Clamped<int>(std::nearbyint(value)); }
 int FloorToInt(double value) { return Clamped<int>(std::floor(value)); }
-int CeilToInt(double value) { return Clamped<int>(std::ceil(value)); }
 int ToInt(double value) { return Clamped<int>(value); }
 int64_t ToLong(double value) { return Clamped<int64_t>(value); }

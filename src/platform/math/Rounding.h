@@ -7,7 +7,6 @@
 /// `ToInt(std::round(x))`.
 int RoundToInt(double value);
 int FloorToInt(double value);
-int CeilToInt(double value);
 /// Toward zero.
 int ToInt(double value);
 int64_t ToLong(double value);

@@ -1,7 +1,9 @@
 #include "platform/text/Parse.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <string>
 
 #include "platform/text/Letters.h"
 
@@ -17,44 +19,33 @@ std::optional<T> Read(std::string_view text) {
 }
 
 template <class Real>
-std::optional<Real> ReadReal(std::string_view text, const Culture& culture) {
-    text = Text::Trim(text);
-    std::string plain;
-    const size_t point = text.find(culture.decimalPoint);
-    if (culture.decimalPoint != '.' || text.substr(0, point).find(culture.groupSeparator) != text.npos) {
-        for (size_t i = 0; i < text.size();) {
-            if (i < point && text.substr(i).starts_with(culture.groupSeparator)) {
-                i += culture.groupSeparator.size();
-            } else {
-                plain += i == point ? '.' : text[i];
-                i++;
-            }
-        }
-        text = plain;
-    }
-    const std::optional<Real> value = Read<Real>(text);
+std::optional<Real> ReadReal(std::string_view text) {
+    std::string plain(Text::Trim(text));
+    const auto point = std::ranges::find(plain, '.');
+    plain.erase(std::remove(plain.begin(), point, ','), point);
+    const std::optional<Real> value = Read<Real>(plain);
     return value && std::isfinite(*value) ? value : std::nullopt;
 }
 }  // namespace
 
 template <>
-std::optional<int32_t> Parse(std::string_view text, const Culture&) {
+std::optional<int32_t> Parse(std::string_view text) {
     return Read<int32_t>(Text::Trim(text));
 }
 template <>
-std::optional<int64_t> Parse(std::string_view text, const Culture&) {
+std::optional<int64_t> Parse(std::string_view text) {
     return Read<int64_t>(Text::Trim(text));
 }
 template <>
-std::optional<float> Parse(std::string_view text, const Culture& culture) {
-    return ReadReal<float>(text, culture);
+std::optional<float> Parse(std::string_view text) {
+    return ReadReal<float>(text);
 }
 template <>
-std::optional<double> Parse(std::string_view text, const Culture& culture) {
-    return ReadReal<double>(text, culture);
+std::optional<double> Parse(std::string_view text) {
+    return ReadReal<double>(text);
 }
 template <>
-std::optional<bool> Parse(std::string_view text, const Culture&) {
+std::optional<bool> Parse(std::string_view text) {
     const std::string word = Text::ToLower(Text::Trim(text));
     if (word == "true") return true;
     if (word == "false") return false;

@@ -3,16 +3,9 @@
 #include <optional>
 #include <string_view>
 
-#include "platform/text/Culture.h"
-
-/// Reads a whole text as an int, int64_t, float, double or bool: `Parse<int>(text).value_or(0)`. Blanks
-/// around it do not count, nor do thousands separators in real numbers, wherever they stand: "0,5" is 5.
-/// There is no value for numbers beyond the type's range, infinities and not-a-number.
+/// Reads a whole text, written by machines, as an int, int64_t, float, double or bool:
+/// `Parse<int>(text).value_or(0)`. Blanks around it do not count, nor do thousands separators in real
+/// numbers, wherever they stand: "0,5" is 5. There is no value for numbers beyond the type's range,
+/// infinities and not-a-number.
 template <class T>
-std::optional<T> Parse(std::string_view text, const Culture& culture = Culture::Neutral());
-
-/// The same for what the player has typed.
-template <class T>
-std::optional<T> ParseLocal(std::string_view text) {
-    return Parse<T>(text, Culture::Current());
-}
+std::optional<T> Parse(std::string_view text);

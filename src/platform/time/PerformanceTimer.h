@@ -9,6 +9,6 @@ namespace PerformanceTimer {
 void Start(const std::string& key);
 /// Answers the milliseconds; -1 when nobody has started it.
 int64_t Stop(const std::string& key, bool log = true);
-int64_t GetElapsed(const std::string& key);
-void ClearAll();
+int64_t GetElapsed(const std::string& key);  // spare
+void ClearAll();                             // spare
 }  // namespace PerformanceTimer

@@ -13,8 +13,8 @@ public:
     PER_GAME inline static Provider<bool()> IsHighQuality;
 
     void ApplyAutoQuality();
-    void SetHighEndQuality() { QualityUpdated(true); }
-    void SetLowQuality() { QualityUpdated(false); }
+    void SetHighEndQuality() { QualityUpdated(true); }  // spare
+    void SetLowQuality() { QualityUpdated(false); }     // spare
 
 private:
     void OnCreated() override { ApplyAutoQuality(); }

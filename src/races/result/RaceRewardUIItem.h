@@ -16,10 +16,10 @@ public:
     FIELDS(rewardImage, rewardAmountLabel, _defaultFormat)
 
     void Initialize(const RaceRewardPack& pack);
-    void SetFormat(std::string format) { _defaultFormat = std::move(format); }
+    void SetFormat(std::string format) { _defaultFormat = std::move(format); }  // spare
     void SetLabelColor(const Colour& colour) { rewardAmountLabel->SetColour(colour); }
     /// Of money; other rewards stay as they are.
-    void ApplyMultiplier(float multiplier);
+    void ApplyMultiplier(float multiplier);  // spare
     double GetAmount() const { return _raceRewardPack.RewardAmount; }
 
     /// One cell for each pack, as far as there are cells; the others hide.

@@ -37,13 +37,13 @@ public:
     void FetchPlayerCar();
     Task<> CreateTraffic();
     Task<> ClearTrafficCars();
-    Task<> ClearAllCars();
+    Task<> ClearAllCars();  // spare
 
     /// The rival of a race on this road, just ahead of the player.
-    Task<> CreateRivalCar();
+    Task<> CreateRivalCar();  // spare
     /// The rival for the race scene, which finds a place for it.
     Task<> CreateRivalCarForMechanics();
-    void ShowFinishLine();
+    void ShowFinishLine();  // spare
     /// Also takes the rival away.
     void CloseFinishLine();
 

@@ -41,7 +41,9 @@ public:
     const Sprite& GetCountryVisual(std::string_view countryName) const;
     const Sprite& GetCountryVisual(int countryIndex) const;
     int GetCountryIndex(std::string_view countryName) const;
-    int GetIndexAtMainList(std::string_view countryName) const { return GetCountryIndex(countryName); }
+    int GetIndexAtMainList(std::string_view countryName) const {  // spare
+        return GetCountryIndex(countryName);
+    }
     int GetRandomCountryIndex(Random& random) const;
 
 private:

@@ -36,7 +36,7 @@ public:
     FIELDS(environmentSettings, idleFunnelEnvironments)
 
     /// The one that was asked for last.
-    EnvironmentType CurrentEnvironmentType() const { return currentEnvironmentType; }
+    EnvironmentType CurrentEnvironmentType() const { return currentEnvironmentType; }  // spare
 
     EnvironmentType GetIdleEnvironmentType() const;
     EnvironmentType GetCurrentEnvironmentType();

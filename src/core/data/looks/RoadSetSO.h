@@ -14,12 +14,12 @@ public:
     std::vector<glm::vec3> checkpoints;
     FIELDS(setID, length, checkpoints)
 
-    void ResetCheckPoints() {
+    void ResetCheckPoints() {  // spare
         checkpoints.clear();
         length = 0;
     }
-    void SetCheckPoint(float x, float y, float z) { checkpoints.emplace_back(x, y, z); }
-    void SetLength(float metres) { length = metres; }
+    void SetCheckPoint(float x, float y, float z) { checkpoints.emplace_back(x, y, z); }  // spare
+    void SetLength(float metres) { length = metres; }                                     // spare
 };
 
 }  // namespace Scriptables

@@ -43,26 +43,28 @@ public:
     const Sprite& GetEventBgSprite(EventTypes event) const {
         return uiEventBgMapping.Get(event).bgSpriteAsset;
     }
-    const Sprite& GetEventPassItemSprite(EventTypes event) const {
+    const Sprite& GetEventPassItemSprite(EventTypes event) const {  // spare
         return uiEventBgMapping.Get(event).challengeItemBg;
     }
-    const Sprite& GetEventTicketCardSprite(EventTypes event) const {
+    const Sprite& GetEventTicketCardSprite(EventTypes event) const {  // spare
         return uiEventBgMapping.Get(event).eventPassCardSprite;
     }
-    const Sprite& GetFooterLineSprite(EventTypes event) const {
+    const Sprite& GetFooterLineSprite(EventTypes event) const {  // spare
         return uiEventBgMapping.Get(event).footerLineSprite;
     }
     const Sprite& GetLeaderboardCupImageByRank(int rank) const {
         return uiEventLeaderboardCupImages.Get(rank);
     }
-    const Sprite& GetChallengeIconSprite(ProgressType type) const { return challengeEventIconMaps.Get(type); }
-    const Sprite& GetShopChestBgSprite(EventTypes event) const {
+    const Sprite& GetChallengeIconSprite(ProgressType type) const {  // spare
+        return challengeEventIconMaps.Get(type);
+    }
+    const Sprite& GetShopChestBgSprite(EventTypes event) const {  // spare
         return shopEventChestMappings.Get(event).shopBgSprite;
     }
-    const Sprite& GetShopChestPassBgSprite(EventTypes event) const {
+    const Sprite& GetShopChestPassBgSprite(EventTypes event) const {  // spare
         return shopEventChestMappings.Get(event).shoppPassBgSprite;
     }
-    const Colour& GetShopChestBgColor(EventTypes event) const {
+    const Colour& GetShopChestBgColor(EventTypes event) const {  // spare
         return shopEventChestMappings.Get(event).shopHeaderColor;
     }
 

@@ -35,9 +35,9 @@ public:
     std::string GetId() const;
     const Sprite& GetItemSprite() const;
 
-    float GetPrice() const { return price; }
+    float GetPrice() const { return price; }  // spare
     std::string GetPriceString() const;
-    std::string GetQuantityString() const;
+    std::string GetQuantityString() const;  // spare
     std::string GetShopQuantityString() const;
 };
 

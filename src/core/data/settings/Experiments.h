@@ -18,7 +18,7 @@ private:
 
 class InvestorMoneyAmountAb {
 public:
-    bool InvestorMoneyAmountDef() const { return Is("INVESTORMONEYAMOUNT_DEF"); }
+    bool InvestorMoneyAmountDef() const { return Is("INVESTORMONEYAMOUNT_DEF"); }  // spare
     bool InvestorMoneyAmountA() const { return Is("INVESTORMONEYAMOUNT_A"); }
     bool InvestorMoneyAmountB() const { return Is("INVESTORMONEYAMOUNT_B"); }
     bool InvestorMoneyAmountC() const { return Is("INVESTORMONEYAMOUNT_C"); }

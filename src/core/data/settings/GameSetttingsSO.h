@@ -131,7 +131,7 @@ public:
     float GetDebugDeltaPositionThreshold() const override { return DebugDeltaPositionThreshold; }
     float GetPlayerFieldOfView() const override { return playerFieldOfView; }
     float GetSplineOffsetAngle() const override { return splineOffsetAngle; }
-    float GetCameraDampOffset() const { return cameraMaxDampingOffset; }
+    float GetCameraDampOffset() const { return cameraMaxDampingOffset; }  // spare
     float GetCameraXFollowSpeed() const override { return cameraXFollowSpeed; }
     float GetCarPivotPos() const override { return carPivotPos; }
     float GetRaceHardLevelDistancePenalty() const override { return raceHardLevelDistancePenalty; }
@@ -141,10 +141,10 @@ public:
     float GetInvestorOfferScreenTime() const override { return investorOfferScreenTime; }
     float GetTopSpeedLimit() const override { return gameTopSpeedLimit; }
     float GetDriftAngleLimit() const override { return gameDriftAngleLimit; }
-    float GetDriftMovementAtMaxAngle() const { return driftMovementAtMaxAngle; }
-    float GetDriftPenaltyPercent() const { return driftSpeedPenaltyPercent; }
+    float GetDriftMovementAtMaxAngle() const { return driftMovementAtMaxAngle; }  // spare
+    float GetDriftPenaltyPercent() const { return driftSpeedPenaltyPercent; }     // spare
     float GetIdleSpeedCameraFov() const override { return idleSpeedCameraFov; }
-    float GetTopSpeedCameraFov() const { return topSpeedCameraFov; }
+    float GetTopSpeedCameraFov() const { return topSpeedCameraFov; }  // spare
     float GetDriftAngleFovPenalty() const override { return driftAngleFovPenalty; }
     float GetShopMoneyMultiplier() const override { return shopMoneyMultiplier; }
     float GetInvestorGold() const override { return investorGold; }

@@ -29,7 +29,7 @@ public:
     float GetShiftUpRpm() const override { return shiftUpRpm; }
     float GetShiftDownRpm() const override { return shiftDownRpm; }
     /// Gears don't add to the acceleration.
-    float GetAccelerationFactor() const { return 0; }
+    float GetAccelerationFactor() const { return 0; }  // spare
 
 private:
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};

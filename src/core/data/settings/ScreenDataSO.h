@@ -13,7 +13,7 @@ public:
     OrderedMap<ScreenType, std::string> screenKeys;
     FIELDS(screenKeys)
 
-    const OrderedMap<ScreenType, std::string>& GetScreens() const { return screenKeys; }
+    const OrderedMap<ScreenType, std::string>& GetScreens() const { return screenKeys; }  // spare
     std::string KeyOf(ScreenType type) const;
 };
 

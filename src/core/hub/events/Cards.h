@@ -19,8 +19,8 @@ inline Event<CardUpgradeType> LevelUpCardUpgrade;
 inline Event<const std::vector<CardUpgradeData*>&> CardUnlockRequested;
 inline Event<CardUpgradeData*> CardUpgradeLevelUpCompleted;
 inline Event<CardUpgradeData*> CardUpgradeInfoPanelRequested;
-inline Event<> CardUpgradeStatsPanelRequested;
-inline Event<int> UnlockCards;  // how many to draw
+inline Event<> CardUpgradeStatsPanelRequested;  // spare
+inline Event<int> UnlockCards;                  // how many to draw
 inline Event<const std::vector<CardUpgradeData*>&> CardUnlockCompleted;
 inline Event<> OnCardUnlocked;
 inline Event<> OnCardUpgraded;
@@ -42,7 +42,7 @@ inline Provider<int()> GetCollectionLevel;
 inline Provider<int()> GetCollectionProgress;
 inline Provider<int()> GetLatestCollectionLevel;
 inline Provider<int()> GetLatestCollectionProgress;
-inline Provider<int()> GetTotalUnlockedCardCount;
+inline Provider<int()> GetTotalUnlockedCardCount;  // spare
 inline Provider<bool(CardUpgradeType)> IsCardUnlocked;
 inline Provider<int(CardTierType)> GetUnlockedCardCoutByTier;
 inline Provider<int()> GetHighestCardLevel;

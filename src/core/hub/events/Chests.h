@@ -34,17 +34,17 @@ inline Event<> DoubleChestTriggerAnimationCompleted;
 inline Event<> DoubleStateChangedAnimationCompleted;
 inline Event<> ChestQueueFinished;
 inline Event<> ShowChestOffer;
-inline Event<> ChestPreOpenPanelClosed;
+inline Event<> ChestPreOpenPanelClosed;           // spare
 inline Event<ChestType, bool> ChestFlyCompleted;  // which, whether it was the last
-inline Event<> ChestCountChanged;
+inline Event<> ChestCountChanged;                 // spare
 inline Event<ChestDropInfoParent*> ChestInfoClicked;
-inline Event<SceneObject*> DropChest;
+inline Event<SceneObject*> DropChest;  // spare
 
 inline Provider<bool(InventorySystem::ChestType, InventorySystem::ChestDropType)>
     GetDriverChestManipulationStatus;
 inline Provider<bool(ChestType)> GetCustomizationChestManipulationStatus;
-inline Provider<bool()> IsFirstChestOpened;
-inline Provider<int()> StackChestCount;
+inline Provider<bool()> IsFirstChestOpened;  // spare
+inline Provider<int()> StackChestCount;      // spare
 
 inline bool ChestOfferPopUpStatus = false;
 inline bool ChestOpenedPopUpStatus = false;

@@ -60,8 +60,8 @@ inline Event<const std::string&, SceneObject*, SceneObject*, bool, bool> ShowInc
 inline Event<const std::string&, SceneObject*, SceneObject*> ShowMoneyRacePointsGain;
 inline Event<float> DisplayMoneyRacePoints;
 inline Event<RewardType, double> CurrencyFlyRequested;
-inline Event<RewardType> CurrencyFlyCompleted;
-inline int FlyingRewards = 0;  // on their way to a counter now
+inline Event<RewardType> CurrencyFlyCompleted;  // spare
+inline int FlyingRewards = 0;                   // on their way to a counter now
 
 inline Provider<double()> GetSoftCurrency;
 inline Provider<double()> GetHardCurrency;

@@ -20,7 +20,7 @@ inline Event<TestUpgradeTypes> ApplyTestUpgrade;
 inline Event<> OpenDebugConsole;
 inline Event<> SessionStarted;  // of this start of the program
 // Row, perk, whether it loses a level.
-inline Event<TestPerkItem*, PerkSystem::PerkItem*, bool> PerkTestItemSelected;
+inline Event<TestPerkItem*, PerkSystem::PerkItem*, bool> PerkTestItemSelected;  // spare
 inline Event<> UnlockAllCars;
 inline Event<> UnlockAllCards;
 

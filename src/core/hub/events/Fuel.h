@@ -8,8 +8,8 @@ namespace Managers::EventManager {
 PER_GAME_BEGIN
 
 inline Event<bool> ToggleEnergySystemTestArea;
-inline Event<> OfflineTimeAddedToEnergySystem;
-inline Event<double> RuntimeTimeAdjusted;  // seconds
+inline Event<> OfflineTimeAddedToEnergySystem;  // spare
+inline Event<double> RuntimeTimeAdjusted;       // seconds
 
 PER_GAME_END
 

@@ -10,7 +10,7 @@ PER_GAME_BEGIN
 inline Event<> ResetGame;
 inline Event<> PreStartGame;
 inline Event<> StartGame;
-inline Event<> ForceIdleSpeed;
+inline Event<> ForceIdleSpeed;  // spare
 
 inline bool GameStarted = false;
 inline bool ShowIdleWelcome = false;

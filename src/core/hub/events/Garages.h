@@ -22,21 +22,21 @@ inline Event<> OnGarageOpenedForNewDivision;
 inline Event<> NewGarageUnlockedYet;
 inline Event<> OnGarageClosed;
 inline Event<CustomizationType> OnGarageTabButtonClicked;
-inline Event<> OnGarageButtonClicked;
+inline Event<> OnGarageButtonClicked;  // spare
 inline Event<> OnOrderMapOpened;
 inline Event<> OnOrderMapClosed;
 inline Event<> ActivateOrderMapAcceptButton;
 inline Event<> GarageFrontOpened;
-inline Event<> GarageFrontClosed;
+inline Event<> GarageFrontClosed;  // spare
 inline Event<> ActivateTruckAnimation;
 inline Event<const LevelData*> NewCarSelected;
 inline Event<int> NewCarSelectedID;  // level id
 inline Event<const LevelData*> CarDeselected;
-inline Event<> CheckGarageWelcomeReward;
+inline Event<> CheckGarageWelcomeReward;                  // spare
 inline Event<const LevelData*, int> ActivateDriveButton;  // car, level id
 inline Event<> DeactivateDriveButton;
-inline Event<> ShowDriveButton;
-inline Event<bool> SetDriveButtonActivity;
+inline Event<> ShowDriveButton;             // spare
+inline Event<bool> SetDriveButtonActivity;  // spare
 inline Event<bool> SetDriveInfoMessageActivity;
 inline Event<> NewGarageUnlocked;
 inline Event<> NewCarUnlocked;
@@ -45,11 +45,11 @@ inline Event<> ChangeToPreviousCar;
 inline Event<const LevelData*> ChangeCarTo;
 inline Event<> ChangeCarToUnlock;
 inline Event<> CreateNewPlayerCarToUnlock;
-inline Event<> CanUnlockCurrentCar;
+inline Event<> CanUnlockCurrentCar;  // spare
 inline Event<> CustomerGarageChangeCarToUnlock;
 inline Event<> CurrentCarUnlocked;
 
-inline Provider<Camera*()> GetGarageMainCamera;
+inline Provider<Camera*()> GetGarageMainCamera;  // spare
 
 inline bool IsGarageOpened = false;
 inline bool DeliverCarsOpened = false;

@@ -10,7 +10,7 @@ namespace Managers::EventManager {
 
 PER_GAME_BEGIN
 
-inline Event<> OnInvestorScreenOpened;
+inline Event<> OnInvestorScreenOpened;  // spare
 inline Event<> OnInvestorScreenClosed;
 inline Event<> OnInvestorOfferAccepted;
 inline Event<> CalcucalteInvestorOffer;

@@ -9,10 +9,10 @@ PER_GAME_BEGIN
 
 inline Event<> RewardedWatched;
 inline Event<> ResetChallengeEventData;
-inline Event<> EventPopupInitialized;
-inline Event<> EventCompleted;    // the player has seen its end, and the next may come
-inline Event<> EventInitialized;  // after each build of the world, too
-inline Event<> EventPopupCanvasActivated;
+inline Event<> EventPopupInitialized;       // spare
+inline Event<> EventCompleted;              // the player has seen its end, and the next may come
+inline Event<> EventInitialized;            // after each build of the world, too
+inline Event<> EventPopupCanvasActivated;   // spare
 inline Event<> NotifyEventProgressUpdated;  // a challenge of the weekend is completed
 inline Event<> BuildWeekendEvent;
 inline Event<> ExitWeekendEvent;

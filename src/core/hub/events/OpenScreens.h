@@ -15,7 +15,7 @@ PER_GAME_BEGIN
 
 inline Event<ScreenType> OnScreenChanged;
 inline Event<PanelType> OnPanelChanged;
-inline Event<> QuestPanelActivityChanged;
+inline Event<> QuestPanelActivityChanged;  // spare
 
 inline Provider<bool(ScreenType)> IsScreenActive;
 

@@ -13,7 +13,7 @@ namespace Managers::EventManager {
 
 PER_GAME_BEGIN
 
-inline Event<> TimerProductPurchased;
+inline Event<> TimerProductPurchased;  // spare
 inline Event<> OnAnyPurchaseCompleted;
 inline Event<> CloseShopLoadingScreen;
 inline Event<bool> OnPurchaseStatePublished;              // whether it went well

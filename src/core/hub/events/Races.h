@@ -24,8 +24,8 @@ inline Event<float> RaceStarted;  // metres to go
 inline Event<> RaceLaunched;
 inline Event<> CompleteSelectedCarOneRace;
 inline Event<> NewCollectionBookCarUnlocked;
-inline Event<const LevelData*> SetCurrentLevelDataForRace;
-inline Event<> OnRacePopupScreenClosed;
+inline Event<const LevelData*> SetCurrentLevelDataForRace;  // spare
+inline Event<> OnRacePopupScreenClosed;                     // spare
 inline Event<> RivalRaceCompleted;
 inline Event<> RivalRaceBossCompleted;
 inline Event<float> MoneyRaceHighscoreBeaten;  // the new one

@@ -13,15 +13,15 @@ namespace Managers::EventManager {
 
 PER_GAME_BEGIN
 
-inline Event<SceneType> ChangeScene;
+inline Event<SceneType> ChangeScene;  // spare
 inline Event<SceneType> ChangeSceneAdditive;
 inline Event<SceneType> AdditiveSceneChanged;
 inline Event<SceneType> UnloadScene;
 inline Event<const std::vector<SceneType>&> UnloadScenes;
-inline Event<SceneType> UnloadSceneCompleted;
+inline Event<SceneType> UnloadSceneCompleted;     // spare
 inline Event<SceneType, bool> LoadSceneAdditive;  // which, whether to make it the active scene
 
-inline Provider<std::vector<SceneType>()> GetLoadedScenes;
+inline Provider<std::vector<SceneType>()> GetLoadedScenes;  // spare
 
 inline bool AdditiveSceneLoaded = false;
 

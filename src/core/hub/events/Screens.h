@@ -18,10 +18,10 @@ inline Event<ScreenType> ChangeScreen;
 inline Event<UI::Screens::UIScreen*, bool> HideScreen;  // which, whether to destroy it too
 inline Event<ScreenType> HidePopupScreen;
 inline Event<> CleanLoadedScreens;
-inline Event<> OpenLoadingScreen;
-inline Event<ScreenType> CloseLoadingScreen;
+inline Event<> OpenLoadingScreen;             // spare
+inline Event<ScreenType> CloseLoadingScreen;  // spare
 inline Event<> TryConnection;
-inline Event<> OnWelcomeScreenOpened;
+inline Event<> OnWelcomeScreenOpened;  // spare
 inline Event<> OnWelcomeScreenClaimed;
 
 inline bool IsWelcomeScreenActive = false;

@@ -17,7 +17,7 @@ inline Event<bool> MuteStatusChanged;
 inline Event<QX::Haptic::HapticType> HapticPulse;
 inline Event<> ChangeHapticLogState;
 
-inline Provider<AudioListener*()> GetAudioListener;
+inline Provider<AudioListener*()> GetAudioListener;  // spare
 
 PER_GAME_END
 

@@ -9,7 +9,7 @@ namespace Managers::EventManager {
 
 PER_GAME_BEGIN
 
-inline Event<QXButton*> ButtonClicked;
+inline Event<QXButton*> ButtonClicked;  // spare
 inline Event<> PointerDown;
 inline Event<> PointerUp;
 inline Event<> PointerClick;

@@ -19,7 +19,7 @@ inline Event<Customization::Base::CustomizationItemBase*> CustomizationButtonCli
 inline Event<Customization::Base::CustomizationItemBase*> CustomizationAppliedQuest;
 inline Event<Customization::Base::CustomizationItemBase*> OnCustomizationApplied;
 inline Event<> ResetPreviews;
-inline Event<> TuningsLoaded;
+inline Event<> TuningsLoaded;  // spare
 inline Event<TuningItem*> ApplyTuning;
 inline Event<TuningItem*> OnTuningApplied;
 inline Event<> HideTuningButtons;

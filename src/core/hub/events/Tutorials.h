@@ -31,9 +31,9 @@ inline Event<TutorialType> OnSpesificTutorialCompleted;
 inline Event<const std::string&> ShowLockedButtonInfo;
 inline Event<Tutorial::Scriptables::TutorialDataSO*> OnTutorialCompleted;
 inline Event<> TutorialScreenClosed;
-inline Event<> VaultScreenActivatedForOnboarding;
-inline Event<bool> SetTutorialHandActive;
-inline Event<bool> SetCameraTutorialLock;
+inline Event<> VaultScreenActivatedForOnboarding;  // spare
+inline Event<bool> SetTutorialHandActive;          // spare
+inline Event<bool> SetCameraTutorialLock;          // spare
 inline Event<FeatureType> FeatureUnlocked;
 
 inline Provider<BaseTutorial*(TutorialType)> GetTutorial;

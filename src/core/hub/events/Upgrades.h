@@ -16,14 +16,14 @@ namespace Managers::EventManager {
 
 PER_GAME_BEGIN
 
-inline Event<> OnUpgradeQuestCompleted;
+inline Event<> OnUpgradeQuestCompleted;                           // spare
 inline Event<CarUpgradeQuestType, int> PublishUpgradeQuestLevel;  // which, its new level
-inline Event<> OnVaultUnlocked;
-inline Event<const VaultSettings*> OnVaultUpgraded;
-inline Event<> OnVaultTypeUpgraded;
-inline Event<> OnPlayerUpgraded;
+inline Event<> OnVaultUnlocked;                                   // spare
+inline Event<const VaultSettings*> OnVaultUpgraded;               // spare
+inline Event<> OnVaultTypeUpgraded;                               // spare
+inline Event<> OnPlayerUpgraded;                                  // spare
 inline Event<PlayerUpgradeType> OnPlayerUpgradedWithType;
-inline Event<> OnChestUpgraded;
+inline Event<> OnChestUpgraded;  // spare
 inline Event<> OnUpgraded;
 inline Event<CarUpgradeCondition_A> OnUpgradedWithType;
 /// An upgrade of the car gives one of these on top. Whoever pays and shows it says so; else it is only paid.

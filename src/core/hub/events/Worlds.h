@@ -10,16 +10,16 @@ namespace Managers::EventManager {
 PER_GAME_BEGIN
 
 inline Event<> LevelIncreased;
-inline Event<> PreviousCarDestroying;
+inline Event<> PreviousCarDestroying;  // spare
 inline Event<> RestartIdleWithSameCar;
 inline Event<> RestartGame;
 inline Event<> StartIdleWithNewCar;
-inline Event<> RemoveCars;
+inline Event<> RemoveCars;  // spare
 inline Event<> FetchAndBuild;
 inline Event<> BuildRace;
 inline Event<> FetchAndBuildFromArcade;
 inline Event<> BuildForIdle;
-inline Event<> NewLevelStarted;
+inline Event<> NewLevelStarted;  // spare
 inline Event<> CloseFinishLine;
 inline Event<> EnvironmentInitialized;
 inline Event<> WeatherChanged;  // on the same road

@@ -29,7 +29,7 @@ public:
     std::vector<Car::CarController*> GetRacerCars() const;
     /// From 1; 0 for a car that isn't in the race.
     int GetRank(const Car::CarController& car) const;
-    int GetTotalRank() const { return static_cast<int>(_levelCars.size()); }
+    int GetTotalRank() const { return static_cast<int>(_levelCars.size()); }  // spare
     /// From the start to the finish, in metres.
     float GetTrackLength() const { return _trackLength; }
     /// Of the player, when he came to the finish.

@@ -29,15 +29,15 @@ public:
     virtual void TriggerMediumImpact() const;
     virtual void TriggerHeavyImpact() const;
     /// Again and again, every `time` seconds, until `StopHaptic`.
-    virtual void PlayContinuousHaptic(Extensions::HapticType type, float time);
-    virtual void StopHaptic();
+    virtual void PlayContinuousHaptic(Extensions::HapticType type, float time);  // spare
+    virtual void StopHaptic();                                                   // spare
 
     /// Only impacts.
     void TriggerHaptic(Extensions::HapticType type) const;
 
     /// What this device remembers.
-    static int HapticEnabled();
-    static void SetHapticEnabled(int enabled);
+    static int HapticEnabled();                 // spare
+    static void SetHapticEnabled(int enabled);  // spare
 
 private:
     void OnCreated() override;

@@ -72,9 +72,9 @@ struct CarData : WorkshopItem {
         return CurrentAcceleration = BaseAcceleration + AdditiveAcceleration * static_cast<float>(steps);
     }
 
-    int GetNextLevelHandling() { return BaseHandling + AdditiveHandling * CarLevel(); }
-    int GetNextLevelTopSpeed() { return BaseTopSpeed + AdditiveTopSpeed * CarLevel(); }
-    float GetNextLevelAcceleration() {
+    int GetNextLevelHandling() { return BaseHandling + AdditiveHandling * CarLevel(); }  // spare
+    int GetNextLevelTopSpeed() { return BaseTopSpeed + AdditiveTopSpeed * CarLevel(); }  // spare
+    float GetNextLevelAcceleration() {                                                   // spare
         return BaseAcceleration + AdditiveAcceleration * static_cast<float>(CarLevel());
     }
 

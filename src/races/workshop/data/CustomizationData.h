@@ -56,7 +56,9 @@ public:
     std::vector<CarColorData>& Colors = items;
     FIELDS(Colors)
 
-    CarColorData* GetCarColorDataBySaveName(std::string_view saveName) { return GetBySaveName(saveName); }
+    CarColorData* GetCarColorDataBySaveName(std::string_view saveName) {  // spare
+        return GetBySaveName(saveName);
+    }
     CarColorData* GetCurrentEquipedCarColor() { return GetCurrentEquiped(); }
     static Stored<int> LastUnlockedColorAmount() { return {"LastUnlockedColorAmount", 1}; }
 };
@@ -67,7 +69,7 @@ public:
     std::vector<WheelData>& Wheels = items;
     FIELDS(Wheels)
 
-    WheelData* GetWheelDataBySaveName(std::string_view saveName) { return GetBySaveName(saveName); }
+    WheelData* GetWheelDataBySaveName(std::string_view saveName) { return GetBySaveName(saveName); }  // spare
     WheelData* GetCurrentEquipedWheel() { return GetCurrentEquiped(); }
     static Stored<int> LastUnlockedWheelAmount() { return {"LastUnlockedWheelAmount", 1}; }
 };
@@ -78,7 +80,7 @@ public:
     std::vector<NeonData>& Neons = items;
     FIELDS(Neons)
 
-    NeonData* GetNeonDataBySaveName(std::string_view saveName) { return GetBySaveName(saveName); }
+    NeonData* GetNeonDataBySaveName(std::string_view saveName) { return GetBySaveName(saveName); }  // spare
     NeonData* GetCurrentEquipedNeon() { return GetCurrentEquiped(); }
     static Stored<int> LastUnlockedNeonAmount() { return {"LastUnlockedNeonAmount", 1}; }
 };
@@ -90,8 +92,10 @@ public:
     std::vector<SpoilerData>& Spoilers = items;
     FIELDS(Spoilers)
 
-    SpoilerData* GetSpoilerDataBySaveName(std::string_view saveName) { return GetBySaveName(saveName); }
-    SpoilerData* GetCurrentEquipedSpoiler() { return GetCurrentEquiped(); }
+    SpoilerData* GetSpoilerDataBySaveName(std::string_view saveName) {  // spare
+        return GetBySaveName(saveName);
+    }
+    SpoilerData* GetCurrentEquipedSpoiler() { return GetCurrentEquiped(); }  // spare
 };
 
 }  // namespace RaceMechanics::Scripts::Scriptables

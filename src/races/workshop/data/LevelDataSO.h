@@ -108,11 +108,11 @@ public:
     // None when there are no levels.
 
     const LevelSettings* GetCurrentLevel() const { return GetLevelByID(LevelID()); }
-    const LevelSettings* GetPreviousLevel() const { return GetLevelByID(LevelID() - 1); }
+    const LevelSettings* GetPreviousLevel() const { return GetLevelByID(LevelID() - 1); }  // spare
     const LevelSettings* GetLevelByID(int levelID) const;
 
     void LoadExcel() {}
-    static int GetHighestValue(std::span<const int> list);
+    static int GetHighestValue(std::span<const int> list);  // spare
 
     // For those who design levels.
 
@@ -134,13 +134,13 @@ public:
     int LevelID = 0;  // the level to replace
     FIELDS(RoadObjectData, ObstacleObjectData, PropObjectData, OceanHeight, LevelID)
 
-    void AddRoadObject(const Scriptables::RoadObjectData& data) { RoadObjectData.push_back(data); }
-    void AddObstacleObject(const Scriptables::ObstacleObjectData& data) {
+    void AddRoadObject(const Scriptables::RoadObjectData& data) { RoadObjectData.push_back(data); }  // spare
+    void AddObstacleObject(const Scriptables::ObstacleObjectData& data) {                            // spare
         ObstacleObjectData.push_back(data);
     }
-    void AddProbObject(const Scriptables::PropObjectData& data) { PropObjectData.push_back(data); }
+    void AddProbObject(const Scriptables::PropObjectData& data) { PropObjectData.push_back(data); }  // spare
     void Clear();
-    void SaveToLevelData();
+    void SaveToLevelData();  // spare
     void ReplaceLevel();
 
 private:

@@ -35,7 +35,7 @@ public:
     /// Opens its screen, on which the player sees what is new.
     void OnSelected() const;
     void OnWaiting() const;
-    bool IsNotifActive() const;
+    bool IsNotifActive() const;  // spare
 
 private:
     void OnEnabled() override;

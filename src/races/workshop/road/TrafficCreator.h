@@ -46,7 +46,7 @@ public:
     FIELDS(traffic, carHolder)
 
     void CreateCars();
-    void RefreshCars();
+    void RefreshCars();  // spare
 
 private:
     void OnEnabled() override;

@@ -96,5 +96,5 @@ struct WeekendEventData {
     /// The same challenge with an id of its own, not yet played.
     WeekendEventData Clone() const;
     void MarkAsCompleted() { IsCompleted = true; }
-    RaceRewardPack GetRaceRewardPack() const { return {RewardType, RewardAmount}; }
+    RaceRewardPack GetRaceRewardPack() const { return {RewardType, RewardAmount}; }  // spare
 };

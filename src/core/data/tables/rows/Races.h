@@ -88,11 +88,11 @@ struct MoneyRaceData : Interfaces::IRaceRewardProvider {
     /// Milestones count from 1.
     bool IsCompleted(int milestoneIndex) const;
     void MarkAsCompleted() const;
-    void UpdateHighScore(float newScore) const;
+    void UpdateHighScore(float newScore) const;  // spare
     /// The rewards of the milestones that a new score reaches for the first time. `dataSave` remembers it.
     std::vector<RaceRewardPack> GetGrantedRaceRewardPacks(float newScore, bool dataSave) const;
     /// From 0.
-    std::optional<RaceRewardPack> GetRaceRewardPackById(int id) const;
+    std::optional<RaceRewardPack> GetRaceRewardPackById(int id) const;  // spare
     std::vector<Race::RaceFunnel::UI::MoneyRaceFunnelUIData> GetUIData() const;
 
 private:
