@@ -12,10 +12,17 @@
 #include "NoErrors.h"
 #include "core/hub/events/GameFlow.h"
 #include "platform/assets/Assets.h"
+#include "platform/injection/Container.h"
 #include "platform/objects/World.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Taps.h"
 #include "program/Program.h"
+
+/// What the running game has behind a contract, or the parameter of this name.
+template <class T>
+T& Get(const char* id = "") {
+    return *Container::Root().Find<T>(id);
+}
 
 /// Plays the real game, with its real content, for a player of its own.
 class GameTest : public testing::Test {

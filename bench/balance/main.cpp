@@ -4,13 +4,13 @@
 #include <filesystem>
 #include <fstream>
 
+#include "../Get.h"
 #include "../Wishes.h"
 #include "core/data/settings/GameSetttingsSO.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/CurrencyFormatter.h"
 #include "developer/TestManager.h"
-#include "platform/injection/Container.h"
 #include "platform/time/TimeSpan.h"
 #include "program/Program.h"
 
@@ -18,13 +18,6 @@
 // content/tables/TestUpgradeData.csv. The same as a table for a spreadsheet:
 //
 //     build/game/bench/balance to=/tmp/balance.csv minutes=600
-
-namespace {
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
-}  // namespace
 
 int main(int count, char** arguments) {
     Wishes wishes(count, arguments);

@@ -8,6 +8,7 @@
 #include <glm/geometric.hpp>
 #include <limits>
 
+#include "../Get.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Races.h"
@@ -22,7 +23,6 @@
 #include "driving/traffic/NpcGroup.h"
 #include "driving/traffic/TrafficController.h"
 #include "platform/drawing/ModelView.h"
-#include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/objects/World.h"
 
@@ -30,10 +30,6 @@ namespace EventManager = Managers::EventManager;
 
 namespace {
 
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 template <class T>
 T ValueOf(const char* parameter) {
     return Get<GenericParameter<T>>(parameter).Value();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "../Get.h"
 #include "core/data/levels/LevelUpgradeData.h"
 #include "core/data/levels/UpgradeQuest.h"
 #include "core/hub/events/Currencies.h"
@@ -16,16 +17,10 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "platform/injection/Container.h"
 
 namespace EventManager = Managers::EventManager;
 
 namespace {
-
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 
 constexpr struct {
     const char* level;

@@ -8,17 +8,11 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
-#include "platform/injection/Container.h"
 #include "publishing/RemoteValues.h"
 
 namespace Hub = Managers::EventManager;
 using ChestSystem::ChestBase;
 using ChestSystem::IChestManager;
-
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 
 /// Plays in a variant of the chest experiment.
 struct ChestTest : GameTest {

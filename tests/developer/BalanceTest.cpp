@@ -4,17 +4,11 @@
 #include "core/hub/events/Currencies.h"
 #include "core/parameters/GenericParameter.h"
 #include "developer/TestManager.h"
-#include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 
 namespace Hub = Managers::EventManager;
 
 namespace {
-
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 
 struct BalanceTest : GameTest {
     /// The test needs a game that tells its prices.

@@ -36,10 +36,6 @@ struct ConsoleTest : GameTest {
     ConsoleTest() { PlayToTheRoad(); }
 
     template <class T>
-    static T& Get(const char* id = "") {
-        return *Container::Root().Find<T>(id);
-    }
-    template <class T>
     static GenericParameter<T>& Parameter(const char* name) {
         return Get<GenericParameter<T>>(name);
     }

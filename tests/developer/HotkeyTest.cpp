@@ -15,7 +15,6 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "core/vocabulary/Upgrades.h"
-#include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "quests/challenge/SevenDayChallengeManager.h"
 #include "quests/daily/DailyMissionManager.h"
@@ -30,10 +29,6 @@ struct HotkeyTest : GameTest {
     HotkeyTest() {
         PlayToTheRoad();
         Play(1);
-    }
-    template <class T>
-    static T& Get(const char* id = "") {
-        return *Container::Root().Find<T>(id);
     }
     template <class T>
     static T ValueOf(const char* parameter) {

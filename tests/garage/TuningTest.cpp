@@ -7,7 +7,6 @@
 #include "core/parameters/GenericParameter.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "garage/tuning/TuningCostHolderSO.h"
-#include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 
 namespace Hub = Managers::EventManager;
@@ -18,11 +17,6 @@ namespace {
 struct TuningTest : GameTest {
     TuningTest() { PlayToTheRoad(); }
     Interfaces::ICarModificationProvider& cars = Get<Interfaces::ICarModificationProvider>();
-
-    template <class T>
-    static T& Get() {
-        return *Container::Root().Find<T>();
-    }
 };
 
 }  // namespace

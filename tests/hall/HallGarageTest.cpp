@@ -10,7 +10,6 @@
 #include "core/vocabulary/Tutorials.h"
 #include "hall/HallDoor.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
-#include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 
 namespace Hub = Managers::EventManager;
@@ -27,10 +26,6 @@ struct HallGarageTest : GameTest {
         EnterHall();
     }
 
-    template <class T>
-    static T& Get(const char* id = "") {
-        return *Container::Root().Find<T>(id);
-    }
     static double Balance(const char* id) { return Get<GenericParameter<double>>(id).Value(); }
     static void Press(const char* button) { EXPECT_TRUE(Taps::Press(button)); }
 

@@ -20,7 +20,6 @@
 #include "hall/upgrades/DriverUpgrade.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
 #include "hall/world/CustomizationProgressDataSO.h"
-#include "platform/injection/Container.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
@@ -36,10 +35,6 @@ struct Seen {
     std::atomic<double> missingMoney, missingWrenches, missingGold;
 };
 
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 double Balance(const char* id) { return Get<GenericParameter<double>>(id).Value(); }
 
 void Select(int car) {

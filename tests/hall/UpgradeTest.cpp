@@ -13,7 +13,6 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "hall/upgrades/DriverUpgrade.h"
-#include "platform/injection/Container.h"
 #include "platform/ui/Button.h"
 
 namespace Hub = Managers::EventManager;
@@ -26,10 +25,6 @@ struct UpgradeTest : GameTest {
         Hub::CompleteTutorial(TutorialType::FirstTuning);  // which would interrupt
     }
 
-    template <class T>
-    static T& Get(const char* id = "") {
-        return *Container::Root().Find<T>(id);
-    }
     static GenericParameter<double>& Balance(const char* id) { return Get<GenericParameter<double>>(id); }
     void Open(ScreenType screen) {
         Hub::ChangeScreen(screen);

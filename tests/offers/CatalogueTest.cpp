@@ -15,7 +15,6 @@
 #include "core/save/SaveSystem.h"
 #include "core/time/Stopwatch.h"
 #include "core/vocabulary/Screens.h"
-#include "platform/injection/Container.h"
 
 namespace Hub = Managers::EventManager;
 using IAP::IAPRewardMap;
@@ -29,10 +28,6 @@ struct CatalogueTest : GameTest {
     CatalogueTest() {
         PlayToTheRoad();
         while (!Stopwatch::IsInitialized()) Play(0.1);
-    }
-    template <class T>
-    static T& Get() {
-        return *Container::Root().Find<T>();
     }
     static void Give(const IAPRewardMap& reward) { Get<IAP::IRewardProvider>().PurchaseComplete(reward); }
 };

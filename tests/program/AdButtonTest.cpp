@@ -19,7 +19,6 @@
 #include "core/vocabulary/Screens.h"
 #include "dungeon/DungeonRewards.h"
 #include "platform/app/Frame.h"
-#include "platform/injection/Container.h"
 #include "platform/partners/TestPartners.h"
 #include "races/entry/TimeRaces.h"
 #include "races/result/RaceResults.h"
@@ -27,11 +26,6 @@
 namespace Hub = Managers::EventManager;
 
 namespace {
-
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 
 /// A button that shows an ad: how one gets there, and what there is once the ad was watched.
 struct AdButton {

@@ -13,7 +13,6 @@
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "dungeon/DungeonRewards.h"
-#include "platform/injection/Container.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/RectTransform.h"
@@ -22,11 +21,6 @@
 namespace Hub = Managers::EventManager;
 
 namespace {
-
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 
 /// A screen, and what the player does there first.
 struct Visit {

@@ -16,17 +16,12 @@
 #include "garage/tuning/CarTuningSO.h"
 #include "hall/HallDoor.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
-#include "platform/injection/Container.h"
 
 namespace Hub = Managers::EventManager;
 using InventorySystem::InventoryEventManager;
 
 namespace {
 
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 template <class T>
 T Value(const char* parameter) {
     return Get<GenericParameter<T>>(parameter).Value();

@@ -21,7 +21,6 @@
 #include "dungeon/DungeonRewards.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "hall/HallDoor.h"
-#include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 #include "races/entry/RivalRaces.h"
 #include "races/entry/TimeRaces.h"
@@ -29,11 +28,6 @@
 namespace Hub = Managers::EventManager;
 
 namespace {
-
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 
 /// The player of the 40th customer's car goes everywhere, and back.
 struct WorldsTest : LongTimePlayerTest {

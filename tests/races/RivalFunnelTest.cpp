@@ -8,17 +8,12 @@
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
-#include "platform/injection/Container.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace {
 
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 auto& Rivals() { return Get<Race::RivalFunnel::Interface::IRivalFunnelDataProvider>(); }
 
 struct RivalFunnelTest : GameTest {

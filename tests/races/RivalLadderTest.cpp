@@ -18,7 +18,6 @@
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
-#include "platform/injection/Container.h"
 #include "races/entry/RivalRaces.h"
 #include "races/ladder/ScrollSnapCarousel.h"
 
@@ -26,10 +25,6 @@ namespace Hub = Managers::EventManager;
 
 namespace {
 
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 auto& Rivals() { return Get<Race::RivalFunnel::Interface::IRivalFunnelDataProvider>(); }
 auto& Level() { return Get<GenericParameter<int>>("CurrentLevelID"); }
 

@@ -4,17 +4,11 @@
 #include "driving/ICarContext.h"
 #include "driving/ICarParameterProvider.h"
 #include "driving/path/PathFollower.h"
-#include "platform/injection/Container.h"
 #include "startup/world/TrafficBuilder.h"
 
 namespace Hub = Managers::EventManager;
 
 namespace {
-
-template <class T>
-T& Get(const char* id) {
-    return *Container::Root().Find<T>(id);
-}
 
 // On the main road, where the settings don't send him.
 TEST_F(GameTest, ARivalHurriesAfterThePlayerAndThenLetsHimGo) {

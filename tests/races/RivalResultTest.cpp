@@ -15,7 +15,6 @@
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "platform/drawing/Decal.h"
-#include "platform/injection/Container.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Texture.h"
@@ -25,11 +24,6 @@ namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace {
-
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 
 /// How a race against a rival ends, without the race.
 struct RivalResultTest : GameTest {

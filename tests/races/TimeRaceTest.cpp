@@ -19,7 +19,6 @@
 #include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
-#include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "races/entry/TimeRaces.h"
 #include "races/result/WinArrowRotator.h"
@@ -31,10 +30,6 @@ using Race::RaceFunnel::Interface::IRaceFunnelDataProvider;
 
 namespace {
 
-template <class T>
-T& Get(const char* id = "") {
-    return *Container::Root().Find<T>(id);
-}
 template <class T>
 GenericParameter<T>& Parameter(const char* name) {
     return Get<GenericParameter<T>>(name);
