@@ -73,6 +73,6 @@ public:
     }
     void ClearCountdown() const { countdownText->SetText(""); }  // spare
 };
-REGISTER(SegmentView)
+REGISTER(SegmentView)  // spare
 
 }  // namespace EnergySystem

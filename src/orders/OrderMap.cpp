@@ -141,6 +141,6 @@ private:
         Place().SetPosition(position);
     }
 };
-REGISTER(MapCameraController)
+REGISTER(MapCameraController)  // spare
 
 }  // namespace OrderMap

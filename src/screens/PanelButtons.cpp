@@ -45,7 +45,7 @@ private:
     void Activate() { EventManager::OnPanelChanged(activePanelType); }
     void Deactivate() { EventManager::OnPanelChanged(inactivePanelType); }
 };
-REGISTER(PanelButton)
+REGISTER(PanelButton)  // spare
 
 /// Makes the button beside it open a panel.
 class PanelOpener final : public Component {
@@ -57,7 +57,7 @@ private:
     void OnEnabled() override { Listen(Need<Button>().onClick, &PanelOpener::Open); }
     void Open() { EventManager::OnPanelChanged(panelType); }
 };
-REGISTER(PanelOpener)
+REGISTER(PanelOpener)  // spare
 
 }  // namespace UI::Panel
 
@@ -75,4 +75,4 @@ private:
         deactiveObject->SetActive(panel != panelType);
     }
 };
-REGISTER(PanelSwitchButton)
+REGISTER(PanelSwitchButton)  // spare

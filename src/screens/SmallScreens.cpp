@@ -42,7 +42,7 @@ private:
         EventManager::ActivateTruckAnimation();
     }
 };
-REGISTER(StartJourneyScreenController)
+REGISTER(StartJourneyScreenController)  // spare
 
 }  // namespace UI::Screens
 

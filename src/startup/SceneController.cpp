@@ -38,6 +38,6 @@ public:
 private:
     void OnStarted() override { SceneController::AddSceneObject(sceneType, &Object()); }
 };
-REGISTER(DynamicSceneObject)
+REGISTER(DynamicSceneObject)  // spare
 
 }  // namespace Managers

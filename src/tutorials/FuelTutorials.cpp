@@ -69,6 +69,6 @@ private:
 class EnergySystemTutorial3 final : public RestingFuelTutorial {};
 class EnergySystemActivatedTutorial2 final : public RestingFuelTutorial {};
 class EnergySystemActivatedTutorial3 final : public RestingFuelTutorial {};
-REGISTER(EnergySystemTutorial3)
-REGISTER(EnergySystemActivatedTutorial2)
-REGISTER(EnergySystemActivatedTutorial3)
+REGISTER(EnergySystemTutorial3)           // spare
+REGISTER(EnergySystemActivatedTutorial2)  // spare
+REGISTER(EnergySystemActivatedTutorial3)  // spare

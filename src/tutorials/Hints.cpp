@@ -153,7 +153,7 @@ private:
     }
     Tween _removeTween;
 };
-REGISTER(HighlightAutoRemover)
+REGISTER(HighlightAutoRemover)  // spare
 
 /// Tells a new player to hold the screen. The first touch on the road ends it for good.
 class TapToStartPanel final : public Component {

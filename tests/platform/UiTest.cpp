@@ -595,13 +595,10 @@ TEST_F(UiTest, ADragGoesToTheListThatRunsThatWay) {
 }
 
 TEST_F(UiTest, TogglesSlidersAndFieldsKeepWhatThePlayerSets) {
-    auto& group = screen.AddComponent<ToggleGroup>();
-    auto& low = Add<Toggle>("low", {0, 700}, {400, 100});
-    auto& high = Add<Toggle>("high", {0, 500}, {400, 100});
-    low.SetGroup(&group), high.SetGroup(&group);
-    for (Toggle* toggle : {&low, &high, &high}) {
-        EXPECT_TRUE(Taps::Press(*toggle));
-        EXPECT_EQ(std::pair(low.IsOn(), high.IsOn()), std::pair(toggle == &low, toggle == &high));
+    auto& music = Add<Toggle>("music", {0, 700}, {400, 100});
+    for (const bool isOn : {true, false}) {
+        EXPECT_TRUE(Taps::Press(music));
+        EXPECT_EQ(music.IsOn(), isOn);
     }
 
     auto& slider = Add<Slider>("volume", {0, 0}, {400, 100});

@@ -34,7 +34,7 @@ private:
     double _totalWrench = 0;
     Tween _textTween;
 };
-REGISTER(ChestScreenTotalWrenchIndicator)
+REGISTER(ChestScreenTotalWrenchIndicator)  // spare
 CALLABLE(ChestScreenTotalWrenchIndicator, OnChestScreenOpened)
 CALLABLE(ChestScreenTotalWrenchIndicator, AddWrench)
 

@@ -4,7 +4,7 @@
 #include "core/vocabulary/Presentation.h"
 #include "platform/data/Registry.h"
 
-REGISTER(QXButtonMultiGraphic)
+REGISTER(QXButtonMultiGraphic)  // spare
 
 void QXButtonMultiGraphic::OnStateChanged(SelectionState state, bool instant) {
     const Colour colour = state == SelectionState::Selected ? Colour() : colours.Of(state);

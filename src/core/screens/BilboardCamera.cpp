@@ -13,4 +13,4 @@ private:
     }
 };
 
-REGISTER(BilboardCamera)
+REGISTER(BilboardCamera)  // spare

@@ -12,4 +12,4 @@ private:
     void OnEnabled() override { Listen(_clearButton->onClick, &Preferences::Wipe); }
 };
 
-REGISTER(DataClearButton)
+REGISTER(DataClearButton)  // spare

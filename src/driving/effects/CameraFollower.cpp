@@ -15,7 +15,7 @@
 
 namespace Mechanic::Camera {
 
-REGISTER(CameraFollower)
+REGISTER(CameraFollower)  // spare
 
 namespace {
 constexpr float slow = 30;  // km/h, below which nothing changes any more

@@ -60,4 +60,4 @@ private:
     Tween _openAnimTween;
 };
 
-REGISTER(CarWorldCanvasController)
+REGISTER(CarWorldCanvasController)  // spare

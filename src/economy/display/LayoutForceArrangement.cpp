@@ -6,7 +6,7 @@
 
 namespace LayoutUtils {
 
-REGISTER(LayoutForceArrangement)
+REGISTER(LayoutForceArrangement)  // spare
 
 void LayoutForceArrangement::Arrange() const { Utilities::CanvasUtilities::LayoutArranger(this); }
 

@@ -30,5 +30,5 @@ public:
     }
 };
 
-REGISTER(ButtonSound)
-REGISTER(ScreenOpenSound)
+REGISTER(ButtonSound)      // spare
+REGISTER(ScreenOpenSound)  // spare

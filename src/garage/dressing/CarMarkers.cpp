@@ -3,8 +3,8 @@
 #include "platform/data/Registry.h"
 
 REGISTER(WheelPoint)
-REGISTER(PaintableCarPart)
-REGISTER(ExhaustPoint)
+REGISTER(PaintableCarPart)  // spare
+REGISTER(ExhaustPoint)      // spare
 
 /// Moves its object below another one as soon as the car is there; it stays where it is in the world.
 class WheelsParentSetter final : public Component {
@@ -15,4 +15,4 @@ public:
 private:
     void OnCreated() override { Object().SetParent(wheelsParent); }
 };
-REGISTER(WheelsParentSetter)
+REGISTER(WheelsParentSetter)  // spare

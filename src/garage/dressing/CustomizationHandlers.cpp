@@ -15,7 +15,7 @@ namespace EventManager = Managers::EventManager;
 
 REGISTER(ObjectCustomizationHandler)
 REGISTER(MultipleObjectCustomizationHandler)
-REGISTER(ConnectedMultipleObjectCustomizationHandler)
+REGISTER(ConnectedMultipleObjectCustomizationHandler)  // spare
 REGISTER(PaintCustomizationHandler)
 REGISTER(TextureCustomizationHandler)
 REGISTER(ProjectorCustomizationHandler)

@@ -13,7 +13,7 @@
 REGISTER(BoxCollider)
 REGISTER(SphereCollider)
 REGISTER(CapsuleCollider)
-REGISTER(MeshCollider)
+REGISTER(MeshCollider)  // spare
 
 namespace {
 constexpr float thinnest = 0.001f;

@@ -7,11 +7,9 @@
 #include "platform/ui/Style.h"
 
 REGISTER(Toggle)
-REGISTER(ToggleGroup)
 
 void Toggle::OnCreated() {
     Selectable::OnCreated();
-    SetGroup(group);
     ShowMark();
 }
 
@@ -29,27 +27,11 @@ void Toggle::MakeLook() {
     targetGraphic = &box;
 }
 
-void Toggle::SetGroup(ToggleGroup* value) {
-    if (group) std::erase_if(group->toggles, [this](const Ref<Toggle>& toggle) { return toggle == this; });
-    group = value;
-    if (group) group->toggles.emplace_back(this);
-}
-
 void Toggle::SetOn(bool value, bool tell) {
     if (value == isOn) return;
     isOn = value;
     ShowMark();
-    if (isOn && group) {
-        const std::vector<Ref<Toggle>> others = group->toggles;
-        for (const Ref<Toggle>& other : others) {
-            if (other && other != this) other->SetOn(false, tell);
-        }
-    }
     if (tell) onValueChanged(isOn);
-}
-
-void Toggle::OnPointerClick(const PointerEvent& /*event*/) {
-    if (!isOn || !group || group->allowSwitchOff) SetOn(!isOn);
 }
 
 void Toggle::ShowMark() {

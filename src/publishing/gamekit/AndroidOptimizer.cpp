@@ -6,7 +6,7 @@
 
 namespace QuillmereGDK::Optimizers {
 
-REGISTER(AndroidOptimizer)
+REGISTER(AndroidOptimizer)  // spare
 
 void AndroidOptimizer::OnEnabled() {
     Listen(OnQualityChanged, &AndroidOptimizer::QualityUpdated);

@@ -14,7 +14,7 @@ std::map<const Scene*, ServiceLocator*> sceneContainers;
 
 REGISTER(ServiceLocator)
 REGISTER(ServiceLocatorGlobalBootstrapper)
-REGISTER(ServiceLocatorSceneBootstrapper)
+REGISTER(ServiceLocatorSceneBootstrapper)  // spare
 
 void ServiceManager::Set(const std::type_info& type, void* service) {
     if (services.emplace(type, service).second) {

@@ -13,7 +13,7 @@ using Race::Rival::RivalClanSpriteMapping;
 using Utilities::CanvasUtilities;
 
 REGISTER(ClanCarCardUIItemA)
-REGISTER(ClanCardUIItem)
+REGISTER(ClanCardUIItem)  // spare
 
 namespace {
 constexpr float openPadding = 50, completedPadding = -600;  // on the right: a completed card is wider

@@ -163,6 +163,6 @@ private:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<float>> rivalStamina{this, "RivalStamina"};
 };
-REGISTER(RivalStaminaUIIndicator)
+REGISTER(RivalStaminaUIIndicator)  // spare
 
 }  // namespace Race::Rival

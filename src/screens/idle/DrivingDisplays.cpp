@@ -20,7 +20,7 @@ REGISTER(InstantStaminaIndicator)
 CALLABLE(InstantStaminaIndicator, OnAnimationEnd)
 REGISTER(RpmIndicator)
 REGISTER(GearIndicator)
-REGISTER(FuelIndicator)
+REGISTER(FuelIndicator)  // spare
 
 void SpeedIndicator::OnEnabled() {
     Listen(speed->OnValueUpdated, &SpeedIndicator::ShowSpeed);

@@ -2,4 +2,4 @@
 
 #include "platform/data/Registry.h"
 
-REGISTER(Scriptables::RoadSetSO)
+REGISTER(Scriptables::RoadSetSO)  // spare

@@ -6,6 +6,6 @@ namespace Scriptables {
 /// The settings of a scene, of which there are none yet.
 class SceneSettingsSO : public Asset {};
 
-REGISTER(SceneSettingsSO)
+REGISTER(SceneSettingsSO)  // spare
 
 }  // namespace Scriptables

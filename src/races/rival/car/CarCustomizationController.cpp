@@ -10,7 +10,7 @@
 namespace RaceMechanics::Scripts::Car {
 
 REGISTER(WheelHolder)
-REGISTER(SpoilerHolder)
+REGISTER(SpoilerHolder)  // spare
 REGISTER(NeonSetter)
 REGISTER(CarCustomizationController)
 

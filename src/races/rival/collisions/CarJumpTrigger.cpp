@@ -6,7 +6,7 @@
 
 namespace RaceMechanics::Scripts::Car {
 
-REGISTER(CarJumpTrigger)
+REGISTER(CarJumpTrigger)  // spare
 
 void CarJumpTrigger::Initialize(float height, bool animate) {
     _jumpHeight = height;

@@ -42,6 +42,6 @@ class RoadEndHandler final : public Component, public Car::Interfaces::IInteract
     }
     Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
 };
-REGISTER(RoadEndHandler)
+REGISTER(RoadEndHandler)  // spare
 
 }  // namespace RaceMechanics::Scripts::Roads

@@ -10,7 +10,7 @@
 namespace RaceMechanics::Scripts::Scriptables {
 
 REGISTER(LevelDataSO)
-REGISTER(LevelGenerationDataSO)
+REGISTER(LevelGenerationDataSO)  // spare
 
 int LevelDataSO::LevelID() const {
     if (PlayLastCreatedLevel) return static_cast<int>(Levels.size()) - 1;

@@ -19,8 +19,8 @@ REGISTER(LevelManager)
 // Marks for tools that collect what stands in a scene into a level.
 class LevelGenerator final : public Component {};
 class LevelObject final : public Component {};
-REGISTER(LevelGenerator)
-REGISTER(LevelObject)
+REGISTER(LevelGenerator)  // spare
+REGISTER(LevelObject)     // spare
 
 using namespace Scriptables;
 

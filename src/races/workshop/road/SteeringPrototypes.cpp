@@ -119,7 +119,7 @@ private:
     float _xGoal = 0, _yRot = 0, _rotateTime = 0;
     float _yawGoal = 0, _yawTime = 1;
 };
-REGISTER(Carx)
+REGISTER(Carx)  // spare
 
 /// Swipes turn it without limit, and take it to one side of the road or the other.
 class SwipeDetector final : public SteeringPrototype {
@@ -140,6 +140,6 @@ private:
     Follower _x, _yaw;
     float _yRot = 0;
 };
-REGISTER(SwipeDetector)
+REGISTER(SwipeDetector)  // spare
 
 }  // namespace RaceMechanics::Scripts::GPT
