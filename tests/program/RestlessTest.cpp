@@ -21,6 +21,7 @@
 #include "economy/currency/CurrencyIndicators.h"
 #include "hall/HallDoor.h"
 #include "platform/app/Frame.h"
+#include "platform/device/Device.h"
 #include "platform/injection/Container.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/text/Format.h"
@@ -65,6 +66,8 @@ protected:
     void DoAnything(Random& random) {
         if (random.Range(0, 5) == 0) SpoilAnAd(random);
         if (random.Range(0, 30) == 0) PutAway(random.Range(1, 2000));
+        bool& hasNetwork = Device::This().hasNetwork;
+        hasNetwork = hasNetwork ? random.Range(0, 40) > 0 : random.Range(0, 3) == 0;
         const std::vector<Button*> buttons = ReachableButtons();
         if (buttons.empty() || random.Range(0, 4) == 0) {
             Note("holds the road");
@@ -149,7 +152,7 @@ protected:
     void GoOnUntilDriving(Random& random) {
         for (int i = 0; i < 150 && !HasFailure(); i++) DoAnything(random);
         bool canDrive = CanDrive();
-        for (int i = 0; i < 200 && !HasFailure() && !canDrive; i++) {
+        for (int i = 0; i < 500 && !HasFailure() && !canDrive; i++) {
             DoAnything(random);
             canDrive = CanDrive();
         }
@@ -209,9 +212,9 @@ TEST_F(RestlessTest, WhoHasPlayedForWeeksCanDriveOn) {
 
 /// Phones do that, most of all behind an ad.
 TEST_F(RestlessTest, WhoseGameIsKilledAnywhereGoesOnWithAllThatHeHad) {
-    date = {2026, 3, 7, 12};
     for (const int seed : Damager::Seeds(3)) {
         Random random(seed);
+        date = {2026, 3, 7, 12};
         End();
         StoreLongTimePlayer(folder);
         Start();
@@ -221,10 +224,13 @@ TEST_F(RestlessTest, WhoseGameIsKilledAnywhereGoesOnWithAllThatHeHad) {
             game->ShowTestCards();
             for (int i = random.Range(1, 40); i > 0 && !HasFailure(); i--) DoAnything(random);
             const std::string had = Possessions();
+            const bool isAnotherDay =
+                random.Range(0, 4) == 0;  // also one that is long over: phones are wrong
+            if (isAnotherDay) date = {2026, 3, random.Range(1, 29), random.Range(0, 24)};
             Note("is killed");
             Kill();
             PlayToTheRoad();
-            EXPECT_EQ(Possessions(), had);
+            if (!isAnotherDay) EXPECT_EQ(Possessions(), had);
         }
         game->ShowTestCards();
         GoOnUntilDriving(random);
