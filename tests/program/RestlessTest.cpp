@@ -63,6 +63,16 @@ protected:
         pressed.clear();
     }
 
+    void BeginAfterWeeks() {
+        End();
+        isNewPlayer = false;
+        StoreLongTimePlayer(folder);
+        Start();
+        PlayToTheRoad();
+        game->ShowTestCards();
+        deeds.clear();
+    }
+
     void DoAnything(Random& random) {
         if (random.Range(0, 5) == 0) SpoilAnAd(random);
         if (random.Range(0, 30) == 0) PutAway(random.Range(1, 2000));
@@ -199,12 +209,7 @@ TEST_F(RestlessTest, WhoHasPlayedForWeeksCanDriveOn) {
         Random random(seed);
         // On a Saturday all worlds are open, and a weekend may end while he plays.
         date = seed % 2 ? DateTime{2026, 3, 7, 12} : DateTime{2026, 3, 8, 23, 55};
-        End();
-        StoreLongTimePlayer(folder);
-        Start();
-        PlayToTheRoad();
-        game->ShowTestCards();
-        deeds.clear();
+        BeginAfterWeeks();
         GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
     }
@@ -215,11 +220,7 @@ TEST_F(RestlessTest, WhoseGameIsKilledAnywhereGoesOnWithAllThatHeHad) {
     for (const int seed : Damager::Seeds(3)) {
         Random random(seed);
         date = {2026, 3, 7, 12};
-        End();
-        StoreLongTimePlayer(folder);
-        Start();
-        PlayToTheRoad();
-        deeds.clear();
+        seed % 2 ? BeginAfterWeeks() : Begin(random.Range(1, 20));
         for (int life = 0; life < 8 && !HasFailure(); life++) {
             game->ShowTestCards();
             for (int i = random.Range(1, 40); i > 0 && !HasFailure(); i--) DoAnything(random);
