@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/hub/RaceEventManager.h"
-#include "core/util/CalcUtils.h"
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
@@ -12,6 +11,7 @@
 #include "platform/ui/RectTransform.h"
 #include "races/rival/sound/AudioManager.h"
 #include "races/workshop/data/CurrencyDataSO.h"
+#include "races/workshop/text/CalcUtils.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 

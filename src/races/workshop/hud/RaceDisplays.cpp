@@ -7,7 +7,6 @@
 
 #include "core/hub/RaceEventManager.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtil.h"
 #include "core/util/Singleton.h"
 #include "core/vocabulary/Races.h"
 #include "platform/assets/Template.h"
@@ -27,6 +26,7 @@
 #include "races/rival/flow/Lanes.h"
 #include "races/rival/flow/RaceManager.h"
 #include "races/workshop/data/LevelDataSO.h"
+#include "races/workshop/text/GameUtil.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 

@@ -4,7 +4,6 @@
 
 #include "core/hub/RaceEventManager.h"
 #include "core/screens/CanvasUtilities.h"
-#include "core/util/GameUtil.h"
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
@@ -18,6 +17,7 @@
 #include "races/workshop/data/ItemProgressDataSO.h"
 #include "races/workshop/hud/CurrencyTweener.h"
 #include "races/workshop/panels/Widgets.h"
+#include "races/workshop/text/GameUtil.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 

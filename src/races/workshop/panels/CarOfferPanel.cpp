@@ -1,7 +1,6 @@
 #include "races/workshop/panels/CarOfferPanel.h"
 
 #include "core/hub/RaceEventManager.h"
-#include "core/util/CalcUtils.h"
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"
 #include "platform/ui/Button.h"
@@ -12,6 +11,7 @@
 #include "races/workshop/garage/CarUpgradeAreaController.h"
 #include "races/workshop/panels/UpgradeAreaPanel.h"
 #include "races/workshop/panels/Widgets.h"
+#include "races/workshop/text/CalcUtils.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 

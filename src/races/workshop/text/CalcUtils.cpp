@@ -1,4 +1,4 @@
-#include "core/util/CalcUtils.h"
+#include "races/workshop/text/CalcUtils.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "core/util/GameUtil.h"
+#include "races/workshop/text/GameUtil.h"
 
 #include <algorithm>
 #include <cmath>
