@@ -86,6 +86,7 @@ void CollectionBookFunnel::LoadExcel() {
 
 void CollectionBookFunnel::Check(const TableCheck& check) const {
     const auto& races = excelData->Rows(Tables::CollectionBookRivalFunnelData);
+    check.CoverWeekendEvents(races);
     for (auto race = races.begin(); race != races.end(); ++race) {
         const bool isTaken = std::any_of(races.begin(), race, [&](const RaceRivalData& other) {
             return other.RaceFunnelId == race->RaceFunnelId && other.PlayerCarID == race->PlayerCarID &&

@@ -110,6 +110,8 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
         {"tables/LevelSettings_ECO_B.csv", "[^]+", "", "LevelSettings_ECO_B.csv: there are no rows"},
         {"tables/LevelData.csv", "[^]+", "", "LevelData.csv: there are no rows"},
         {"tables/ItemData.csv", "HatTab,Hat10[^\n]*\n", "", "the HatTab has no mythic thing of DubaiDeserts"},
+        {"tables/EventRivalFunnelData.csv", "\\nDubaiDeserts[^\n]*", "",
+         "EventRivalFunnelData.csv: EventTypes: there are no rows for DubaiDeserts"},
         {"tables/PerkEffectData.csv", "EndlessRushHour,1,0,TrafficDensity", "EndlessRushHour,1,0,GearRate",
          "nothing in the game reads it"},
         {"assets/Generic/Environment/Map_v03.json", "\"position\": \\[[^,]+,[^,]+,[^,]+\\], \"roll\"",

@@ -105,6 +105,7 @@ void RivalFunnelSO::Check(const TableCheck& check) const {
     checkLadder(excelData->Rows(Tables::ContractGarageRivalFunnelData));
     checkLadder(excelData->Rows(Tables::EventRivalFunnelData));
     check.BelongToWeekendEvents(excelData->Rows(Tables::EventRivalFunnelData));
+    check.CoverWeekendEvents(excelData->Rows(Tables::EventRivalFunnelData));
 }
 
 // Which ladder.

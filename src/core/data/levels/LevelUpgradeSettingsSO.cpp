@@ -76,6 +76,7 @@ void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
                      excelData->Rows(Tables::TuningCostData));
     CheckTuningCosts(check, excelData->Rows(Tables::DungeonLevelUpgradeData),
                      excelData->Rows(Tables::DungeonTuningCostData));
+    check.CoverWeekendEvents(excelData->Rows(Tables::EventTuningCostData));
     for (const WeekendEvent* weekend : WeekendEvent::All())
         CheckTuningCosts(check, excelData->Rows(Tables::EventLevelUpgradeData),
                          excelData->Rows(Tables::EventTuningCostData), weekend->event);

@@ -22,6 +22,12 @@ void TableCheck::That(bool holds, const void* where, std::string_view field, std
 
 bool TableCheck::IsWeekendEvent(EventTypes event) { return WeekendEvent::Find(event); }
 
+std::vector<EventTypes> TableCheck::WeekendEvents() {
+    std::vector<EventTypes> events;
+    for (const WeekendEvent* weekend : WeekendEvent::All()) events.push_back(weekend->event);
+    return events;
+}
+
 void TableCheck::Reaches(const void* table, int rows, int levels, EventTypes event) const {
     const std::string of = event == EventTypes::None ? "" : fmt::format(" of {}", NameOf(event));
     That(rows == 0 || rows >= levels, table, "",

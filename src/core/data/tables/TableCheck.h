@@ -42,10 +42,20 @@ public:
     /// Rows that begin again after their end, so many of them, reach as far as the levels.
     void Reaches(const void* table, int rows, int levels, EventTypes event = EventTypes::None) const;
     static bool IsWeekendEvent(EventTypes event);
+    static std::vector<EventTypes> WeekendEvents();
     template <class Row>
     void BelongToWeekendEvents(const std::vector<Row>& table) const {
         for (const Row& row : table) {
             That(IsWeekendEvent(row.EventTypes), &row, "EventTypes", "must be a weekend event");
+        }
+    }
+    /// There are rows for each.
+    template <class Row>
+    void CoverWeekendEvents(const std::vector<Row>& table) const {
+        for (const EventTypes event : WeekendEvents()) {
+            bool hasRow = false;
+            for (const Row& row : table) hasRow |= row.EventTypes == event;
+            if (!hasRow) ReportMissing(&table, event);
         }
     }
     /// There is one row for each level up to `last`.
