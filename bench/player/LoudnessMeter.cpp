@@ -69,14 +69,7 @@ struct LoudnessMeter::Ear {
     double peak = 0;
 
     Ear() {
-        const int format[] = {ALC_FORMAT_TYPE_SOFT,
-                              ALC_FLOAT_SOFT,
-                              ALC_FORMAT_CHANNELS_SOFT,
-                              ALC_STEREO_SOFT,
-                              ALC_FREQUENCY,
-                              rate,
-                              0};
-        context = alcCreateContext(device, format);
+        context = Speakers::NewLoopback(device, ALC_FLOAT_SOFT, rate);
         speakers = std::make_unique<Speakers>(context);
     }
 

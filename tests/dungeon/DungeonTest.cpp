@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "Tuning.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
@@ -6,14 +7,12 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/IAdManager.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
-#include "garage/tuning/CarTuningSO.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 
@@ -43,12 +42,6 @@ struct DungeonTest : GameTest {
         ASSERT_TRUE(Hub::DungeonModeActive);
         ASSERT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
     }
-    static void CompleteCar() {
-        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
-        const LevelData& car = *cars.GetCurrentLevelData();
-        for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
-        cars.SaveTuningData(car);
-    }
 };
 
 TEST_F(DungeonTest, EachDayBringsTwoKeysWhateverIsLeft) {
@@ -75,7 +68,7 @@ TEST_F(DungeonTest, EachDayBringsTwoKeysWhateverIsLeft) {
 TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {
     Enter();
     EXPECT_GT(Hub::GetRemainingDungeonDuration(), 200);
-    CompleteCar();
+    CompleteTuning();
     const size_t owned = InventorySystem::InventoryEventManager::GetPlayerInventory().size();
     Play(Hub::GetRemainingDungeonDuration() + 3);
     EXPECT_GT(InventorySystem::InventoryEventManager::GetPlayerInventory().size(), owned);
@@ -118,7 +111,7 @@ TEST_F(DungeonTest, ItOffersNothingThatItTakesAwayAgainAndTheLastStepShowsTheWay
     Hub::ChangeScreen(ScreenType::Idle);
     Hub::OnPanelChanged(PanelType::Tuning);
     EXPECT_FALSE(World::FindObject("DungeonIdle/Panel/TuningButton/Complete"));
-    CompleteCar();
+    CompleteTuning();
     Hub::TuningActionCompleted();
     EXPECT_TRUE(World::FindObject("DungeonIdle/Panel/TuningButton/Complete"));
 }
@@ -127,7 +120,7 @@ TEST_F(DungeonTest, WhoIsTooLateKeepsHisKey) {
     Enter();
     Play(Hub::GetRemainingDungeonDuration() + 2);
     EXPECT_EQ(TextOf("DungeonFail/Panel/Text"), "Level 1 failed!");
-    CompleteCar();
+    CompleteTuning();
     Hub::ChangeScreen(ScreenType::Idle);  // as an ad does that was open then
     Hub::TuningActionCompleted();
     Play(0.1);

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "SeasonedPlayer.h"
+#include "Tuning.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
@@ -45,11 +46,6 @@ struct GarageTest : SeasonedPlayerTest {
         return *Catalogue().GetItem(type, id);
     }
     static int Equipped(CustomizationType type) { return Catalogue().GetEquippedItem(Level(), type)->ID; }
-    static void CompleteTuning() {
-        for (TuningItem& step : Cars().GetSelectedCarTuningItems(Level())->TuningItemList)
-            step.IsCompleted = true;
-        Cars().SaveTuningData(Level());
-    }
     static Colour Paint() {
         SceneObject& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;
         return car.Find("Body")->GetComponent<ModelView>()->Materials()[0].colour;

@@ -1,6 +1,7 @@
 #include <glm/geometric.hpp>
 
 #include "SeasonedPlayer.h"
+#include "Tuning.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/DeveloperTools.h"
@@ -8,11 +9,9 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/OpenScreens.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
-#include "garage/tuning/CarTuningSO.h"
 #include "hall/HallDoor.h"
 #include "hall/buttons/UnlockCarSlotArea.h"
 #include "hall/walking/CharacterControllers.h"
@@ -42,12 +41,7 @@ struct HallTest : SeasonedPlayerTest {
         for (int i = 0; i < 100 && !Hub::IsScreenActive(ScreenType::Hall); i++) Play(0.1);  // gates open
     }
     static void Tune(int car) {
-        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
-        const LevelData& level =
-            *Container::Root().Find<Interfaces::ICurrentLevelProvider>()->GetLevelDataByID(car);
-        for (TuningItem& step : cars.GetSelectedCarTuningItems(level)->TuningItemList)
-            step.IsCompleted = true;
-        cars.SaveTuningData(level);
+        CompleteTuning(Get<Interfaces::ICurrentLevelProvider>().GetLevelDataByID(car));
     }
     static int Reached() {
         return Container::Root().Find<Interfaces::ICurrentLevelProvider>()->GetReachedMaxLevelID();

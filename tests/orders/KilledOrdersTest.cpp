@@ -1,12 +1,11 @@
 #include "GameTest.h"
 #include "Lives.h"
+#include "Tuning.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Tutorials.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Tutorials.h"
-#include "garage/tuning/CarTuningSO.h"
 #include "orders/ServedCustomers.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -32,10 +31,7 @@ void BeginWithLastCar() {
     for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
         Parameter<int>(name).SetValue(8);
     SaveSystem::SaveCommonParameterAssets();
-    auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
-    const LevelData& level = *cars.GetCurrentLevelData();
-    for (TuningItem& step : cars.GetSelectedCarTuningItems(level)->TuningItemList) step.IsCompleted = true;
-    cars.SaveTuningData(level);
+    CompleteTuning();
 }
 
 /// Goes the way from there to the order of the next garage, as far as he comes: a little further each time.

@@ -1,16 +1,15 @@
 #include "GameTest.h"
+#include "Tuning.h"
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Screens.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
-#include "garage/tuning/CarTuningSO.h"
 #include "platform/assets/Template.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -28,12 +27,6 @@ struct OrdersTest : GameTest {
         Managers::SaveSystem::SaveCommonParameterAssets();
     }
     static int Level() { return Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->Value(); }
-    static void CompleteTuning() {
-        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
-        for (TuningItem& step : cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList)
-            step.IsCompleted = true;
-        cars.SaveTuningData(*cars.GetCurrentLevelData());
-    }
     /// The phone kills the game: only what is on the disk by now is left. Then the player is back on the
     /// road.
     void Kill() {

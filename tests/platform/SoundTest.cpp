@@ -83,18 +83,8 @@ public:
     }
 
 private:
-    static ALCcontext* NewContext(ALCdevice* device) {
-        const int format[] = {ALC_FORMAT_TYPE_SOFT,
-                              ALC_FLOAT_SOFT,
-                              ALC_FORMAT_CHANNELS_SOFT,
-                              ALC_STEREO_SOFT,
-                              ALC_FREQUENCY,
-                              rate,
-                              0};
-        return alcCreateContext(device, format);
-    }
     ALCdevice* device = alcLoopbackOpenDeviceSOFT(nullptr);
-    Speakers speakers{NewContext(device)};
+    Speakers speakers{Speakers::NewLoopback(device, ALC_FLOAT_SOFT, rate)};
 };
 }  // namespace
 

@@ -1,6 +1,5 @@
 #include <fcntl.h>
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -12,6 +11,7 @@
 #include <utility>
 
 #include "Damager.h"
+#include "FullDisk.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Credentials.h"
 #include "platform/storage/Files.h"
@@ -216,18 +216,14 @@ TEST_F(Storage, FullDiskCostsOneMessageAndIsTriedAgain) {
     Preferences::FlushNow();
 
     LogCapture log;
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit limit{};
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit full{.rlim_cur = 1, .rlim_max = limit.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    Preferences::Set("key", "after");
-    Preferences::FlushNow();
-    Preferences::FlushNow();
+    {
+        const FullDisk disk(1);
+        Preferences::Set("key", "after");
+        Preferences::FlushNow();
+        Preferences::FlushNow();
+    }
     EXPECT_EQ(Preferences::GetText("key"), "after");
     EXPECT_EQ(log.lines.size(), 1u);
-
-    setrlimit(RLIMIT_FSIZE, &limit);
     Preferences::Open(folder);
     EXPECT_EQ(Preferences::GetText("key"), "after");
     EXPECT_EQ(log.lines.size(), 1u);

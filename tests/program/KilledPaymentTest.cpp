@@ -2,6 +2,7 @@
 
 #include "KilledAnywhere.h"
 #include "SeasonedPlayer.h"
+#include "Tuning.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
@@ -9,11 +10,9 @@
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
-#include "garage/tuning/CarTuningSO.h"
 #include "hall/HallDoor.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
 
@@ -39,16 +38,10 @@ struct KilledPaymentTest : KilledAnywhere<SeasonedPlayerTest> {
             if (stand->LevelID == car) return *stand;
         throw std::runtime_error("no such stand");
     }
-    static void Tune() {
-        auto& cars = Get<Interfaces::ICarModificationProvider>();
-        const LevelData& car = *cars.GetCurrentLevelData();
-        for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
-        cars.SaveTuningData(car);
-    }
 };
 
 TEST_F(KilledPaymentTest, ACarThatIsUnlockedWhereItStands) {
-    Tune();
+    CompleteTuning();
     EnterHall();
     Begin();
     Stand(2).Unlock();
@@ -66,7 +59,7 @@ TEST_F(KilledPaymentTest, ALevelOfTheDungeon) {
     Play(0.5);
     Press("DungeonMenu/Panel/Enter");
     Play(6);
-    Tune();
+    CompleteTuning();
     Play(Hub::GetRemainingDungeonDuration() - 6);
     Begin();
     PlayOn(5);

@@ -1,5 +1,6 @@
 #include "LiveEvent.h"
 #include "LongTimePlayer.h"
+#include "Tuning.h"
 #include "collection/CollectionBookFunnel.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Races.h"
@@ -9,7 +10,6 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -19,7 +19,6 @@
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "dungeon/DungeonRewards.h"
-#include "garage/tuning/CarTuningSO.h"
 #include "hall/HallDoor.h"
 #include "platform/storage/Preferences.h"
 #include "races/entry/RivalRaces.h"
@@ -53,11 +52,8 @@ struct WorldsTest : LongTimePlayerTest {
         Play(2);
     }
 
-    static void CompleteTuning() {
-        auto& cars = Get<Interfaces::ICarModificationProvider>();
-        const LevelData& car = *cars.GetCurrentLevelData();
-        for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
-        cars.SaveTuningData(car);
+    static void CompleteCar() {
+        CompleteTuning();
         Hub::OnPanelChanged(PanelType::Upgrade);
     }
 
@@ -158,7 +154,7 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter");
     Arrive();
     GoRoundFrom({1, "EC_E001", "EventGarage"});
-    CompleteTuning();
+    CompleteCar();
     EXPECT_TRUE(Get<CollectionBook::CollectionBookFunnel>().IsLevelUnlocked(
         CollectionBook::CollectionEntryPoint::EventGermanAutobahn, 1));
     Press("Idle/Panel/GarageButton");
@@ -186,7 +182,7 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     Arrive();
     Expect(customers);
 
-    CompleteTuning();
+    CompleteCar();
     Press("Idle/Panel/TuningButton/NextCar");
     Play(3);
     Press("CustomerGarage/Panel/Unlock");

@@ -1,7 +1,6 @@
-#include <sys/resource.h>
 
-#include <csignal>
 
+#include "FullDisk.h"
 #include "GameTest.h"
 #include "Lives.h"
 #include "core/hub/events/Currencies.h"
@@ -76,15 +75,12 @@ TEST_F(ShopTest, WhatIsPaidWhileTheDiskIsFullComesWithTheNextStart) {
     Hub::ChangeScreen(ScreenType::Idle);
     Open();
     LogCapture log;
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit limit{};
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit full{.rlim_cur = 1000, .rlim_max = limit.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    EXPECT_EQ(Buy("Hard/Row1/Gold1"), 100);
-    End();
+    {
+        const FullDisk disk(1000);
+        EXPECT_EQ(Buy("Hard/Row1/Gold1"), 100);
+        End();
+    }
     EXPECT_GT(log.Count("Progress cannot be written", LogLevel::Error), 0);
-    setrlimit(RLIMIT_FSIZE, &limit);
     Start();
     PlayToTheRoad();
     Play(8);

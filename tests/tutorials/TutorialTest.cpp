@@ -1,15 +1,14 @@
 #include "GameTest.h"
+#include "Tuning.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tutorials.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
-#include "garage/tuning/CarTuningSO.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/RectTransform.h"
@@ -161,11 +160,8 @@ struct FirstCompleteCar : TutorialTest {
         Play(3);
         EXPECT_FALSE(IsPraising());
         SetInt("StaminaUpgradeLevel", 9);
-        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
-        const LevelData& car = *cars.GetCurrentLevelData();
         EventManager::OnPanelChanged(PanelType::Tuning);
-        for (TuningItem& step : cars.GetSelectedCarTuningItems(car)->TuningItemList) step.IsCompleted = true;
-        cars.SaveTuningData(car);
+        CompleteTuning();
         Play(3);
         EXPECT_FALSE(IsPraising());
         EventManager::OnPanelChanged(PanelType::Upgrade);

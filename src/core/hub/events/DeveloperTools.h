@@ -24,7 +24,7 @@ inline Event<TestPerkItem*, PerkSystem::PerkItem*, bool> PerkTestItemSelected;  
 inline Event<> UnlockAllCars;
 inline Event<> UnlockAllCards;
 
-inline bool PerkTestModeRemoveState = false;
+inline bool PerkTestModeRemoveState = false;  // spare
 
 PER_GAME_END
 

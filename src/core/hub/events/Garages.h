@@ -53,7 +53,7 @@ inline Provider<Camera*()> GetGarageMainCamera;  // spare
 
 inline bool IsGarageOpened = false;
 inline bool DeliverCarsOpened = false;
-inline bool IsNewDivisonsFirstLevelSet = false;
+inline bool IsNewDivisonsFirstLevelSet = false;  // spare
 inline bool GarageScreenOpenedForUnlock = false;
 inline bool CustomerGarageOpenedForUnlock = false;
 inline bool LeavedCustomerGarage = false;
@@ -61,7 +61,7 @@ inline bool OrderMapOpenedForInspect = false;
 inline bool StartOrderOpened = false;
 inline bool TruckArrived = false;
 inline bool CarUnlockedYet = false;
-inline bool IsGarageTutorialRunning = false;
+inline bool IsGarageTutorialRunning = false;  // spare
 inline bool GarageOpenedForUnlock = false;
 inline bool GiveLevelRewards = false;
 

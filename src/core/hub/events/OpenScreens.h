@@ -20,7 +20,7 @@ inline Event<> QuestPanelActivityChanged;  // spare
 inline Provider<bool(ScreenType)> IsScreenActive;
 
 inline ScreenType RecentMainScreen{};
-inline ScreenType LastMainScreen{};
+inline ScreenType LastMainScreen{};  // spare
 inline ScreenType RecentPopupScreen{};
 inline bool Transitioning = false;
 inline PanelType CurrentPanelType{};

@@ -41,17 +41,17 @@ inline Provider<int()> GetCarRating;
 inline Provider<ClanCarCardUIItemASimple*()> GetAvailableRaceCard;
 
 inline bool LoadCustomerGarageAfterRivalRace = false;
-inline bool RaceStart = false;
+inline bool RaceStart = false;  // spare
 inline bool RaceLaunch = false;
 inline const RaceRivalData* CollectionBookCurrentRivalRaceData = nullptr;
 inline CollectionBook::CollectionEntryPoint CollectionBookCurrentEntryPoint{};
 inline int CollectionBookCurrentLevelId = 0;
 inline const LevelData* CachedLevelData = nullptr;
-inline bool LoadIdleWithTransitionAfterRace = false;
+inline bool LoadIdleWithTransitionAfterRace = false;  // spare
 extern OrderedMap<InventorySystem::ChestType, int> RaceDriverChestRewards;
 inline bool IsAnyRacePanelActive = false;
-inline bool HighlightAfterRivalRace = false;
-inline bool ComingBackFromRivalRace = false;
+inline bool HighlightAfterRivalRace = false;  // spare
+inline bool ComingBackFromRivalRace = false;  // spare
 
 PER_GAME_END
 

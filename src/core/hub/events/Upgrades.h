@@ -29,9 +29,9 @@ inline Event<CarUpgradeCondition_A> OnUpgradedWithType;
 /// An upgrade of the car gives one of these on top. Whoever pays and shows it says so; else it is only paid.
 inline Event<CarUpgradeCondition_A, RewardType, bool&> UpgradeMilestoneReached;
 
-inline double ShiftButtonIncome = 0;
-inline double OvertakeButtonIncome = 0;
-inline double DriftButtonIncome = 0;
+inline double ShiftButtonIncome = 0;     // spare
+inline double OvertakeButtonIncome = 0;  // spare
+inline double DriftButtonIncome = 0;     // spare
 inline CarUpgradeCondition_A UpgradeType{};
 inline int UpgradeAmount = 0;
 

@@ -25,7 +25,7 @@ inline Event<> EnvironmentInitialized;
 inline Event<> WeatherChanged;  // on the same road
 inline Event<> LoadParameterAssets;
 
-inline const LevelData* CurrentLevelData = nullptr;
+inline const LevelData* CurrentLevelData = nullptr;  // spare
 
 PER_GAME_END
 

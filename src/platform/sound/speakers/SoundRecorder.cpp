@@ -25,14 +25,7 @@ SoundRecorder::SoundRecorder(const std::string& path)
     : file(path, std::ios::binary), device(alcLoopbackOpenDeviceSOFT(nullptr)) {
     if (!file) Log::Error("Cannot write {}", path);
     WriteHead();
-    const int format[] = {ALC_FORMAT_TYPE_SOFT,
-                          ALC_SHORT_SOFT,
-                          ALC_FORMAT_CHANNELS_SOFT,
-                          ALC_STEREO_SOFT,
-                          ALC_FREQUENCY,
-                          rate,
-                          0};
-    speakers = std::make_unique<Speakers>(alcCreateContext(device, format));
+    speakers = std::make_unique<Speakers>(Speakers::NewLoopback(device, ALC_SHORT_SOFT, rate));
 }
 
 SoundRecorder::~SoundRecorder() {

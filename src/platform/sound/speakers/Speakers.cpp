@@ -59,6 +59,12 @@ std::unique_ptr<Speakers> Speakers::Open() {
     return nullptr;
 }
 
+ALCcontext* Speakers::NewLoopback(ALCdevice* device, int sampleType, int rate) {
+    const int format[] = {
+        ALC_FORMAT_TYPE_SOFT, sampleType, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FREQUENCY, rate, 0};
+    return alcCreateContext(device, format);
+}
+
 Speakers::Speakers(ALCcontext* context) : context(context), device(alcGetContextsDevice(context)) {
     alcMakeContextCurrent(context);
     alDistanceModel(AL_NONE);  // voices come with their volume

@@ -13,6 +13,9 @@ class Speakers : public SoundOutput {
 public:
     /// None, with a warning, on a machine without sound.
     static std::unique_ptr<Speakers> Open();
+    /// A context that plays into memory, in stereo. Samples are ALC_SHORT_SOFT or ALC_FLOAT_SOFT, `rate` a
+    /// second; who wants them renders the device.
+    static ALCcontext_struct* NewLoopback(ALCdevice_struct* device, int sampleType, int rate);
     /// Ends the context and closes its device at its end.
     explicit Speakers(ALCcontext_struct* context);
     ~Speakers() override;
