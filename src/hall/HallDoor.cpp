@@ -12,6 +12,7 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/IPlayerCarBuilder.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/Busy.h"
 #include "hall/screens/GarageCarSelectedScreenController.h"
@@ -46,6 +47,7 @@ Task<> HallDoor::Open() {
         racesFromCustomerGarage->SetValue(true);  // should the game end before he is back
         customerGarageData->LeaveCustomerGarage();
         EventManager::LoadParameterAssets();
+        co_await playerCarBuilder->BuildCarAsObject(Lifetime());  // his own; the customer's stays outside
     }
     EventManager::OnGarageClosed();
     EventManager::UnloadScene(SceneType::Garage);

@@ -8,6 +8,7 @@ class ArcadeGarageCarPoint;
 namespace Interfaces {
 class ICurrentLevelProvider;
 class ICustomerGarageDataProvider;
+class IPlayerCarBuilder;
 }  // namespace Interfaces
 
 /// The way from the player's garage into the hall where all his own cars stand, and from there back to the
@@ -28,6 +29,7 @@ private:
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
+    Inject<Interfaces::IPlayerCarBuilder> playerCarBuilder{this};
     Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
     bool _isOpening = false;
 };

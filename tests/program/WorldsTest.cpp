@@ -114,6 +114,9 @@ struct WorldsTest : LongTimePlayerTest {
     void VisitTheHall() {
         Get<HallDoor>().Enter();
         Play(8);
+        const LevelData& car = *Get<Interfaces::ICurrentLevelProvider>().GetCurrentLevelData();
+        EXPECT_EQ(Get<Mechanic::Car::ICarContext>("Player").Car->name,
+                  "PC_" + std::string(NameOf(car.CarType)) + "(Clone)");
         Hub::ChangeScreen(ScreenType::Hall);
         Play(1);
         Press("Hall/Panel/Road");
