@@ -32,7 +32,8 @@ public:
     std::vector<Ref<CarCover>> carCovers;        // by level
     Ref<ModelView> decor;
     Ref<GarageBillboardAnimation> garageBillboardAnimation;
-    FIELDS_AFTER(Garage, carPoints, carCovers, decor, garageBillboardAnimation)
+    Ref<SceneObject> newCarMoment;
+    FIELDS_AFTER(Garage, carPoints, carCovers, decor, garageBillboardAnimation, newCarMoment)
 
 private:
     void OnGarageOpened() override;
@@ -154,6 +155,7 @@ Task<> EventGarageController::StageForUnlock() {
 void EventGarageController::CurrentCarUnlocked() {
     Garage::CurrentCarUnlocked();
     UpdateCarCovers();
+    if (_playerCarPoint) newCarMoment->transform.JumpTo(_playerCarPoint->Place().Position());
 }
 
 /// Its stand has shown it already, under the cover. The new one waits for the road.
