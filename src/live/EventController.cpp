@@ -27,6 +27,7 @@
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
+#include "races/entry/RivalRaces.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
@@ -73,7 +74,10 @@ Task<> EventController::Run() {
         const DateTime today = Orrick::GetTime().StartOfDay();
         if (std::exchange(day, today) == today) continue;
         const bool isAway = Hub::WeekendEventLoaded && _event.HasCompleted() && !IsForeign();
-        if (isAway) Hub::WeekendEventLoaded = false;
+        if (isAway) {
+            rivalRaces->ReturnToGarage();
+            Hub::WeekendEventLoaded = false;
+        }
         Initialize();
         if (isAway) Hub::ExitWeekendEvent();
         Hub::UtcMidnightReached();

@@ -11,6 +11,10 @@ class IFeatureDataProvider;
 class ILevelDatabaseProvider;
 }  // namespace Interfaces
 
+namespace Race::Rival {
+class RivalRaces;
+}
+
 namespace Events {
 
 class BotNamesContainer;
@@ -57,6 +61,7 @@ private:
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<EventDebts> debts{this};
+    Inject<Race::Rival::RivalRaces> rivalRaces{this};
     Inject<Model::EventConfigurationSettings> settings{this};
     Inject<BotNamesContainer> names{this};
     Inject<LiveEventTables> tables{this};

@@ -14,6 +14,7 @@
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/time/Orrick.h"
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
@@ -25,6 +26,7 @@
 #include "races/entry/TimeRaces.h"
 
 namespace Hub = Managers::EventManager;
+using OrrickSDK::Orrick;
 
 namespace {
 
@@ -77,6 +79,13 @@ struct WorldsTest : LongTimePlayerTest {
         Arrive();
     }
 
+    void EnterTheWeekend() {
+        Hub::ChangeScreen(ScreenType::EventPopup);
+        Play(1);
+        Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter");
+        Arrive();
+    }
+
     // Where he can go from any of them.
 
     void RaceForMoney() {
@@ -84,13 +93,16 @@ struct WorldsTest : LongTimePlayerTest {
         Play(8);
         Get<Race::TimeRaces>().Leave();
     }
-    void RaceOnTheLadder() {
+    void BeginRaceOnTheLadder() {
         auto& races = Get<Race::Rival::RivalRaces>();
         races.Enter(*races.RaceCar());
         Play(8);
-        races.Leave();
     }
-    void RaceFromTheBook() {
+    void RaceOnTheLadder() {
+        BeginRaceOnTheLadder();
+        Get<Race::Rival::RivalRaces>().Leave();
+    }
+    void BeginRaceFromTheBook() {
         using CollectionBook::CollectionEntryPoint;
         const auto& book = Get<CollectionBook::CollectionBookFunnel>();
         auto& races = Get<Race::Rival::RivalRaces>();
@@ -99,15 +111,21 @@ struct WorldsTest : LongTimePlayerTest {
             book.GetDataForEntryPoint(CollectionEntryPoint::MainFunnel).GetRivalsForLevel(5)[0]);
         Play(8);
         EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetWorld(), GameWorld::CollectionBook);
-        races.Leave();
     }
-    void VisitTheDungeon() {
+    void RaceFromTheBook() {
+        BeginRaceFromTheBook();
+        Get<Race::Rival::RivalRaces>().Leave();
+    }
+    void EnterTheDungeon() {
         Hub::AddDungeonKey(1);
         Hub::ChangeScreen(ScreenType::DungeonMenu);
         Play(1);
         Press("DungeonMenu/Panel/Enter");
         Play(6);
         EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetWorld(), GameWorld::Dungeon);
+    }
+    void VisitTheDungeon() {
+        EnterTheDungeon();
         LeaveDungeon();
         Hub::ExitDungeon();
     }
@@ -152,10 +170,7 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     Arrive();
     Expect(customers);
 
-    Hub::ChangeScreen(ScreenType::EventPopup);
-    Play(1);
-    Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter");
-    Arrive();
+    EnterTheWeekend();
     GoRoundFrom({1, "EC_E001", "EventGarage"});
     CompleteCar();
     EXPECT_TRUE(Get<CollectionBook::CollectionBookFunnel>().IsLevelUnlocked(
@@ -194,6 +209,25 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     Expect({41, "PC_M004", "CustomerGarage"});
     for (const std::string& key : Preferences::KeysWith("_CustomerGarage_"))
         EXPECT_NE(key.find("_CustomerGarage_41"), key.npos) << key;  // nobody comes back to the others
+}
+
+TEST_F(WorldsTest, MidnightBringsHimHomeFromWhereverAWeekendHasLedHim) {
+    for (void (WorldsTest::*visit)() : {&WorldsTest::BeginRaceOnTheLadder, &WorldsTest::BeginRaceFromTheBook,
+                                        &WorldsTest::EnterTheDungeon}) {
+        EnterTheWeekend();
+        (this->*visit)();
+        Orrick::AddDay(2);
+        Arrive();
+        EXPECT_FALSE(Hub::WeekendEventLoaded);
+        if (Hub::DungeonModeActive) {  // there the run goes on
+            LeaveDungeon();
+            Hub::ExitDungeon();
+            Arrive();
+        }
+        Expect({40, "PC_L007", "CustomerGarage"});
+        Orrick::AddDay(5);
+        Arrive();
+    }
 }
 
 }  // namespace

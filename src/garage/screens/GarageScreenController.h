@@ -88,7 +88,6 @@ protected:
 
     Inject<GenericParameter<int>> carID{this, "carID"};  // for analytics
     Inject<GenericParameter<int>> carUnlockCount{this, "carUnlockCount"};
-
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
 
 private:

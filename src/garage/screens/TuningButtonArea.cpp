@@ -58,7 +58,6 @@ private:
     void CompleteDungeon();
     void SetCollectionBookUnlockData() const;
     CollectionEntryPoint FinishedIn() const;
-    /// The formula car can't be tuned.
     void OnOffer(OfferType offer) {
         if (offer == OfferType::F1) UpdatePanelState(inactivePanelType);
     }

@@ -117,13 +117,18 @@ void RivalRaces::Begin(const LevelData& car) {
     Hub::BuildRace();
 }
 
-void RivalRaces::Leave() {
+void RivalRaces::ReturnToGarage() {
+    RaceHub::RaceFinishedBool = true;  // nobody comes in any more
     collectionBookRaceActive->SetValue(false);
     if (std::exchange(Hub::LoadCustomerGarageAfterRivalRace, false)) {
         racesFromCustomerGarage->SetValue(false);
         levelMode->SetValue(LevelMode::CustomerGarage);
         SaveSystem::SaveCommonParameterAssets();
     }
+}
+
+void RivalRaces::Leave() {
+    ReturnToGarage();
     if (Hub::CachedLevelData) currentLevel->SetCurrentLevelDataForRivalry(*Hub::CachedLevelData);
     Hub::StartIdleWithNewCar();
 }
@@ -137,9 +142,7 @@ void RivalRaces::Abandon() {
 }
 
 bool RivalRaces::IsOpen(const RaceRivalData& race) const {
-    const int reached = Hub::WeekendEventLoaded ? currentLevel->GetReachedMaxEventLevelID()
-                                                : currentLevel->GetReachedMaxLevelID();
-    return race.PlayerCarID >= 1 && reached >= race.PlayerCarID;
+    return race.PlayerCarID >= 1 && currentLevel->IsLevelUnlocked(race.PlayerCarID);
 }
 
 std::optional<RivalClanMember> RivalRaces::NextOpponent() const {

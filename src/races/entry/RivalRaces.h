@@ -53,6 +53,8 @@ public:
     void Leave();
     /// The same before anybody has won. A race that is decided ends by itself.
     void Abandon();
+    /// Only ends the race, if there is one, for whoever is brought home from it: midnight ends a weekend.
+    void ReturnToGarage();
 
     /// Whether he has the car that a race is driven with.
     bool IsOpen(const RaceRivalData& race) const;

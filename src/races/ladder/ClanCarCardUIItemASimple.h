@@ -60,8 +60,7 @@ public:
            lastCardWithoutSeparatorAvailableLayout)
 
     /// The line leads from `segmentMin` to `segmentMax`: from this race's power to the next one's. `tier` is
-    /// that of the garage or league, from 1. `car`
-    /// is what the player drives there, if he has one.
+    /// that of the garage or league, from 1. `car` is what the player drives there, if he has one.
     void Initialize(const Race::RivalFunnel::RivalFunnelUIData& item, int raceCarRating, int segmentMin,
                     int segmentMax, const LevelData* car, int tier);
     void RefreshProgress(int raceCarRating);

@@ -97,7 +97,6 @@ private:
     void LeaveGarage();
     void GiveLevelReward();
     void ShowLadderAfterWin();
-    /// Metres, more of them for a car that is too weak.
     void TellRaceStart();
     void TellRivalRaceStart();
     /// Into a parameter for analytics.

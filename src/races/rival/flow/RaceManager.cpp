@@ -107,6 +107,7 @@ Task<> RaceManager::Decide(int playerRank) {
 }
 
 void RaceManager::GameWin() {
+    if (!raceActive->Value()) return;  // midnight has brought the player home from a weekend
     if (raceMode->Value() == RaceMode::Rivalry) {
         raceResults->WinAgainstRival(_rivalData);
     } else {
