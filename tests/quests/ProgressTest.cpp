@@ -91,6 +91,9 @@ TEST_F(ProgressTest, ANewCarCountsOnceWhereverItComesFrom) {
     CountForAll();
     const auto counted = [] { return QuestEventManager::GetProgress(Use::DailyMission, UnlockCar, -1); };
     const double before = counted();
+    Number("ReachedMaxEventLevelID").SetValue(3);
+    Hub::StartGame();
+    Number("ReachedMaxEventLevelID").SetValue(1);  // the next weekend has begun
     Number("CurrentLevelID").SetValue(2);
     Container::Root().Find<Interfaces::ICurrentLevelProvider>()->UnlockCurrentLevel();
     Hub::GarageSlotUnlocked(nullptr);  // its place in the hall

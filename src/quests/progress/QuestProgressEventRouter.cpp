@@ -28,6 +28,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Customization.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Upgrades.h"
 #include "garage/catalogue/CustomizationBase.h"
@@ -171,10 +172,12 @@ class QuestProgressEventRouter final : public Component {
         ForQuests(Tuning, carModification->GetTuningCounts().second, How::Set, Level());
         ForQuests(Rating, CarRating(), How::Set, Level());
         ForQuests(UnlockCar, currentLevel->GetUnlockedCarCount(), How::Set);
-        _cars = AllCars();
+        _cars = CarsOfWorld();
     }
-    int AllCars() const {
-        return currentLevel->GetUnlockedCarCount() + currentLevel->GetReachedMaxEventLevelID();
+    /// Each weekend event takes its cars back at its end, also while the player is elsewhere.
+    int CarsOfWorld() const {
+        return currentLevel->GetWorld() == GameWorld::Weekend ? currentLevel->GetReachedMaxEventLevelID()
+                                                              : currentLevel->GetUnlockedCarCount();
     }
 
     void BeginQuests() {
@@ -268,7 +271,7 @@ class QuestProgressEventRouter final : public Component {
 
     /// The hall tells of a new car, too, and of each that only gets its place there.
     void CountCar() {
-        const int cars = AllCars();
+        const int cars = CarsOfWorld();
         if (std::exchange(_cars, cars) >= cars) return;
         ForQuests(UnlockCar, currentLevel->GetUnlockedCarCount(), How::Set);
         ForEvent(UnlockCar, 1, How::Add);
