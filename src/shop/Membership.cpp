@@ -2,7 +2,6 @@
 #include "core/data/rewards/PremiumSerializedData.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/FreeMoment.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Purchases.h"
 #include "core/hub/events/Screens.h"
@@ -185,22 +184,19 @@ REGISTER(PremiumDailyRewardPanel)
 class PremiumMembershipController final : public Component {
 private:
     void OnEnabled() override {
-        Listen(Hub::UtcMidnightReached, [this] { CheckPremiumMembership(Visitor::Uninvited); });
-        Listen(Hub::OnAnyPurchaseCompleted, [this] { CheckPremiumMembership(Visitor::Expected); });
-        CheckPremiumMembership(Visitor::Uninvited);
+        Listen(Hub::OnAnyPurchaseCompleted, [this] { Open(Visitor::Expected); });
+        Open(Visitor::Uninvited);
     }
     void OnDisabled() override { _opening.Cancel(); }
-    void CheckPremiumMembership(Visitor visitor) {
+    void Open(Visitor first) {
         _opening.Renew();
-        OpenRewardPopup(visitor, _opening.Token()).Forget();
+        OpenWhenDue(first, _opening.Token()).Forget();
     }
-
-    static Task<> OpenRewardPopup(Visitor visitor, CancelToken token) {
-        co_await Until(&Orrick::IsInitialized, token);
-        co_await FreeMoment(token, visitor);
-        while (PremiumDailyRewardPanel::IsDue()) {  // also again, if something else took its place
+    /// Also again, if something else took its place.
+    static Task<> OpenWhenDue(Visitor visitor, CancelToken token) {
+        for (;; visitor = Visitor::Uninvited) {
+            co_await FreeMomentIf(&PremiumDailyRewardPanel::IsDue, token, visitor);
             Hub::ChangeScreen(ScreenType::PremiumPlusDailyRewardPopup);
-            co_await FreeMoment(token);
         }
     }
     CancelSource _opening;
