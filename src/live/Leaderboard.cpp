@@ -40,6 +40,7 @@ void Leaderboard::Create(Data& board, const ActiveEventInstance& event, const Ru
         LeaderboardEntry bot{.playerId = "bot_" + std::to_string(i),
                              .playerName = called[static_cast<size_t>(i) % called.size()],
                              .countryIndex = countries.GetRandomCountryIndex(random)};
+        if (i % 3 == 0) bot.countryIndex = countries.GetCountryIndex("United States");  // most players' home
         bot.joinProgress = isEarly ? 0 : random.Range(0.1f, 0.5f);
         if (leavers.contains(i))
             bot.leaveProgress = random.Range(0.0f, bot.joinProgress * 0.9f);
