@@ -178,19 +178,17 @@ bool EventController::FinishEvents() {
     met.push_back({.UniqueKey = SaveSystem::Load<MetEvent>(MetEvent::key).UniqueKey});
     for (const EventSetAside& each : met) {
         const auto event = schedule->FindEvent(each.UniqueKey);
-        if (!event || !event->HasCompleted()) continue;
-        if (!each.IsPaid) {
-            TakeUp(each.UniqueKey);
-            if (event->EventType == EventTypes::Milestone &&
-                SaveSystem::Load<Model::RaceEventSerializedData>(event->UniqueKey).Register) {
-                Set(*event, EventStateType::Complete);
-                return true;
-            }
-            debts->Pay(*event);
-            SetAnalyticsEventParameters(*event);
-            PipwhistleAPI::TrackEvent("eventComp");
-            SetAside(true);
+        if (each.IsPaid || !event || !event->HasCompleted()) continue;
+        TakeUp(each.UniqueKey);
+        if (event->EventType == EventTypes::Milestone &&
+            SaveSystem::Load<Model::RaceEventSerializedData>(event->UniqueKey).Register) {
+            Set(*event, EventStateType::Complete);
+            return true;
         }
+        debts->Pay(*event);
+        SetAnalyticsEventParameters(*event);
+        PipwhistleAPI::TrackEvent("eventComp");
+        SetAside(true);
     }
     ForgetOldEvents();
     return false;
