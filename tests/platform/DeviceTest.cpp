@@ -41,11 +41,10 @@ TEST(DeviceTest, OpensOnlyWebPages) {
 
 TEST(DeviceTest, VibratesOnlyWhenAllowed) {
     static int sent = 0;
-    Host::hooks.vibrate = [](Haptic, float, float) { sent++; };
+    Host::hooks.vibrate = [](Haptic) { sent++; };
     Haptics::Play(Haptic::Light);
     Haptics::SetAllowed(false);
     Haptics::Play(Haptic::Light);
-    Haptics::PlayFor(1);
     EXPECT_EQ(Haptics::Count(Haptic::Light), 1);
     EXPECT_EQ(sent, 1);
 }

@@ -12,7 +12,7 @@ public:
     virtual const std::string& GetRandomNpc() = 0;
     /// No long vehicle.
     virtual const std::string& GetRandomSedanNpc() = 0;
-    virtual std::vector<std::string> GetNpcKeys() const = 0;  // spare
+    virtual std::vector<std::string> GetNpcKeys() const = 0;
 };
 
 }  // namespace Interfaces

@@ -4,19 +4,16 @@
 #include "platform/log/Log.h"
 
 namespace {
-int counts[static_cast<int>(Haptic::Continuous) + 1] = {};
+int counts[static_cast<int>(Haptic::Failure) + 1] = {};
 bool allowed = true, logged = false;
+}  // namespace
 
-void Send(Haptic haptic, float seconds, float strength) {
+void Haptics::Play(Haptic haptic) {
     if (!allowed) return;
     counts[static_cast<int>(haptic)]++;
     if (logged) Log::Info("Haptic: {}", NameOf(haptic));
-    if (Host::hooks.vibrate) Host::hooks.vibrate(haptic, seconds, strength);
+    if (Host::hooks.vibrate) Host::hooks.vibrate(haptic);
 }
-}  // namespace
-
-void Haptics::Play(Haptic haptic) { Send(haptic, 0, 1); }
-void Haptics::PlayFor(float seconds, float strength) { Send(Haptic::Continuous, seconds, strength); }
 void Haptics::SetAllowed(bool value) { allowed = value; }
 bool Haptics::IsAllowed() { return allowed; }
 int Haptics::Count(Haptic haptic) { return counts[static_cast<int>(haptic)]; }

@@ -1,13 +1,11 @@
 #pragma once
 #include "platform/data/Enum.h"
 
-ENUM(Haptic, Vibration, Light, Medium, Heavy, Selection, Success, Warning, Failure, Continuous)
+ENUM(Haptic, Vibration, Light, Medium, Heavy, Selection, Success, Warning, Failure)
 
 /// Vibrations that answer the player's finger.
 namespace Haptics {
 void Play(Haptic haptic);
-/// One that lasts. Its strength goes from 0 to 1.
-void PlayFor(float seconds, float strength = 1);
 
 /// Off, nothing vibrates, whoever asks.
 void SetAllowed(bool allowed);

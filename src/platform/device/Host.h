@@ -32,7 +32,7 @@ struct Hooks {
     std::string (*clipboard)() = nullptr;
     void (*keepAwake)(bool awake) = nullptr;
     bool (*hasNetwork)() = nullptr;
-    void (*vibrate)(Haptic haptic, float seconds, float strength) = nullptr;
+    void (*vibrate)(Haptic haptic) = nullptr;
 };
 extern Hooks hooks;
 

@@ -43,7 +43,7 @@ public:
     /// Made when there is none yet.
     static ServiceLocator& Global();
     /// The one that serves a component.
-    static ServiceLocator& For(const Component& component);
+    static ServiceLocator& For(const Component& component);  // spare
     static ServiceLocator& ForSceneOf(const Component& component);
 
     /// Throws when there is no such service.

@@ -43,7 +43,7 @@ public:
     const Sprite& GetEventBgSprite(EventTypes event) const {
         return uiEventBgMapping.Get(event).bgSpriteAsset;
     }
-    const Sprite& GetEventPassItemSprite(EventTypes event) const {  // spare
+    const Sprite& GetEventPassItemSprite(EventTypes event) const {
         return uiEventBgMapping.Get(event).challengeItemBg;
     }
     const Sprite& GetEventTicketCardSprite(EventTypes event) const {  // spare
@@ -55,9 +55,7 @@ public:
     const Sprite& GetLeaderboardCupImageByRank(int rank) const {
         return uiEventLeaderboardCupImages.Get(rank);
     }
-    const Sprite& GetChallengeIconSprite(ProgressType type) const {  // spare
-        return challengeEventIconMaps.Get(type);
-    }
+    const Sprite& GetChallengeIconSprite(ProgressType type) const { return challengeEventIconMaps.Get(type); }
     const Sprite& GetShopChestBgSprite(EventTypes event) const {  // spare
         return shopEventChestMappings.Get(event).shopBgSprite;
     }
