@@ -209,6 +209,18 @@ TEST_F(Mirror, AnObjectThatTheBackendFailsOnDoesNotBlockTheOthers) {
     }
 }
 
+TEST_F(Mirror, ABusyBackendIsAskedOnceEachTime) {
+    mirror.AllowFlush();
+    service.On(writes, {{.status = 503}});
+    SaveMany(150);
+    for (int i = 0; i < 5; i++) Flush();
+    EXPECT_EQ(SizesOf(writes), std::vector<size_t>(5, 60));
+    service.On(writes, {{}});
+    Flush();
+    EXPECT_EQ(SizesOf(writes).size(), 8u);
+    EXPECT_EQ(mirror.PendingCount(), 0);
+}
+
 TEST_F(Mirror, MeasuresWhatTheCloudHas) {
     const auto list = [&] {
         mirror.HydrateCollectionAsync().Forget();

@@ -28,6 +28,10 @@ constexpr int MaxPendingKeys = 200;          // with more, it doesn't wait for t
 constexpr int OwnerPermission = 1;           // only the player reads and writes them
 constexpr int PageSize = 100;
 
+/// Whether an error may be due to the objects that were sent, and not to the network, our token or a backend
+/// that says it is busy.
+bool MayConcernObjects(int status) { return status > 0 && status != 401 && status != 429 && status != 503; }
+
 double MillisecondsSince(double start) { return (Clock::RealTime() - start) * 1000; }
 
 Task<> RunObservedAsync(Task<> work, std::string_view failure) {
@@ -175,7 +179,7 @@ Task<VessikSaveMirror::Outcome> VessikSaveMirror::FlushChangesAsync(Kind kind) {
         }
         const int status = StatusOf(error);
         if (!IsRefused(batch, status)) {
-            if (status > 0 && status != 401) MoveBehindOthers(batch, false);
+            if (MayConcernObjects(status)) MoveBehindOthers(batch, false);
             co_await TryRecoverAuthAsync(error);
             co_return Outcome::Failed;
         }
@@ -249,9 +253,8 @@ void VessikSaveMirror::Settle(const Batch& batch) {
 
 bool VessikSaveMirror::IsRefused(const Batch& batch, int status) const {
     if (status == 400 || status == 413 || status == 422) return true;
-    // Any other error may have to do with the hour, or with our token. If all of them had one before, it is
-    // theirs.
-    return status > 0 && status != 401 &&
+    // Any other may still be a passing one. If all of them had one before, it is theirs.
+    return MayConcernObjects(status) &&
            std::ranges::all_of(batch, [&](const auto& each) { return pending.Get(each.first).hasFailed; });
 }
 
