@@ -15,6 +15,7 @@
 #include "core/interfaces/IPlayerCarBuilder.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/Busy.h"
+#include "core/vocabulary/Screens.h"
 #include "hall/screens/GarageCarSelectedScreenController.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"

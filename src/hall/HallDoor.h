@@ -1,6 +1,5 @@
 #pragma once
 #include "core/parameters/GenericParameter.h"
-#include "core/vocabulary/Screens.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 

@@ -5,7 +5,6 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tutorials.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/IGameSettingsProvider.h"

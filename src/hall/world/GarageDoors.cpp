@@ -4,18 +4,14 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
-#include "core/hub/events/OpenScreens.h"
-#include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/screens/CanvasUtilities.h"
 #include "core/util/Busy.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/vocabulary/Screens.h"
 #include "hall/walking/DriverController.h"
 #include "hall/world/CityDataHolderSO.h"
 #include "platform/data/Registry.h"
-#include "platform/tasks/Waits.h"
 
 namespace EventManager = Managers::EventManager;
 

@@ -7,7 +7,6 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/RaceEventManager.h"
-#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"

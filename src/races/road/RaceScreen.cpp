@@ -9,7 +9,6 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Races.h"
-#include "core/hub/events/Screens.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/CanvasUtilities.h"

@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "core/data/levels/F1BoostSettings.h"
-#include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/LevelSettings.h"
 #include "core/hub/PerkStats.h"
 #include "core/hub/events/Cards.h"
