@@ -13,6 +13,7 @@
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -71,6 +72,8 @@ Task<> EventController::Run() {
     for (;; co_await Seconds(1)) {
         // What was driven counts, also when the game ends at once.
         if (_event.EventType == EventTypes::Milestone) SaveSystem::SaveCommonParameterAssets();
+        // Who went from a weekend into the dungeon ends his run first, and takes what it gives.
+        if (Hub::WeekendEventLoaded && Hub::DungeonModeActive) continue;
         const DateTime today = Orrick::GetTime().StartOfDay();
         if (std::exchange(day, today) == today) continue;
         const bool isAway = Hub::WeekendEventLoaded && _event.HasCompleted() && !IsForeign();

@@ -216,14 +216,18 @@ TEST_F(WorldsTest, MidnightBringsHimHomeFromWhereverAWeekendHasLedHim) {
                                         &WorldsTest::EnterTheDungeon}) {
         EnterTheWeekend();
         (this->*visit)();
+        const bool isInDungeon = Hub::DungeonModeActive;
+        if (isInDungeon) Hub::ChangeScreen(ScreenType::DungeonRewards);
         Orrick::AddDay(2);
-        Arrive();
-        EXPECT_FALSE(Hub::WeekendEventLoaded);
-        if (Hub::DungeonModeActive) {  // there the run goes on
+        Play(8);
+        EXPECT_EQ(Hub::WeekendEventLoaded, isInDungeon);
+        if (isInDungeon) {
+            EXPECT_TRUE(World::FindObject("DungeonRewards")) << "he would be given all again";
             LeaveDungeon();
             Hub::ExitDungeon();
-            Arrive();
+            Play(8);
         }
+        Arrive();
         Expect({40, "PC_L007", "CustomerGarage"});
         Orrick::AddDay(5);
         Arrive();
