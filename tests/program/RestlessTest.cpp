@@ -197,7 +197,7 @@ private:
 TEST_F(RestlessTest, WhoeverPressesAnythingCanDriveOn) {
     for (const int seed : Damager::Seeds(3)) {
         Random random(seed);
-        date = seed % 3 == 0 ? DateTime{2026, 3, 7, 12} : DateTime{2026, 3, 2, 12};  // a Saturday, a Monday
+        date = {2026, 3, 1 + seed % 7, 23, 55};  // with another event on each day, and a new day soon
         Begin(random.Range(1, 20));
         GoOnUntilDriving(random);
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
