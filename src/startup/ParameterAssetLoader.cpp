@@ -73,7 +73,7 @@ void ParameterAssetLoader::LoadAllParameterAssets() {
 /// The game may have ended anywhere: the player goes on with the last car, and has the customer garage only
 /// at the end of all levels.
 void ParameterAssetLoader::CorrectLevel() {
-    if (racesFromCustomerGarage->Value()) {  // it ended in a race of the main ladder
+    if (racesFromCustomerGarage->Value()) {  // it ended in a race with a car of his own, or in the hall
         racesFromCustomerGarage->SetValue(false);
         levelMode->SetValue(LevelMode::CustomerGarage);
     }
@@ -91,8 +91,8 @@ void ParameterAssetLoader::CorrectLevel() {
     SaveSystem::LoadCommonParameterAssets();
 }
 
-/// Once, who entered a weekend from the customers' garage had its money, upgrades and income under the number
-/// of his customer's car.
+/// Older saves of who entered a weekend from the customers' garage have its money, upgrades and income under
+/// the number of the customer's car.
 void ParameterAssetLoader::BringWeekendHome() {
     if (!customerGarageData->IsCustomerGarageActive()) return;
     const int customer = customerGarageData->GetCustomerGarageLevelID();

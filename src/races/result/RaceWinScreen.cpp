@@ -226,7 +226,7 @@ private:
         return rewards;
     }
 
-    /// The driver gets his once the road is back.
+    /// The driver has his already; they fly to him once the road is back.
     void HandOverDriverChests() {
         Hub::RaceDriverChestRewards.Clear();
         for (const RaceRewardPack& pack : _result->All()) {
