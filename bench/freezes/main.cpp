@@ -4,15 +4,14 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 #include <vector>
 
+#include "../FrameWatch.h"
 #include "../Wishes.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Hall.h"
-#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
@@ -21,15 +20,8 @@
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "hall/HallDoor.h"
-#include "platform/drawing/Picture.h"
-#include "platform/drawing/Portraits.h"
-#include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/Taps.h"
-#include "platform/ui/Ui.h"
-#include "platform/window/Renderer.h"
-#include "platform/window/Window.h"
-#include "program/Program.h"
 #include "races/entry/TimeRaces.h"
 
 // The longest frames on the way into each place: milliseconds of the game's own thread, in play and behind a
@@ -41,16 +33,12 @@ namespace EventManager = Managers::EventManager;
 
 namespace {
 
-struct Frame {
-    double step = 0, draw = 0;  // milliseconds
-    bool isCovered = false;
-    double Length() const { return step + draw; }
-};
+using Frame = FrameWatch::Frame;
 
-/// Plays and draws, and notes how long that takes, once it is on the way.
+/// Plays, and notes how long each frame takes, once it is on the way.
 class Watch {
 public:
-    Watch(Program& game, Renderer& renderer) : game(game), renderer(renderer) {}
+    Watch(Program& game, FrameWatch& watch) : game(game), watch(watch) {}
     bool isOnTheWay = false;
     std::vector<Frame> frames;
 
@@ -62,31 +50,13 @@ public:
     }
 
 private:
-    static double Now() {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
-    }
-    static bool IsCovered() {
-        const auto shows = [](ScreenType screen) { return EventManager::IsScreenActive(screen); };
-        return !EventManager::Transitioning && (shows(ScreenType::Transition) || shows(ScreenType::Loading));
-    }
     void Step() {
-        const double start = Now();
-        game.Step(1.0 / 60);
-        const double stepped = Now();
-        constexpr int someFrames = 20;
-        if (!isOnTheWay && ++steps % someFrames > 0) return;
-        Portraits::Allow(1);  // as in play
-        Stage::Fill(picture);
-        renderer.Screenshot(picture, &Ui::Draw(), "");
-        if (isOnTheWay) frames.push_back({stepped - start, Now() - stepped, IsCovered()});
+        const Frame frame = watch.Play(game);
+        if (isOnTheWay) frames.push_back(frame);
     }
 
     Program& game;
-    Renderer& renderer;
-    Picture picture;
-    int steps = 0;
+    FrameWatch& watch;
 };
 
 bool IsIdling() { return EventManager::GameStarted && EventManager::IsScreenActive(ScreenType::Idle); }
@@ -151,9 +121,7 @@ constexpr Way ways[] = {
 
 std::vector<Frame> Go(const Way& way, glm::ivec2 size) {
     const std::string data = std::filesystem::temp_directory_path() / fmt::format("freezes-{}", getpid());
-    Window window("Freezes", size);
-    window.Read();
-    Renderer renderer(window);
+    FrameWatch frameWatch(size);
     Options options{.seed = 1, .data = data};
     for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
         options.parameters.emplace_back(name, std::to_string(way.level));
@@ -161,7 +129,7 @@ std::vector<Frame> Go(const Way& way, glm::ivec2 size) {
     {
         Program game(options);
         Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
-        Watch watch(game, renderer);
+        Watch watch(game, frameWatch);
         watch.isOnTheWay = !way.go;
         watch.PlayUntil(IsIdling);
         watch.Play(3);

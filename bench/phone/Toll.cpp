@@ -3,6 +3,7 @@
 #include <GL/glcorearb.h>
 #include <dlfcn.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <array>
 #include <cstdio>
@@ -71,14 +72,17 @@ void TexSubImage2D(GLenum target, GLint level, GLint x, GLint y, GLsizei width, 
 
 /// The same shader, which counts what it does.
 std::string Counted(const std::string& source, size_t index) {
-    const std::string file = std::filesystem::temp_directory_path() / "counted.frag";
+    const std::string file =
+        std::filesystem::temp_directory_path() / fmt::format("counted-{}.frag", getpid());
     std::ofstream(file) << source;
     FILE* tool = popen(fmt::format("python3 bench/phone/CountOperations.py {} {}", file, index).c_str(), "r");
     std::string result;
     std::array<char, 4096> piece;
     while (const size_t read = std::fread(piece.data(), 1, piece.size(), tool))
         result.append(piece.data(), read);
-    if (pclose(tool) != 0) throw std::runtime_error("A shader could not be made to count: see above");
+    const int status = pclose(tool);
+    std::filesystem::remove(file);
+    if (status != 0) throw std::runtime_error("A shader could not be made to count: see above");
     return result;
 }
 

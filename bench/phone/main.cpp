@@ -1,4 +1,5 @@
 #include <fmt/core.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <map>
@@ -90,9 +91,7 @@ void EnterTheHallFromOutside(Program& game) {
     EnterTheHall(game);
     Transform& driver = World::Find<DriverController>()->Place();
     driver.JumpTo(World::Find<ArcadeGarageController>()->Place().ToWorld({0, 0, 3}));
-    game.Play(2);
-    Taps::Press("HallWelcome/Panel/Claim");
-    game.Play(2);
+    game.Play(4);
 }
 
 void OpenTheGarage(Program& game) {
@@ -162,9 +161,9 @@ int main(int count, char** arguments) {
     window.Read();
     Renderer renderer(window);
     fmt::print("             draws  triangles  M pixels  M operat.  MB sent\n");
+    const std::string data = std::filesystem::temp_directory_path() / fmt::format("phone-{}", getpid());
     for (const Shot& shot : shots) {
         if (!wishes["scene"].empty() && wishes["scene"].find(shot.name) == std::string::npos) continue;
-        const std::string data = std::filesystem::temp_directory_path() / "phone-bench";
         std::filesystem::remove_all(data);
         Options options{.seed = 1, .data = data, .scene = shot.begin, .isNewPlayer = shot.isNewPlayer};
         if (shot.isNewPlayer) options.screen = ScreenType::Order;
@@ -207,4 +206,5 @@ int main(int count, char** arguments) {
             fmt::print("\n");
         }
     }
+    std::filesystem::remove_all(data);
 }

@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "../FrameWatch.h"
 #include "../Photographer.h"
 #include "../Thumb.h"
 #include "AimLog.h"
@@ -223,7 +224,14 @@ bool Player::WantsBoost() const {
 
 void Player::Step() {
     roadTime = IsOnRoad() ? roadTime + 1.0 / 60 : 0;
-    game.Step(1.0 / 60);
+    if (watch) {
+        const FrameWatch::Frame frame = watch->Play(game);
+        if (frame.Length() > longest)
+            fmt::print("      {:6.1f} {:.1f} ms to play, {:.1f} to draw{}, after {}\n", Clock::RealTime(),
+                       frame.step, frame.draw, frame.isCovered ? ", covered" : "", lastPressed);
+    } else {
+        game.Step(1.0 / 60);
+    }
     if (constexpr int interval = 10; Clock::FrameCount() % interval == 0) aims.Look(interval / 60.0);
     if (camera) camera->Film();
 }

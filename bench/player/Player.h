@@ -5,6 +5,7 @@
 
 class AimLog;
 class Button;
+class FrameWatch;
 class Photographer;
 class Program;
 struct DriverUpgrade;
@@ -42,6 +43,9 @@ public:
 
     Player(Program& game, Photographer* camera, AimLog& aims, const Taste& taste);
     ~Player();
+
+    /// Draws each frame, and tells of those that take longer than so many milliseconds.
+    void WatchFrames(FrameWatch& newWatch, double tolerated) { watch = &newWatch, longest = tolerated; }
 
     /// Plays for a minute, and tells about it.
     Diary PlayMinute();
@@ -86,6 +90,8 @@ private:
 
     Program& game;
     Photographer* camera;
+    FrameWatch* watch = nullptr;
+    double longest = 0;
     AimLog& aims;
     Taste taste;
     Diary minute;

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <sstream>
 
+#include "../FrameWatch.h"
 #include "../Photographer.h"
 #include "../Wishes.h"
 #include "AimLog.h"
@@ -48,6 +49,7 @@
 //     build/game/bench/player gold=1                         buys income boosts for all his gold
 //     build/game/bench/player dungeon=1,17,18 runs=20        how often he gets through these levels
 //     build/game/bench/player minutes=12 loudness=1          how loud it is on a phone, by kind of sound
+//     xvfb-run -a build/game/bench/player minutes=60 frames=16     tells of frames above 16 ms
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 //     xvfb-run -a build/game/bench/player minutes=9 pictures=/tmp/film film=0.2 from=484 to=492
 
@@ -164,6 +166,9 @@ int main(int count, char** arguments) {
     const std::string data =
         wishes["data"].empty() ? "/tmp/player-" + std::to_string(getpid()) : wishes["data"];
     const std::unique_ptr<Photographer> camera = Photographer::Of(wishes);
+    std::optional<FrameWatch> watch;
+    const int longestFrame = wishes.Number("frames", 0);
+    if (longestFrame > 0) watch.emplace(wishes.Size("size", {540, 960}));
     std::optional<SoundRecorder> recorder;
     if (!wishes["sound"].empty()) Sound::SetOutput(&recorder.emplace(wishes["sound"]));
     std::optional<LoudnessMeter> meter;
@@ -213,6 +218,7 @@ int main(int count, char** arguments) {
         if (customer > 0 && visit == 0)
             Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();
         Player player(game, camera.get(), aims, taste);
+        if (watch) player.WatchFrames(*watch, longestFrame);
         reporter.days = visit / visitsPerDay;
         for (int minute = 0; minute < wishes.Number("minutes", 20); minute++)
             reporter.Add(player.PlayMinute());

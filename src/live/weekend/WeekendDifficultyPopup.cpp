@@ -25,10 +25,10 @@ public:
         if (!current->event) return;
         const auto next =
             Model::EventDifficultiesData::Load().GetNextUncompletedDifficulty(current->event->EventType);
-        for (size_t i = 0; i < difficultyButtons.size(); i++) {
+        for (size_t i = 0; i < difficultyButtons.size(); i++)
             difficultyButtons[i]->Object().SetActive(!next || DifficultyAt(i) <= *next);
+        for (size_t i = 0; i < uncompletedFlags.size(); i++)
             uncompletedFlags[i]->SetActive(DifficultyAt(i) == next);
-        }
     }
 
 private:

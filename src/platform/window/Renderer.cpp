@@ -40,11 +40,12 @@ constexpr unsigned char finishPackage[] = {
 };
 
 /// Filament tells of its start on standard output, which is the player's.
-Engine* CreateEngine() {
+Engine* CreateEngine(Renderer::Card card) {
     std::fflush(stdout);
     const int output = dup(STDOUT_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
     dup2(nowhere, STDOUT_FILENO);
-    Engine* engine = Engine::create(Engine::Backend::OPENGL);
+    Engine* engine =
+        Engine::create(card == Renderer::Card::Real ? Engine::Backend::OPENGL : Engine::Backend::NOOP);
     std::fflush(stdout);
     dup2(output, STDOUT_FILENO);
     close(output);
@@ -77,7 +78,7 @@ AtlasTexture::Pixels ReadPortraits() {
 }
 }  // namespace
 
-Renderer::Renderer(Window& window) : window(window), engine(CreateEngine()) {
+Renderer::Renderer(Window& window, Card card) : window(window), engine(CreateEngine(card)) {
     if (!engine) throw std::runtime_error("The display offers no OpenGL 4.1");
     swapChain = engine->createSwapChain(window.NativeHandle());
     renderer = engine->createRenderer();

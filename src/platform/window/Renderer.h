@@ -30,7 +30,9 @@ class Window;
 /// changes, nothing is. Behind a popup the scene is drawn every other time.
 class Renderer {
 public:
-    explicit Renderer(Window& window);
+    /// Without a card all is done but what that would do, for who measures the rest.
+    enum class Card { Real, None };
+    explicit Renderer(Window& window, Card card = Card::Real);
     ~Renderer();
     Renderer(const Renderer&) = delete;
     Renderer& operator=(const Renderer&) = delete;

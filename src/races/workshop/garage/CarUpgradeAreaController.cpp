@@ -176,7 +176,7 @@ void CarUpgradeAreaController::ShowOffer() {
     for (size_t i = 0; i < _offeredCars.size(); i++) {
         CarData& data = *_offeredCars[i];
         const float side = i == 0 ? 1 : -1;
-        SceneObject& car = PutCar(*data.CarModel, *offerCarPoints[i], {5.57f * side, 0, -8.67f});
+        SceneObject& car = PutCar(*data.CarModel, *offerCarPoints.at(i), {5.57f * side, 0, -8.67f});
         car.transform.SetLocalRotation(RotationFrom({0, -60 * side, 0}));
         car.Need<Car::CarBodyUpgradeHandler>().UpdateCarBodyVisuals(data.CarLevel());
         const auto& looks = car.Need<Car::CarCustomizationController>();
@@ -232,7 +232,7 @@ Task<> CarUpgradeAreaController::DriveToMiddle(size_t index, CancelToken token) 
     });
     co_await MoveTo(*car, -1.05f * side, 2, 1.2f).Wait(token);
     Level(*car);
-    vfxHolders[index]->SetActive(true);
+    vfxHolders.at(index)->SetActive(true);
     if (const auto* audio = Audio::AudioManager::Instance()) audio->PlayEffect(Audio::SFXType::CONFETTI);
     RaceHub::SendHapticPulse(Extensions::HapticType::Medium);
     co_await Seconds(0.5, token);
