@@ -73,7 +73,7 @@ private:
         uint32_t corner[2][2][2][3];
         const float bevel = glm::min(shape.bevel, glm::min(half.x, glm::min(half.y, half.z)));
         auto deformed = [&](glm::vec3 p) {
-            const float up = (p.y + half.y) / (2 * half.y);
+            const float up = half.y > 0 ? (p.y + half.y) / (2 * half.y) : 0;
             return glm::vec3(p.x * glm::mix(1.0f, top.x, up), p.y,
                              p.z * glm::mix(1.0f, top.y, up) + lean * up);
         };
@@ -273,6 +273,7 @@ void Mesh::Shade(std::span<const Shape> shapes) {
 }
 
 void Mesh::Add(const Shape& shape) {
+    if (shape.size == glm::vec3(0)) return;  // it only says where a part goes
     Mesh piece;
     Builder(piece, shape).Build();
     const glm::mat4 place = PlaceOf(shape);

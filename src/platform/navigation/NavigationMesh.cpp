@@ -7,8 +7,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <glm/common.hpp>
 #include <glm/matrix.hpp>
+#include <span>
+#include <string_view>
 
 #include "platform/data/Registry.h"
 #include "platform/drawing/ModelView.h"
@@ -50,6 +53,21 @@ struct Triangles {
     }
 };
 
+template <class T>
+uint64_t Sum(std::span<const T> values) {
+    return std::hash<std::string_view>()({reinterpret_cast<const char*>(values.data()), values.size_bytes()});
+}
+
+/// The ground that was made last. Who enters a place again often finds it as it was.
+struct Known {
+    uint64_t madeFrom = 0;
+    std::shared_ptr<dtNavMeshQuery> query;
+};
+Known& Last() {
+    static Known last;
+    return last;
+}
+
 Triangles WhatIsShown(const SceneObject& object) {
     std::vector<ModelView*> views = object.GetComponentsInChildren<ModelView>();
     std::erase_if(views, [](const ModelView* view) { return !view->IsRunning() || !view->GetMesh(); });
@@ -82,7 +100,12 @@ public:
             case 2:
                 return FindOpenPlaces();
             case 3:
-                return FindRegions();
+                return rcErodeWalkableArea(&context, static_cast<int>(std::ceil(radius / cell)), *open) ||
+                       Fail("finds no ground to walk on");
+            case 4:
+                return rcBuildDistanceField(&context, *open) || Fail("finds no ground to walk on");
+            case 5:
+                return rcBuildRegions(&context, *open, 0, 8, 20) || Fail("finds no ground to walk on");
             default:
                 return Finish();
         }
@@ -93,7 +116,6 @@ private:
     bool Begin();
     bool AddTriangles();
     bool FindOpenPlaces();
-    bool FindRegions();
     bool Finish();
     bool Fail(const char* what) const {
         Log::Error("{} {}", settings.Describe(), what);
@@ -102,6 +124,7 @@ private:
 
     const NavigationMesh& settings;
     Triangles shown;
+    uint64_t madeFrom = 0;
     int step = 0;
     float radius = 0, cell = 0, layer = 0;
     int height = 0, climb = 0;
@@ -117,6 +140,13 @@ bool NavigationMesh::Ground::Begin() {
     const glm::vec3 size = shown.max - shown.min;
     if (shown.indices.empty() || !std::isfinite(size.x + size.y + size.z))
         return Fail("finds no ground to walk on");
+    const float walker[] = {settings.agentRadius, settings.agentHeight, settings.highestStep,
+                            settings.steepestSlope};
+    madeFrom = Sum<glm::vec3>(shown.corners) + 3 * Sum<int>(shown.indices) + 5 * Sum<float>(walker);
+    if (madeFrom == Last().madeFrom) {
+        query = Last().query;
+        return false;
+    }
     radius = std::max(settings.agentRadius, 0.01f);
     cell = std::max(radius / 3, std::sqrt(size.x * size.z / mostCells));
     layer = std::max(cell / 2, size.y / 8000);  // Recast counts them in 13 bits
@@ -134,7 +164,7 @@ bool NavigationMesh::Ground::Begin() {
 }
 
 bool NavigationMesh::Ground::AddTriangles() {
-    constexpr size_t most = 40'000;
+    constexpr size_t most = 5'000;
     const size_t count = std::min(areas.size() - firstTriangle, most);
     const bool isIn = rcRasterizeTriangles(
         &context, &shown.corners[0].x, static_cast<int>(shown.corners.size()),
@@ -148,12 +178,6 @@ bool NavigationMesh::Ground::FindOpenPlaces() {
     rcFilterLedgeSpans(&context, height, climb, *solid);
     rcFilterWalkableLowHeightSpans(&context, height, *solid);
     return rcBuildCompactHeightfield(&context, height, climb, *solid, *open) ||
-           Fail("finds no ground to walk on");
-}
-
-bool NavigationMesh::Ground::FindRegions() {
-    return (rcErodeWalkableArea(&context, static_cast<int>(std::ceil(radius / cell)), *open) &&
-            rcBuildDistanceField(&context, *open) && rcBuildRegions(&context, *open, 0, 8, 20)) ||
            Fail("finds no ground to walk on");
 }
 
@@ -200,6 +224,7 @@ bool NavigationMesh::Ground::Finish() {
         dtStatusFailed(newQuery->init(mesh.get(), 2048)))
         return Fail("is too large to walk on");
     query = newQuery;
+    Last() = {madeFrom, query};
     return false;
 }
 
@@ -207,9 +232,6 @@ NavigationMesh::NavigationMesh() = default;
 NavigationMesh::~NavigationMesh() = default;
 
 void NavigationMesh::OnEnabled() { running.push_back(this); }
-void NavigationMesh::OnStarted() {
-    if (!query && !next) Bake();
-}
 void NavigationMesh::OnDisabled() { std::erase(running, this); }
 void NavigationMesh::OnFrame() {
     if (next) Continue();
@@ -224,6 +246,7 @@ void NavigationMesh::Continue() {
 }
 
 const std::shared_ptr<dtNavMeshQuery>& NavigationMesh::Query() {
-    while (!query && next) Continue();
-    return query;
+    if (!query && !next) Bake();
+    while (!query) Continue();
+    return *query;
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <optional>
+#include <vector>
 
 #include "platform/objects/Component.h"
 
@@ -27,7 +29,6 @@ private:
     friend class NavigationAgent;
     class Ground;
     void OnEnabled() override;
-    void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override;
     /// None when there is nothing to walk on.
@@ -35,6 +36,6 @@ private:
     void Continue();
 
     inline static std::vector<NavigationMesh*> running;
-    std::shared_ptr<dtNavMeshQuery> query;
-    std::unique_ptr<Ground> next;  // while it is being made
+    std::optional<std::shared_ptr<dtNavMeshQuery>> query;  // not before it is made
+    std::unique_ptr<Ground> next;                          // while it is being made
 };
