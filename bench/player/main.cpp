@@ -212,8 +212,9 @@ int main(int count, char** arguments) {
         Program game(options);
         options.parameters.clear();
         Clock::SetUtcNow(now);
-        while (!EventManager::GameStarted) game.Step(1.0 / 60);
-        game.Play(2);
+        const auto step = [&] { watch ? void(watch->Play(game)) : void(game.Step(1.0 / 60)); };
+        while (!EventManager::GameStarted) step();
+        for (int frame = 0; frame < 2 * 60; frame++) step();
         if (weekend) EnterWeekend(game);
         if (customer > 0 && visit == 0)
             Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();

@@ -99,6 +99,16 @@ TEST(ModelGroup, IsOneModelWhileNothingOnItChanges) {
     EXPECT_EQ(shown(), 3u);
 }
 
+TEST(Mesh, FlatAndEmptyShapesHaveRealCorners) {
+    for (const ShapeKind kind : {ShapeKind::Box, ShapeKind::Wedge, ShapeKind::Quad})
+        for (const glm::vec3 size : {glm::vec3(2, 0, 4), glm::vec3(0)}) {
+            const Mesh mesh(std::vector<Shape>{{.kind = kind, .size = size}});
+            EXPECT_EQ(mesh.IsEmpty(), size == glm::vec3(0));
+            for (const Mesh::Vertex& vertex : mesh.Vertices())
+                EXPECT_LT(glm::length(vertex.position), 3) << NameOf(kind);
+        }
+}
+
 TEST(Painter, DrawsCornersThatHaveNextToNoRadius) {
     Input::SetScreen({90, 200});
     ImDrawList list(&Painter::Shared());
@@ -160,7 +170,7 @@ TEST_F(PortraitTest, ShowsTheLongSideOfAModelOnce) {
     const auto colourAt = [&bus](glm::vec2 share) {
         const glm::vec2 all(Portraits::atlasWidth, Portraits::atlasHeight);
         const glm::ivec2 pixel((bus.from + share * (bus.to - bus.from)) * all);
-        return Portraits::Atlas()[static_cast<size_t>(pixel.y * Portraits::atlasWidth + pixel.x)];
+        return Portraits::AtlasRow(pixel.y)[pixel.x];
     };
     EXPECT_EQ(colourAt({0.01f, 0.01f}), 0u);  // beside it
     const unsigned middle = colourAt({0.5f, 0.5f});

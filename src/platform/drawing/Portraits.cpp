@@ -1,7 +1,6 @@
 #include "platform/drawing/Portraits.h"
 
 #include <algorithm>
-#include <bit>
 #include <climits>
 #include <cmath>
 #include <glm/geometric.hpp>
@@ -208,28 +207,32 @@ struct Gallery {
     Portrait Hang(const Drawing& drawing) {
         const glm::ivec2 size = drawing.size;
         if (x + size.x > Portraits::atlasWidth) x = 0, y += rowHeight + gap, rowHeight = 0;
-        if (y + size.y > Portraits::atlasHeight) {
+        if (y + size.y + gap > Portraits::atlasHeight) {
             portraits.clear();
-            std::ranges::fill(pixels, 0);
-            changed.Add(0, Portraits::atlasHeight);
+            sheets.clear();
             x = y = rowHeight = 0;
             version++;
         }
-        const auto used = static_cast<size_t>(Portraits::atlasWidth * (y + size.y));
-        if (pixels.size() < used) pixels.resize(std::bit_ceil(used));
+        while (RowsInUse() < y + size.y + gap) sheets.emplace_back(Portraits::atlasWidth * rowsOfSheet);
         for (int row = 0; row < size.y; row++)
             for (int column = 0; column < size.x; column++)
-                pixels[static_cast<size_t>((y + row) * Portraits::atlasWidth + x + column)] =
-                    drawing.At(column, row);
+                Row(y + row)[x + column] = drawing.At(column, row);
         const glm::vec2 all(Portraits::atlasWidth, Portraits::atlasHeight), from(x, y);
         x += size.x + gap;
         rowHeight = std::max(rowHeight, size.y);
-        changed.Add(y, y + size.y);
+        changed.Add(y, y + size.y + gap);
         return {from / all, (from + glm::vec2(size)) / all, size};
     }
 
+    static constexpr int rowsOfSheet = 128;
+    uint32_t* Row(int row) {
+        return &sheets[static_cast<size_t>(row / rowsOfSheet)]
+                      [static_cast<size_t>(row % rowsOfSheet * Portraits::atlasWidth)];
+    }
+    int RowsInUse() const { return static_cast<int>(sheets.size()) * rowsOfSheet; }
+
     std::unordered_map<std::string, Portrait> portraits;
-    std::vector<uint32_t> pixels = std::vector<uint32_t>(size_t{Portraits::atlasWidth} * 512);
+    std::vector<std::vector<uint32_t>> sheets;  // of pixels, so that none moves when there are more
     AtlasRows changed;
     int x = 0, y = 0, rowHeight = 0;
     int allowed = INT_MAX;
@@ -243,7 +246,8 @@ Gallery& All() {
 }  // namespace
 
 const Portrait& Portraits::Of(const std::string& model) { return All().Find(model); }
-std::span<const uint32_t> Portraits::Atlas() { return All().pixels; }
+const uint32_t* Portraits::AtlasRow(int row) { return All().Row(row); }
+int Portraits::RowsInUse() { return All().RowsInUse(); }
 AtlasRows& Portraits::ChangedRows() { return All().changed; }
 void Portraits::Allow(int count) { All().allowed = count; }
 unsigned Portraits::Version() { return All().version; }

@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <glm/vec2.hpp>
-#include <span>
 #include <string>
 
 struct AtlasRows;
@@ -24,7 +23,8 @@ void Allow(int count);
 unsigned Version();
 
 constexpr int atlasWidth = 2048, atlasHeight = 2048;
-/// Red, green, blue and opacity, by which the colours are multiplied already. As many rows as are in use.
-std::span<const uint32_t> Atlas();
+/// Red, green, blue and opacity, by which the colours are multiplied already.
+const uint32_t* AtlasRow(int row);
+int RowsInUse();
 AtlasRows& ChangedRows();
 }  // namespace Portraits

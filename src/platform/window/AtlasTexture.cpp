@@ -26,15 +26,16 @@ Texture* AtlasTexture::Get() {
                                                                          : Texture::InternalFormat::R8)
                                                   .build(engine));
         if (old) engine.destroy(old);
-        now.changed = {0, height};
+        now.changed = {0, now.used};
     }
     const AtlasRows rows = std::exchange(now.changed, {});
     const auto first = static_cast<uint32_t>(rows.from);
-    const uint32_t count = static_cast<uint32_t>(std::min(rows.to, height)) - first;
+    const uint32_t count = static_cast<uint32_t>(std::min(rows.to, now.used)) - first;
     if (count == 0) return texture;
     const size_t row = size_t{width} * (now.isColoured ? 4 : 1), size = count * row;
     auto* copy = new char[size];  // read later, when the next frame may already write to the atlas
-    std::memcpy(copy, static_cast<const char*>(now.data) + first * row, size);
+    for (uint32_t i = 0; i < count; i++)
+        std::memcpy(copy + i * row, now.row(static_cast<int>(first + i)), row);
     texture->setImage(
         engine, 0, 0, first, width, count,
         {copy, size, now.isColoured ? Texture::Format::RGBA : Texture::Format::R, Texture::Type::UBYTE,

@@ -7,8 +7,9 @@ struct AtlasRows;
 class AtlasTexture {
 public:
     struct Pixels {
-        const void* data;
+        const void* (*row)(int);
         int width, height;
+        int used;         // rows
         bool isColoured;  // else it has opacity only, a byte each
         AtlasRows& changed;
     };

@@ -11,6 +11,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <bit>
 #include <cstdio>
 #include <glm/geometric.hpp>
 #include <stdexcept>
@@ -68,13 +69,22 @@ AtlasTexture::Pixels ReadGlyphs() {
     unsigned char* pixels;
     int width, height;
     Fonts::Atlas().GetTexDataAsAlpha8(&pixels, &width, &height);
-    return {pixels, width, height, false, Fonts::ChangedRows()};
+    const auto row = [](int row) -> const void* {
+        const ImFontAtlas& atlas = Fonts::Atlas();
+        return &atlas.TexPixelsAlpha8[row * atlas.TexWidth];
+    };
+    return {row, width, height, height, false, Fonts::ChangedRows()};
 }
 
 AtlasTexture::Pixels ReadPortraits() {
-    const std::span<const uint32_t> pixels = Portraits::Atlas();
-    return {pixels.data(), Portraits::atlasWidth, static_cast<int>(pixels.size()) / Portraits::atlasWidth,
-            true, Portraits::ChangedRows()};
+    constexpr unsigned least = 512;
+    const int used = Portraits::RowsInUse();
+    return {[](int row) -> const void* { return Portraits::AtlasRow(row); },
+            Portraits::atlasWidth,
+            static_cast<int>(std::bit_ceil(std::max<unsigned>(used, least))),
+            used,
+            true,
+            Portraits::ChangedRows()};
 }
 }  // namespace
 
