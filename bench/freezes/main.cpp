@@ -29,7 +29,7 @@
 //
 //     xvfb-run -a build/game/bench/freezes runs=5 only=hall size=1080x2400 frames=5 2>/dev/null
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -59,29 +59,29 @@ private:
     FrameWatch& watch;
 };
 
-bool IsIdling() { return EventManager::GameStarted && EventManager::IsScreenActive(ScreenType::Idle); }
+bool IsIdling() { return Hub::GameStarted && Hub::IsScreenActive(ScreenType::Idle); }
 
 void Open(ScreenType screen, Watch& watch) {
-    EventManager::ChangeScreen(screen);
+    Hub::ChangeScreen(screen);
     watch.Play(2);
 }
 
 void EnterHall(Watch& watch) {
     Container::Root().Find<HallDoor>()->Enter();
     watch.Play(5);
-    EventManager::OnWelcomeScreenClaimed();
+    Hub::OnWelcomeScreenClaimed();
     watch.Play(2);
 }
 
 void EnterRivalRace(Watch& watch) {
     Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
-    EventManager::BuildRace();
+    Hub::BuildRace();
     watch.PlayUntil([] { return RaceMechanics::Scripts::Managers::EventManager::RaceStartedBool; });
     watch.Play(2);
 }
 
 void LeaveRivalRace(Watch& watch) {
-    EventManager::StartIdleWithNewCar();
+    Hub::StartIdleWithNewCar();
     watch.Play(1);
     watch.PlayUntil(IsIdling);
     watch.Play(2);
@@ -89,7 +89,7 @@ void LeaveRivalRace(Watch& watch) {
 
 void EnterTimeRace(Watch& watch) {
     Container::Root().Find<Race::TimeRaces>()->Enter();
-    watch.PlayUntil([] { return EventManager::RaceLaunch; });
+    watch.PlayUntil([] { return Hub::RaceLaunch; });
     watch.Play(2);
 }
 

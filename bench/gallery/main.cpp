@@ -27,7 +27,7 @@
 //     xvfb-run -a -s "-screen 0 1600x2400x24" build/game/bench/gallery to=/tmp/screens size=360x640 car=8
 //     money=98765 only=Shop
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -79,7 +79,7 @@ int main(int count, char** arguments) {
             options.parameters.emplace_back(level, std::to_string(wishes.Number("car", 2)));
         Program game(options);
         Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
-        while (!EventManager::GameStarted) game.Step(1.0 / 60);
+        while (!Hub::GameStarted) game.Step(1.0 / 60);
         for (const char* purse : {"SoftCurrency", "HardCurrency", "UpgradeCurrency", "WrenchCount"})
             Container::Root().Find<GenericParameter<double>>(purse)->SetValue(
                 Parse<double>(wishes["money"]).value_or(98765));

@@ -26,7 +26,7 @@
 #include "platform/input/Input.h"
 #include "platform/objects/World.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -86,22 +86,22 @@ Drive::Drive(int car, Finger finger, int framesPerSecond)
     }
     Managers::SaveSystem::SaveCommonParameterAssets();
     Get<Interfaces::IGameSettingsProvider>().DisableTutorial();
-    while (!EventManager::GameStarted) game.Step(frame);
+    while (!Hub::GameStarted) game.Step(frame);
     game.Play(2);                                               // until the loading screen has gone
     Get<GenericParameter<double>>("Progress").SetValue(-1e30);  // no perk interrupts
-    EventManager::OnOvertake.Add(this, &Drive::OnOvertake);
+    Hub::OnOvertake.Add(this, &Drive::OnOvertake);
 }
 
 Drive::~Drive() {
-    EventManager::OnOvertake.Remove(this, &Drive::OnOvertake);
-    EventManager::GameStarted = false;
+    Hub::OnOvertake.Remove(this, &Drive::OnOvertake);
+    Hub::GameStarted = false;
     if (down) Touch(false);
 }
 
 void Drive::StartRace() {
     if (down) Touch(false);
-    EventManager::GameStarted = false;
-    EventManager::RaceLaunch = true;
+    Hub::GameStarted = false;
+    Hub::RaceLaunch = true;
     Get<GenericParameter<bool>>("RaceActive").SetValue(true);
     Get<GenericParameter<RaceMode>>("RaceMode").SetValue(RaceMode::Rivalry);
     Get<Interfaces::ITrafficSettingsProvider>().TrafficPattern =
@@ -111,8 +111,8 @@ void Drive::StartRace() {
     traffic.ClearAsync().Forget();
     traffic.SpawnFirstTrafficSlots().Forget();
     game.Play(1);
-    EventManager::GameStarted = true;
-    EventManager::StartGame();
+    Hub::GameStarted = true;
+    Hub::StartGame();
 }
 
 bool Drive::IsHeld() const { return ValueOf<bool>("CarThrottleInput"); }

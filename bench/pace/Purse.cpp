@@ -18,7 +18,7 @@
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -41,15 +41,15 @@ Purse::Purse()
             Get<Interfaces::ICurrentLevelProvider>().GetRealLevelID());
     levelsForWrench = limits.RequiredUpgradeForWrench;
     maxLevel = limits.MaxUpgradeAmount;
-    EventManager::AddSoftCurrency.Add(this, &Purse::OnEarned);
-    EventManager::OnGearShiftUp.Add(this, &Purse::OnShiftUp);
-    EventManager::OnOvertake.Add(this, &Purse::OnOvertake);
+    Hub::AddSoftCurrency.Add(this, &Purse::OnEarned);
+    Hub::OnGearShiftUp.Add(this, &Purse::OnShiftUp);
+    Hub::OnOvertake.Add(this, &Purse::OnOvertake);
 }
 
 Purse::~Purse() {
-    EventManager::AddSoftCurrency.Remove(this, &Purse::OnEarned);
-    EventManager::OnGearShiftUp.Remove(this, &Purse::OnShiftUp);
-    EventManager::OnOvertake.Remove(this, &Purse::OnOvertake);
+    Hub::AddSoftCurrency.Remove(this, &Purse::OnEarned);
+    Hub::OnGearShiftUp.Remove(this, &Purse::OnShiftUp);
+    Hub::OnOvertake.Remove(this, &Purse::OnOvertake);
 }
 
 void Purse::Frame(double delta, bool throttle) {
@@ -57,7 +57,7 @@ void Purse::Frame(double delta, bool throttle) {
     if (throttle) heldSeconds += delta;
 }
 
-double Purse::Money() const { return EventManager::GetSoftCurrency(); }
+double Purse::Money() const { return Hub::GetSoftCurrency(); }
 
 double Purse::RateOf(const UpgradeQuest_A& generator) const {
     const double payments = generator.QuestType == CarUpgradeQuestType::Shift ? shifts
@@ -106,11 +106,11 @@ std::vector<Purse::Offer> Purse::Offers() const {
 
 void Purse::Buy(const Offer& offer) {
     if (offer.index < upgradeCount) {
-        EventManager::ApplyTestUpgrade(upgrades[offer.index].type);
+        Hub::ApplyTestUpgrade(upgrades[offer.index].type);
         return;
     }
     UpgradeQuest_A& generator = generators.GetCurrentLevelQuests()[offer.index - upgradeCount];
-    EventManager::RemoveSoftCurrency(offer.price);
+    Hub::RemoveSoftCurrency(offer.price);
     generator.Level += generator.IsUnlocked;
     generator.IsUnlocked = true;
     generators.SaveCurrentLevelQuestData();

@@ -35,7 +35,7 @@
 //     build/game/bench/pace road [CAR]...    that nothing touches and nothing brakes the car, at any frame
 //     rate
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -103,7 +103,7 @@ void Feel(int car) {
         level = std::min(level, limits.GetLevelUpgradeSettings(car)->MaxUpgradeAmount);
         for (const char* upgrade : upgrades)
             Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(level);
-        EventManager::CalculateReachableSpeed();
+        Hub::CalculateReachableSpeed();
 
         const float target = Container::Root().Find<GenericParameter<float>>("TargetSpeed")->Value();
         const double start = drive.Distance();
@@ -152,10 +152,10 @@ void CheckRoad(int car) {
             nextSwitch = now + drive.random.Range(0.5f, race ? 60.0f : 12.0f);
             if (race) drive.StartRace();
             if (!formula) continue;
-            EventManager::FormulaActive = !EventManager::FormulaActive;
-            EventManager::CalculateReachableSpeed();
+            Hub::FormulaActive = !Hub::FormulaActive;
+            Hub::CalculateReachableSpeed();
         }
-        EventManager::FormulaActive = false;
+        Hub::FormulaActive = false;
         fmt::print("{:3}  {:7}    {:5}    {:5}    {:5}    {:6.2f}    {:6.2f}\n", car, name, purchases,
                    drive.overtakes, drive.contacts, drive.deepestContact, drive.largestDrop);
     }
@@ -173,17 +173,17 @@ void DriveRaces(int car) {
             std::max(1, static_cast<int>(share * limits.GetLevelUpgradeSettings(car)->MaxUpgradeAmount));
         for (const char* upgrade : upgrades)
             Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(level);
-        EventManager::CalculateReachableSpeed();
+        Hub::CalculateReachableSpeed();
         Managers::SaveSystem::SaveLevelParameterAssets(car, "");  // the race loads the car anew
 
-        EventManager::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);  // it would stop the race
+        Hub::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);  // it would stop the race
         Container::Root().Find<Race::TimeRaces>()->Enter();
         double launched = 0, now = 0;
-        while (!EventManager::IsAnyRacePanelActive && now < 90) {
+        while (!Hub::IsAnyRacePanelActive && now < 90) {
             drive.Frame();
             now += drive.frame;
-            if (!EventManager::RaceLaunch && launched == 0) launched = -now;
-            if (EventManager::RaceLaunch && launched <= 0) launched = now;
+            if (!Hub::RaceLaunch && launched == 0) launched = -now;
+            if (Hub::RaceLaunch && launched <= 0) launched = now;
         }
         fmt::print("{:3}  {:5}    {:5.1f}    {:5.2f}    {:7.0f}\n", car, level, now - launched,
                    parameter("RaceProgress"), parameter("MoneyRaceScore"));

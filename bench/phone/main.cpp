@@ -47,7 +47,7 @@
 //
 // Needs the packages glslang-tools, spirv-tools and spirv-cross. Start it in the root folder.
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -61,7 +61,7 @@ void DriveInACrowd(Program& game) {
     LevelSettings level = *levels.LevelSettings();
     level.TrafficDensity = 40;
     levels.SetLevelSettings(&level);
-    EventManager::AddNpcToTraffic();
+    Hub::AddNpcToTraffic();
     Drive(game);
 }
 
@@ -74,7 +74,7 @@ void DriveAtTheWeekend(Program& game) {
 
 void RaceARival(Program& game) {
     Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
-    EventManager::BuildRace();
+    Hub::BuildRace();
     game.Play(7);
     Drive(game);
 }
@@ -82,7 +82,7 @@ void RaceARival(Program& game) {
 void EnterTheHall(Program& game) {
     Container::Root().Find<HallDoor>()->Enter();
     game.Play(4);
-    EventManager::OnWelcomeScreenClaimed();
+    Hub::OnWelcomeScreenClaimed();
     game.Play(3);
 }
 
@@ -101,7 +101,7 @@ void OpenTheGarage(Program& game) {
 
 void LookAtItsWheels(Program& game) {
     OpenTheGarage(game);
-    EventManager::OnGarageTabButtonClicked(CustomizationType::Wheel);
+    Hub::OnGarageTabButtonClicked(CustomizationType::Wheel);
     game.Play(2);
 }
 
@@ -116,7 +116,7 @@ void MeetTheFirstCustomer(Program& game) { game.Play(5); }
 void OpenAChest(Program& game) {
     Container::Root().Find<ChestSystem::IChestManager>()->AddChests({ChestType::LEGENDARY},
                                                                     ChestDropType::idle, {});
-    EventManager::ChangeScreen(ScreenType::Chest);
+    Hub::ChangeScreen(ScreenType::Chest);
     game.Play(1.5);
 }
 
@@ -172,7 +172,7 @@ int main(int count, char** arguments) {
         Program game(options);
         if (!shot.isNewPlayer) Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
         QualityController::CurrentTier = tier;
-        while (!shot.begin && !shot.isNewPlayer && !EventManager::GameStarted) game.Step(1.0 / 60);
+        while (!shot.begin && !shot.isNewPlayer && !Hub::GameStarted) game.Step(1.0 / 60);
         game.Play(3);
         if (shot.play) shot.play(game);
 

@@ -43,7 +43,7 @@
 #include "platform/ui/Ui.h"
 #include "program/Program.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace {
@@ -122,31 +122,31 @@ std::string Player::Diary::Shares() const {
 
 Player::Player(Program& game, Photographer* camera, AimLog& aims, const Taste& taste)
     : game(game), camera(camera), aims(aims), taste(taste) {
-    EventManager::AddSoftCurrency.Add(this, &Player::OnEarned);
-    EventManager::RemoveSoftCurrency.Add(this, &Player::OnSpent);
-    EventManager::RemoveWrench.Add(this, &Player::OnTuned);
-    EventManager::OnOvertake.Add(this, &Player::OnOvertake);
-    EventManager::ChangeScreen.Add(this, &Player::OnScreen);
-    EventManager::MoneyRaceCompleted.Add(this, &Player::OnRaced);
-    EventManager::TimeAgainstCompleted.Add(this, &Player::OnFinishReached);
-    EventManager::RivalRaceCompleted.Add(this, &Player::OnRivalBeaten);
-    EventManager::AddDriverToken.Add(this, &Player::OnTokens);
-    EventManager::DriverUpgradeProcessCompleted.Add(this, &Player::OnHallLesson);
+    Hub::AddSoftCurrency.Add(this, &Player::OnEarned);
+    Hub::RemoveSoftCurrency.Add(this, &Player::OnSpent);
+    Hub::RemoveWrench.Add(this, &Player::OnTuned);
+    Hub::OnOvertake.Add(this, &Player::OnOvertake);
+    Hub::ChangeScreen.Add(this, &Player::OnScreen);
+    Hub::MoneyRaceCompleted.Add(this, &Player::OnRaced);
+    Hub::TimeAgainstCompleted.Add(this, &Player::OnFinishReached);
+    Hub::RivalRaceCompleted.Add(this, &Player::OnRivalBeaten);
+    Hub::AddDriverToken.Add(this, &Player::OnTokens);
+    Hub::DriverUpgradeProcessCompleted.Add(this, &Player::OnHallLesson);
     AutopilotUpgradeManager::OnAutopilotProgressChanged.Add(this, &Player::OnPilotLesson);
     Managers::IAdManager::OnBeforeRewardedDisplayed.Add(this, &Player::OnAd);
 }
 
 Player::~Player() {
-    EventManager::AddSoftCurrency.Remove(this, &Player::OnEarned);
-    EventManager::RemoveSoftCurrency.Remove(this, &Player::OnSpent);
-    EventManager::RemoveWrench.Remove(this, &Player::OnTuned);
-    EventManager::OnOvertake.Remove(this, &Player::OnOvertake);
-    EventManager::ChangeScreen.Remove(this, &Player::OnScreen);
-    EventManager::MoneyRaceCompleted.Remove(this, &Player::OnRaced);
-    EventManager::TimeAgainstCompleted.Remove(this, &Player::OnFinishReached);
-    EventManager::RivalRaceCompleted.Remove(this, &Player::OnRivalBeaten);
-    EventManager::AddDriverToken.Remove(this, &Player::OnTokens);
-    EventManager::DriverUpgradeProcessCompleted.Remove(this, &Player::OnHallLesson);
+    Hub::AddSoftCurrency.Remove(this, &Player::OnEarned);
+    Hub::RemoveSoftCurrency.Remove(this, &Player::OnSpent);
+    Hub::RemoveWrench.Remove(this, &Player::OnTuned);
+    Hub::OnOvertake.Remove(this, &Player::OnOvertake);
+    Hub::ChangeScreen.Remove(this, &Player::OnScreen);
+    Hub::MoneyRaceCompleted.Remove(this, &Player::OnRaced);
+    Hub::TimeAgainstCompleted.Remove(this, &Player::OnFinishReached);
+    Hub::RivalRaceCompleted.Remove(this, &Player::OnRivalBeaten);
+    Hub::AddDriverToken.Remove(this, &Player::OnTokens);
+    Hub::DriverUpgradeProcessCompleted.Remove(this, &Player::OnHallLesson);
     AutopilotUpgradeManager::OnAutopilotProgressChanged.Remove(this, &Player::OnPilotLesson);
     Managers::IAdManager::OnBeforeRewardedDisplayed.Remove(this, &Player::OnAd);
 }
@@ -162,7 +162,7 @@ void Player::Act() {
     if (Button* button = Choose()) {
         Press(*button);
         Wait(taste.isNew && IsOnRoad() ? 1.5 : 0.5);
-    } else if (EventManager::RaceLaunch && ValueOf<RaceMode>("RaceMode") == RaceMode::TimeAgainst) {
+    } else if (Hub::RaceLaunch && ValueOf<RaceMode>("RaceMode") == RaceMode::TimeAgainst) {
         Race();
     } else if (RaceHub::RaceStartedBool && !RaceHub::RaceFinishedBool) {
         RaceRival();
@@ -192,7 +192,7 @@ void Player::OnScreen(ScreenType screen) {
     minute.screens[name]++;
     if (!taste.isTalkative) return;
     constexpr double answer = 1.5;  // seconds in which a press brings what it asks for
-    const std::string why = EventManager::IsTutorialRunning ? "the guide"
+    const std::string why = Hub::IsTutorialRunning ? "the guide"
                             : roadTime == 0 || Clock::RealTime() - lastPress <= answer
                                 ? "asked"
                                 : fmt::format("by itself, after {:.0f} s on the road", roadTime);
@@ -216,7 +216,7 @@ void Player::OnAd() {
 
 bool Player::WantsBoost() const {
     if (!taste.buysBoosts ||
-        EventManager::GetHardCurrency() < Assets::Load<IAP::IAPReward>("IAP/Shop/ProfitX5")->price)
+        Hub::GetHardCurrency() < Assets::Load<IAP::IAPReward>("IAP/Shop/ProfitX5")->price)
         return false;
     const auto boost = StopwatchLib::Stopwatch::TryGet(NameOf(BoostType::ProfitX5));
     return !boost || boost->IsExpired();
@@ -258,10 +258,10 @@ void Player::Race() {
     const glm::vec2 road = FreeRoad();
     Input::TouchChanged(1, TouchPhase::Began, road);
     Wait(0.5);
-    while (EventManager::RaceLaunch && IsOn("CarThrottleInput")) Step();
+    while (Hub::RaceLaunch && IsOn("CarThrottleInput")) Step();
     Input::TouchChanged(1, TouchPhase::Ended, road);
     const float rested = Container::Root().Find<Random>()->Range(0.1f, 0.6f);
-    while (EventManager::RaceLaunch && ValueOf<float>("StaminaValue") > rested) Step();
+    while (Hub::RaceLaunch && ValueOf<float>("StaminaValue") > rested) Step();
 }
 
 void Player::RaceRival() {
@@ -319,7 +319,7 @@ Button* Player::Choose() {
 }
 
 double Player::Worth(const Button& button, const std::string& path, bool isOnRoad) const {
-    const bool isGuided = EventManager::IsTutorialRunning;
+    const bool isGuided = Hub::IsTutorialRunning;
     if (!isGuided && taste.buysBoosts)
         if (const double worth = WorthForBoost(path)) return worth;
     if (!isGuided && !taste.isNew)
@@ -388,12 +388,12 @@ double Player::WorthForLesson(const std::string& path) const {
     } lessons[] = {
         {[] {
              const double cost = Container::Root().Find<IAutopilotUpgradeManager>()->GetCurrentUpgradeCost();
-             return cost > 0 && cost <= EventManager::GetDriverToken();
+             return cost > 0 && cost <= Hub::GetDriverToken();
          },
          {"Idle/Panel/Driver", "DriverScreen/Panel/Inventory/Autopilot", "DriverScreen/Panel/Lessons/Learn"}},
         {[] {
-             return EventManager::IsDriverUpgradeAvailable() &&
-                    EventManager::GetCurrentDriverUpgrade()->cost <= EventManager::GetArcadeWrenchCount();
+             return Hub::IsDriverUpgradeAvailable() &&
+                    Hub::GetCurrentDriverUpgrade()->cost <= Hub::GetArcadeWrenchCount();
          },
          {"Idle/Panel/GarageButton", "Garage/Panel/Hall", "Hall/Panel/Training",
           "DriverUpgrade/Panel/Learn"}}};

@@ -53,7 +53,7 @@
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 //     xvfb-run -a build/game/bench/player minutes=9 pictures=/tmp/film film=0.2 from=484 to=492
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -98,9 +98,8 @@ private:
             minute.earned > 0 ? 1 - (driving == minute.sources.end() ? 0 : driving->second) : 0;
         fmt::print("{:4} {:3} {:9.3g} {:4.0f}% {:9.3g} {:4} {:4} {:4} {:4.0f} {:6.0f} {:5.0f} {:5.0f} {}\n",
                    minutes, ValueOf<int>("LastSelectedActiveCarID"), minute.earned, 100 * given,
-                   EventManager::GetSoftCurrency(), minute.purchases, minute.tunings, minute.overtakes,
-                   minute.driven, ValueOf<float>("TargetSpeed"), EventManager::GetHardCurrency(),
-                   EventManager::GetUpgradeCurrency(), screens);
+                   Hub::GetSoftCurrency(), minute.purchases, minute.tunings, minute.overtakes, minute.driven,
+                   ValueOf<float>("TargetSpeed"), Hub::GetHardCurrency(), Hub::GetUpgradeCurrency(), screens);
         std::fflush(stdout);
     }
 
@@ -111,7 +110,7 @@ private:
 
 void EnterWeekend(Program& game) {
     Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Events);
-    EventManager::ChangeScreen(ScreenType::EventPopup);
+    Hub::ChangeScreen(ScreenType::EventPopup);
     game.Play(1);
     Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter");
     game.Play(5);
@@ -123,10 +122,10 @@ double RunThroughDungeon(Options options, int level, AimLog& aims, const Player:
         options.parameters.emplace_back(name, std::to_string(level));
     std::filesystem::remove_all(options.data);
     Program game(options);
-    while (!EventManager::GameStarted) game.Step(1.0 / 60);
+    while (!Hub::GameStarted) game.Step(1.0 / 60);
     Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Income);
     game.Play(2);
-    EventManager::ChangeScreen(ScreenType::DungeonMenu);
+    Hub::ChangeScreen(ScreenType::DungeonMenu);
     game.Play(1);
     Taps::Press("DungeonMenu/Panel/Enter");
     game.Play(6);
@@ -136,8 +135,8 @@ double RunThroughDungeon(Options options, int level, AimLog& aims, const Player:
         const auto [all, completed] = cars.GetTuningCounts();
         return completed >= all;
     };
-    while (!isComplete() && EventManager::GetRemainingDungeonDuration() > 0) player.Act();
-    return isComplete() ? EventManager::GetRemainingDungeonDuration() / 60 : 0;
+    while (!isComplete() && Hub::GetRemainingDungeonDuration() > 0) player.Act();
+    return isComplete() ? Hub::GetRemainingDungeonDuration() / 60 : 0;
 }
 
 void TellDungeon(Options options, Wishes& wishes, const Player::Taste& taste) {
@@ -213,7 +212,7 @@ int main(int count, char** arguments) {
         options.parameters.clear();
         Clock::SetUtcNow(now);
         const auto step = [&] { watch ? void(watch->Play(game)) : void(game.Step(1.0 / 60)); };
-        while (!EventManager::GameStarted) step();
+        while (!Hub::GameStarted) step();
         for (int frame = 0; frame < 2 * 60; frame++) step();
         if (weekend) EnterWeekend(game);
         if (customer > 0 && visit == 0)

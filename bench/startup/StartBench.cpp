@@ -8,7 +8,7 @@
 #include "core/hub/events/Worlds.h"
 #include "program/Program.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -24,7 +24,7 @@ struct NewGame {
     }
     void Play() const { program->Step(1.0 / 60); }
     void PlayToTheRoad() const {
-        while (!EventManager::GameStarted) Play();
+        while (!Hub::GameStarted) Play();
     }
 };
 
@@ -33,7 +33,7 @@ void Start(benchmark::State& state) {
     int frames = 0;
     for (auto _ : state) {
         const NewGame game;
-        for (frames = 0; !EventManager::GameStarted; frames++) game.Play();
+        for (frames = 0; !Hub::GameStarted; frames++) game.Play();
     }
     state.counters["frames"] = frames;
 }
@@ -45,9 +45,9 @@ void Rebuild(benchmark::State& state) {
     game.PlayToTheRoad();
     int frames = 0;
     const auto rebuild = [&] {
-        EventManager::RestartGame();
-        for (frames = 0; EventManager::GameStarted; frames++) game.Play();
-        for (; !EventManager::GameStarted; frames++) game.Play();
+        Hub::RestartGame();
+        for (frames = 0; Hub::GameStarted; frames++) game.Play();
+        for (; !Hub::GameStarted; frames++) game.Play();
     };
     rebuild();
     const size_t before = mallinfo2().uordblks;

@@ -34,7 +34,7 @@
 //     xvfb-run -a build/game/bench/wardrobe all=6      every car wears the sixth item of each kind at once
 //     xvfb-run -a build/game/bench/wardrobe tuned=1    every car as its steps of tuning leave it
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -50,7 +50,7 @@ void Wear(CustomizationHandlerBase& handler, CustomizationItemBase* item) {
     if (!item) return;
     handler.worn = item;
     handler.Apply(*item);
-    EventManager::OnCustomizationApplied(item);
+    Hub::OnCustomizationApplied(item);
 }
 
 class Studio {
@@ -147,7 +147,7 @@ int main(int count, char** arguments) {
     const std::string data = "/tmp/wardrobe-" + std::to_string(getpid());
     {
         Program game({.seed = 1, .data = data});
-        while (!EventManager::GameStarted) game.Step(1.0 / 60);
+        while (!Hub::GameStarted) game.Step(1.0 / 60);
         game.Play(1);
         Studio studio(game, wishes["to"].empty() ? "/tmp/wardrobe" : wishes["to"]);
         SceneObject& own = *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;

@@ -14,7 +14,7 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/ScrollView.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -44,7 +44,7 @@ REGISTER(CollectionInfoItem)
 
 void CollectionInfoItem::Initialize(int level) {
     levelText->SetText(Text::FormatLocal("LVL {0}", level));
-    selectionObject->SetActive(level == EventManager::GetCollectionLevel());
+    selectionObject->SetActive(level == Hub::GetCollectionLevel());
     for (const TierRateItem& item : tierRateItems) {
         const float rate = cardUpgradeDatabase->GetDropRateByTier(level, item.tierType);
         item.cardImage->Object().SetActive(rate > 0);
@@ -75,7 +75,7 @@ void CardCollectionPanel::Initialize() {
         _items.emplace_back(
             Copy(row->Root(), &scrollRect->content->Object()).GetComponent<CollectionInfoItem>());
     for (int level = 1; const Ref<CollectionInfoItem> item : _items) item->Initialize(level++);
-    ScrollToLevel(EventManager::GetCollectionLevel());
+    ScrollToLevel(Hub::GetCollectionLevel());
 }
 
 void CardCollectionPanel::ScrollToLevel(int level) {

@@ -8,7 +8,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -33,9 +33,7 @@ private:
     void CardUnlocked(bool skipAll);
     /// Takes what to show. Answers false when that is the last level, which has a look of its own.
     bool Take(int level, int progress);
-    bool TakePresent() {
-        return Take(EventManager::GetCollectionLevel(), EventManager::GetCollectionProgress());
-    }
+    bool TakePresent() { return Take(Hub::GetCollectionLevel(), Hub::GetCollectionProgress()); }
     void ShowLevel();
     void ShowProgress();
 
@@ -63,8 +61,8 @@ REGISTER(CardCollectionUIController)
 
 void CardCollectionUIController::OnEnabled() {
     using Me = CardCollectionUIController;
-    Listen(EventManager::CardUnlockCompleted, &Me::ShowPresent);
-    Listen(EventManager::AnimatedCardUnlocked, &Me::CardUnlocked);
+    Listen(Hub::CardUnlockCompleted, &Me::ShowPresent);
+    Listen(Hub::AnimatedCardUnlocked, &Me::CardUnlocked);
     Listen(CardUpgradeScreenController::ChangePanel, &Me::PanelChanged);
     Listen(infoButton->onClick, [] { CardUpgradeScreenController::ChangePanel(CardPanelType::Collection); });
     ShowPresent();
@@ -93,8 +91,7 @@ void CardCollectionUIController::ShowPresent() {
 
 void CardCollectionUIController::CardUnlocked(bool skipAll) {
     const bool hasNext =
-        skipAll ? TakePresent()
-                : Take(EventManager::GetLatestCollectionLevel(), EventManager::GetLatestCollectionProgress());
+        skipAll ? TakePresent() : Take(Hub::GetLatestCollectionLevel(), Hub::GetLatestCollectionProgress());
     if (hasNext && (_progress != _animatedProgress || bsBarLvl->Value() != _animatedLevel)) Animate();
 }
 

@@ -8,7 +8,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -50,7 +50,7 @@ REGISTER(CardOpenedPanel)
 
 void CardOpenedPanel::OnEnabled() {
     CardPanelBase::OnEnabled();
-    Listen(EventManager::CardUnlockRequested, &CardOpenedPanel::CardUnlockRequested);
+    Listen(Hub::CardUnlockRequested, &CardOpenedPanel::CardUnlockRequested);
     Listen(singleSkipButton->onClick, &CardOpenedPanel::SingleSkip);
     Listen(skipAllButton->onClick, &CardOpenedPanel::SkipAll);
 }
@@ -92,7 +92,7 @@ Task<> CardOpenedPanel::CardOpenSequence(CancelToken token) {
         _singleSkip = false;
         singleItem->Initialize(card);
         co_await singleItem->Show().Wait(token);
-        EventManager::AnimatedCardUnlocked(false);
+        Hub::AnimatedCardUnlocked(false);
         if (_unlockedCards.size() == 1) co_return;  // it stays until the player takes it
         co_await Seconds(0.5, token);
         co_await singleItem->Hide(_singleSkip).Wait(token);
@@ -108,7 +108,7 @@ Task<> CardOpenedPanel::CreateCards(CancelToken token) {
         _unlockedItems.Add(*content).Initialize(card);
         co_await NextFrame(token);
     }
-    EventManager::AnimatedCardUnlocked(true);
+    Hub::AnimatedCardUnlocked(true);
     closeButton->Object().SetActive(true);
 }
 
@@ -124,7 +124,7 @@ void CardOpenedPanel::SkipAll() {
 
 void CardOpenedPanel::Close() {
     CardPanelBase::Close();
-    EventManager::CardUnlockCompleted(_unlockedDatas);
+    Hub::CardUnlockCompleted(_unlockedDatas);
 }
 
 }  // namespace CardUpgradeSystem

@@ -8,7 +8,7 @@
 #include "platform/objects/Component.h"
 #include "platform/text/NumberFormat.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -25,7 +25,7 @@ class CardStatsController final : public Component {
     bool IsCardEffectSignSideLeft(const std::string& sign) { return sign == "+" || sign == "x"; }
 
     static int LevelOf(CardUpgradeType type) {
-        const auto* cards = EventManager::GetCardUpgrades();
+        const auto* cards = Hub::GetCardUpgrades();
         const CardUpgradeData* card = cards ? cards->Get(type) : nullptr;
         return card ? card->level : 0;
     }
@@ -36,12 +36,12 @@ REGISTER(CardStatsController)
 
 void CardStatsController::OnEnabled() {
     using Me = CardStatsController;
-    Listen(EventManager::GetCardUpgradeMultiplier, &Me::GetMultiplier);
-    Listen(EventManager::GetNextCardUpgradeMultiplier, &Me::GetNextMultiplier);
-    Listen(EventManager::GetCardEffectValue, &Me::GetCardValue);
-    Listen(EventManager::GetCardExactEffectValue, &Me::GetExactValue);
-    Listen(EventManager::GetCardEffectSign, &Me::GetCardEffectSign);
-    Listen(EventManager::IsCardEffectSignSideLeft, &Me::IsCardEffectSignSideLeft);
+    Listen(Hub::GetCardUpgradeMultiplier, &Me::GetMultiplier);
+    Listen(Hub::GetNextCardUpgradeMultiplier, &Me::GetNextMultiplier);
+    Listen(Hub::GetCardEffectValue, &Me::GetCardValue);
+    Listen(Hub::GetCardExactEffectValue, &Me::GetExactValue);
+    Listen(Hub::GetCardEffectSign, &Me::GetCardEffectSign);
+    Listen(Hub::IsCardEffectSignSideLeft, &Me::IsCardEffectSignSideLeft);
 }
 
 float CardStatsController::GetMultiplierByLevel(CardUpgradeType type, int level) const {
@@ -52,12 +52,11 @@ float CardStatsController::GetMultiplierByLevel(CardUpgradeType type, int level)
 }
 
 float CardStatsController::GetExactValue(CardUpgradeType type) {
-    return EventManager::IsCardUnlocked(type) ? GetMultiplier(type)
-                                              : cardUpgradeDatabase->GetDefaultValue(type);
+    return Hub::IsCardUnlocked(type) ? GetMultiplier(type) : cardUpgradeDatabase->GetDefaultValue(type);
 }
 
 float CardStatsController::GetCardValue(CardUpgradeType type) {
-    const bool isUnlocked = EventManager::IsCardUnlocked(type);
+    const bool isUnlocked = Hub::IsCardUnlocked(type);
     const float usual = cardUpgradeDatabase->GetDefaultValue(type);
     switch (type) {
         case CardUpgradeType::AdBoostMultiplier:
@@ -93,8 +92,8 @@ std::string EffectText(CardUpgradeType type, float multiplier) {
     const std::string number = type == CardUpgradeType::OpeningBonus
                                    ? Utilities::CurrencyFormatter::Format(multiplier)
                                    : ToLocalText(multiplier, isWhole ? "F0" : "F2");
-    const std::string sign = EventManager::GetCardEffectSign(type);
-    return EventManager::IsCardEffectSignSideLeft(sign) ? sign + number : number + sign;
+    const std::string sign = Hub::GetCardEffectSign(type);
+    return Hub::IsCardEffectSignSideLeft(sign) ? sign + number : number + sign;
 }
 
 }  // namespace CardUpgradeSystem

@@ -8,7 +8,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -19,7 +19,7 @@ public:
     FIELDS(valueText, typeText)
 
     void Initialize(CardUpgradeType type) {
-        valueText->SetText(EffectText(type, EventManager::GetCardExactEffectValue(type)));
+        valueText->SetText(EffectText(type, Hub::GetCardExactEffectValue(type)));
         typeText->SetText(cardUpgradeMapping->GetCardUpgradeHeader(type));
     }
 
@@ -48,8 +48,8 @@ public:
 private:
     void Initialize() override {
         nothingYet->SetActive(true);
-        for (const auto& [type, card] : *Ref(EventManager::GetCardUpgrades())) {
-            if (!EventManager::IsCardUnlocked(type)) continue;
+        for (const auto& [type, card] : *Ref(Hub::GetCardUpgrades())) {
+            if (!Hub::IsCardUnlocked(type)) continue;
             nothingYet->SetActive(false);
             _statItems.Add(*content).Initialize(type);
         }
@@ -73,7 +73,7 @@ private:
         Initialize();
     }
     void Initialize() {
-        rateText->SetText(Text::FormatLocal("{0}/{1}", EventManager::GetUnlockedCardCoutByTier(cardTierType),
+        rateText->SetText(Text::FormatLocal("{0}/{1}", Hub::GetUnlockedCardCoutByTier(cardTierType),
                                             cardUpgradeDatabase->GetTiersCardCount(cardTierType)));
     }
     Inject<CardUpgradeDatabaseSO> cardUpgradeDatabase{this};

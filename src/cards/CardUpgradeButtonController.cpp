@@ -11,7 +11,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -32,7 +32,7 @@ struct RewardedBolts {
         if (flyActionHandler) {
             flyActionHandler->HandleCurrencyFly(reward, true);
         } else {  // the screen has gone meanwhile
-            EventManager::AddUpgradeCurrency(reward);
+            Hub::AddUpgradeCurrency(reward);
         }
     }
 };
@@ -84,13 +84,13 @@ void CardUpgradeButtonController::OnEnabled() {
     Listen(open10XButton->onClick, &Me::Open10X);
     for (const RewardedBolts& bolts : rewarded)
         Listen(bolts.button->onClick, [this, &bolts] { ShowAd(bolts); });
-    Listen(EventManager::CardUnlockCompleted, &Me::Initialize);
-    Listen(EventManager::UtcMidnightReached, &Me::Initialize);
+    Listen(Hub::CardUnlockCompleted, &Me::Initialize);
+    Listen(Hub::UtcMidnightReached, &Me::Initialize);
     Listen(upgradeCurrency->OnValueUpdated, &Me::Initialize);
 }
 
 void CardUpgradeButtonController::Initialize() {
-    const bool isAnyLeft = EventManager::CanOpenCards(1);
+    const bool isAnyLeft = Hub::CanOpenCards(1);
     allFoundObject->SetActive(!isAnyLeft);
     open1XButton->Object().SetActive(isAnyLeft);
     open10XButton->Object().SetActive(isAnyLeft);
@@ -99,7 +99,7 @@ void CardUpgradeButtonController::Initialize() {
     const double bolts = upgradeCurrency->Value();
     const bool isFree = IsFirstUpgrade();
     open1XButton->SetInteractable(isFree || bolts >= open1XCost);
-    open10XButton->SetInteractable(bolts >= open10XCost && EventManager::CanOpenCards(10));
+    open10XButton->SetInteractable(bolts >= open10XCost && Hub::CanOpenCards(10));
     open1XCostObject->SetActive(!isFree);
     open1XFreeObject->SetActive(isFree);
 
@@ -107,7 +107,7 @@ void CardUpgradeButtonController::Initialize() {
     firstUpgradeButtonHighlight->SetActive(isFree && !wasHighlighted);
     if (!wasHighlighted) Preferences::Set("IsFirstCardUpgradeHighlighted", 1);
 
-    if (EventManager::IsCardRewardsUpdated()) {
+    if (Hub::IsCardRewardsUpdated()) {
         for (const RewardedBolts& each : rewarded) Preferences::Set(each.countKey, each.total);
     }
     RewardedButtonInitialize();
@@ -126,14 +126,14 @@ void CardUpgradeButtonController::Open1X() {
         Preferences::Set("IsFirstCardUpgrade", 0);
         firstUpgradeButtonHighlight->SetActive(false);
     } else {
-        EventManager::RemoveUpgradeCurrency(open1XCost);
+        Hub::RemoveUpgradeCurrency(open1XCost);
     }
-    EventManager::UnlockCards(1);
+    Hub::UnlockCards(1);
 }
 
 void CardUpgradeButtonController::Open10X() {
-    EventManager::RemoveUpgradeCurrency(open10XCost);
-    EventManager::UnlockCards(10);
+    Hub::RemoveUpgradeCurrency(open10XCost);
+    Hub::UnlockCards(10);
 }
 
 void CardUpgradeButtonController::ShowAd(const RewardedBolts& bolts) {

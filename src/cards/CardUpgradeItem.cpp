@@ -11,7 +11,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -19,14 +19,14 @@ REGISTER(CardUpgradeItem)
 CALLABLE(CardUpgradeItem, AnimationEnd)
 
 void CardUpgradeItem::OnEnabled() {
-    Listen(EventManager::CardUpgradeLevelUpCompleted, &CardUpgradeItem::UpgradeCompleted);
+    Listen(Hub::CardUpgradeLevelUpCompleted, &CardUpgradeItem::UpgradeCompleted);
     if (button) Listen(button->onClick, &CardUpgradeItem::ActivateInfoPanel);
 }
 
 void CardUpgradeItem::Initialize(CardUpgradeData* card) {
     _data = card;
     const int progress = card->currentProgress, target = card->targetProgress;
-    const bool isMaxed = EventManager::CardUpgradeMaxed(Type());
+    const bool isMaxed = Hub::CardUpgradeMaxed(Type());
     const bool isLocked = card->level < 2 && progress == 0;
 
     nameText->SetText(cardUpgradeMapping->GetCardUpgradeHeader(Type()));
@@ -48,7 +48,7 @@ void CardUpgradeItem::Initialize(CardUpgradeData* card) {
 
 void CardUpgradeItem::ActivateInfoPanel() {
     notifObject->SetActive(false);
-    EventManager::CardUpgradeInfoPanelRequested(_data);
+    Hub::CardUpgradeInfoPanelRequested(_data);
     CardUpgradeScreenController::ChangePanel(CardPanelType::Upgrade);
 }
 

@@ -14,7 +14,7 @@
 #include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace CardUpgradeSystem {
@@ -102,22 +102,22 @@ void CardUpgradeManager::OnCreated() {
 
 void CardUpgradeManager::OnEnabled() {
     using Me = CardUpgradeManager;
-    Listen(EventManager::UnlockCards, &Me::UnlockCards);
-    Listen(EventManager::UnlockAllCards, &Me::UnlockAllCards);
-    Listen(EventManager::AnimatedCardUnlocked, &Me::AnimatedCardUnlocked);
-    Listen(EventManager::LevelUpCardUpgrade, &Me::LevelUp);
-    Listen(EventManager::CardUpgradeInfoPanelRequested, &Me::InfoPanelRequested);
-    Listen(EventManager::CardUpgradeMaxed, &Me::CardUpgradeMaxed);
-    Listen(EventManager::CanOpenCards, &Me::CanOpenCards);
-    Listen(EventManager::IsCardUnlocked, &Me::IsCardUnlocked);
-    Listen(EventManager::GetUnlockedCardCoutByTier, &Me::GetUnlockedCardCountByTier);
-    Listen(EventManager::GetHighestCardLevel, &Me::GetHighestCardLevel);
-    Listen(EventManager::GetTotalUnlockedCardCount, &Me::GetTotalUnlockedCardCount);
-    Listen(EventManager::GetCardUpgrades, [this] { return &currentUpgrades; });
-    Listen(EventManager::GetCollectionLevel, [this] { return _collection.Level; });
-    Listen(EventManager::GetCollectionProgress, [this] { return _collection.Progress; });
-    Listen(EventManager::GetLatestCollectionLevel, [this] { return _latestCollection.Level; });
-    Listen(EventManager::GetLatestCollectionProgress, [this] { return _latestCollection.Progress; });
+    Listen(Hub::UnlockCards, &Me::UnlockCards);
+    Listen(Hub::UnlockAllCards, &Me::UnlockAllCards);
+    Listen(Hub::AnimatedCardUnlocked, &Me::AnimatedCardUnlocked);
+    Listen(Hub::LevelUpCardUpgrade, &Me::LevelUp);
+    Listen(Hub::CardUpgradeInfoPanelRequested, &Me::InfoPanelRequested);
+    Listen(Hub::CardUpgradeMaxed, &Me::CardUpgradeMaxed);
+    Listen(Hub::CanOpenCards, &Me::CanOpenCards);
+    Listen(Hub::IsCardUnlocked, &Me::IsCardUnlocked);
+    Listen(Hub::GetUnlockedCardCoutByTier, &Me::GetUnlockedCardCountByTier);
+    Listen(Hub::GetHighestCardLevel, &Me::GetHighestCardLevel);
+    Listen(Hub::GetTotalUnlockedCardCount, &Me::GetTotalUnlockedCardCount);
+    Listen(Hub::GetCardUpgrades, [this] { return &currentUpgrades; });
+    Listen(Hub::GetCollectionLevel, [this] { return _collection.Level; });
+    Listen(Hub::GetCollectionProgress, [this] { return _collection.Progress; });
+    Listen(Hub::GetLatestCollectionLevel, [this] { return _latestCollection.Level; });
+    Listen(Hub::GetLatestCollectionProgress, [this] { return _latestCollection.Progress; });
 }
 
 // Drawing.
@@ -186,7 +186,7 @@ void CardUpgradeManager::IncreaseProgress(Card type) {
     card.currentProgress++;
     Count(_collection);
     Preferences::Set("TotalCardUnlocked", GetTotalUnlockedCardCount() + 1);
-    EventManager::TotalUnlockedCardCountChanged();
+    Hub::TotalUnlockedCardCountChanged();
     Save();
 }
 
@@ -198,9 +198,9 @@ void CardUpgradeManager::Count(SerializableCardCollectionData& in) const {
 }
 
 void CardUpgradeManager::ShowDrawn(const Cards& drawn) {
-    EventManager::CardUnlockRequested(drawn);
+    Hub::CardUnlockRequested(drawn);
     CardUpgradeScreenController::ChangePanel(CardPanelType::Opened);
-    EventManager::OnCardUnlocked();
+    Hub::OnCardUnlocked();
     bsUnlCardCount->SetValue(GetTotalUnlockedCards());
     for (const CardUpgradeData* card : drawn) {
         TellAnalytics(*card);
@@ -222,8 +222,8 @@ void CardUpgradeManager::LevelUp(Card type) {
     current = &upgrades[type][current->level];
     current->currentProgress = surplus;
     Save();
-    EventManager::CardUpgradeLevelUpCompleted(current);
-    EventManager::OnCardUpgraded();
+    Hub::CardUpgradeLevelUpCompleted(current);
+    Hub::OnCardUpgraded();
     TellAnalytics(*current);
 }
 

@@ -13,7 +13,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -56,9 +56,9 @@ REGISTER(CardUpgradePanel)
 
 void CardUpgradePanel::OnEnabled() {
     CardPanelBase::OnEnabled();
-    Listen(EventManager::CardUpgradeInfoPanelRequested, &CardUpgradePanel::ShowCard);
-    Listen(EventManager::CardUpgradeLevelUpCompleted, &CardUpgradePanel::ShowCard);
-    Listen(EventManager::CloseShopLoadingScreen, &CardUpgradePanel::CloseGoldPopupButton);
+    Listen(Hub::CardUpgradeInfoPanelRequested, &CardUpgradePanel::ShowCard);
+    Listen(Hub::CardUpgradeLevelUpCompleted, &CardUpgradePanel::ShowCard);
+    Listen(Hub::CloseShopLoadingScreen, &CardUpgradePanel::CloseGoldPopupButton);
     Listen(upgradeButton->onClick, &CardUpgradePanel::Upgrade);
     Listen(closeGoldPopupButton->onClick, &CardUpgradePanel::CloseGoldPopupButton);
 }
@@ -67,7 +67,7 @@ void CardUpgradePanel::ShowCard(CardUpgradeData* card) {
     _data = card;
     const CardUpgradeType type = card->upgradeType;
     const CardTierType tier = cardUpgradeDatabase->GetTierByType(type);
-    const bool isMaxed = EventManager::CardUpgradeMaxed(type);
+    const bool isMaxed = Hub::CardUpgradeMaxed(type);
 
     cardUpgradeItem->Initialize(card);
     headerText->SetText(cardUpgradeMapping->GetCardUpgradeHeader(type));
@@ -75,8 +75,8 @@ void CardUpgradePanel::ShowCard(CardUpgradeData* card) {
     tierText->SetText(CardUpgradeDatabaseSO::FormatTierType(tier));
     tierText->SetColour(cardUpgradeMapping->GetCardTierColor(tier));
 
-    beforeText->SetText(EffectText(type, EventManager::GetCardUpgradeMultiplier(type)));
-    afterText->SetText(EffectText(type, EventManager::GetNextCardUpgradeMultiplier(type)));
+    beforeText->SetText(EffectText(type, Hub::GetCardUpgradeMultiplier(type)));
+    afterText->SetText(EffectText(type, Hub::GetNextCardUpgradeMultiplier(type)));
     costText->SetText(ToLocalText(card->cost));
     upgradeText->SetText(isMaxed ? "MAXED" : "UPGRADE");
     for (const Ref<SceneObject> next : {&afterText->Object(), costObject.Get(), arrowObject.Get()})
@@ -85,17 +85,17 @@ void CardUpgradePanel::ShowCard(CardUpgradeData* card) {
 }
 
 void CardUpgradePanel::SetUpgradeState() {
-    const bool isReady = _data->currentProgress >= _data->targetProgress &&
-                         !EventManager::CardUpgradeMaxed(_data->upgradeType);
+    const bool isReady =
+        _data->currentProgress >= _data->targetProgress && !Hub::CardUpgradeMaxed(_data->upgradeType);
     buttonVisual->SetSprite(isReady && EnoughCurrency() ? activeVisual : deActiveVisual);
     upgradeButton->SetInteractable(isReady);  // who lacks the gold is told so
 }
 
 void CardUpgradePanel::Upgrade() {
     if (!EnoughCurrency()) return SetVisible(*goldPopupCanvasGroup, true);
-    EventManager::RemoveHardCurrency(_data->cost);
+    Hub::RemoveHardCurrency(_data->cost);
     TrackCost();
-    EventManager::LevelUpCardUpgrade(_data->upgradeType);
+    Hub::LevelUpCardUpgrade(_data->upgradeType);
     PipwhistleAPI::TrackEvent("bsCardUpg");
 }
 

@@ -10,7 +10,7 @@
 #include "platform/data/Registry.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CardUpgradeSystem {
 
@@ -18,7 +18,7 @@ REGISTER(CardUpgradeScreenController)
 
 void CardUpgradeScreenController::OnEnabled() {
     using Me = CardUpgradeScreenController;
-    Listen(EventManager::CardUnlockCompleted, &Me::CreateCards);
+    Listen(Hub::CardUnlockCompleted, &Me::CreateCards);
     Listen(closeButton->onClick, &Me::CloseScreen);
     Listen(infoButton->onClick, &Me::InfoButtonClicked);
 }
@@ -27,15 +27,15 @@ void CardUpgradeScreenController::Begin() {
     ChangePanel(CardPanelType::Default);
     if (Preferences::GetInt("CardUpgradeInfoPanelPopped") == 1) return;
     Preferences::Set("CardUpgradeInfoPanelPopped", 1);
-    EventManager::ChangeScreen(ScreenType::CardUpgradeInfo);
+    Hub::ChangeScreen(ScreenType::CardUpgradeInfo);
 }
 
 void CardUpgradeScreenController::CreateCards() {
     std::vector<CardUpgradeData*> cards;
-    for (const auto& [type, card] : *Ref(EventManager::GetCardUpgrades())) cards.push_back(card);
+    for (const auto& [type, card] : *Ref(Hub::GetCardUpgrades())) cards.push_back(card);
     // The player's own come first, and of these the rarest.
     std::ranges::stable_sort(cards, std::greater(), [this](const CardUpgradeData* card) {
-        return std::pair(EventManager::IsCardUnlocked(card->upgradeType),
+        return std::pair(Hub::IsCardUnlocked(card->upgradeType),
                          cardUpgradeDatabase->GetTierByType(card->upgradeType));
     });
     upgradeItems.Release();
@@ -44,9 +44,9 @@ void CardUpgradeScreenController::CreateCards() {
 
 void CardUpgradeScreenController::InfoButtonClicked() {
     ChangePanel(CardPanelType::Stats);
-    EventManager::CardUpgradeStatsPanelRequested();
+    Hub::CardUpgradeStatsPanelRequested();
 }
 
-void CardUpgradeScreenController::CloseScreen() { EventManager::ChangeScreen(ScreenType::Idle); }
+void CardUpgradeScreenController::CloseScreen() { Hub::ChangeScreen(ScreenType::Idle); }
 
 }  // namespace CardUpgradeSystem

@@ -9,7 +9,7 @@
 #include "core/vocabulary/Chests.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace ChestSystem {
@@ -98,7 +98,7 @@ void ChestManager::AddChests(const std::vector<ChestType>& types, ChestDropType 
         openedChestCount++;
         Preferences::Set(Key("TotalChestCount"), TotalChestCount() + 1);
         OnChestCountChanged(GetChestCount());
-        EventManager::OnChestAdded(types[i]);
+        Hub::OnChestAdded(types[i]);
         chestType->SetValue("carChest");
         chestDropPlace->SetValue(std::string(NameOf(from)));
         chestTier->SetValue(Utilities::GameUtilities::GetChestName(types[i], false));

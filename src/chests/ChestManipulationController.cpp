@@ -8,7 +8,7 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 using DriverChestType = InventorySystem::ChestType;
 using DriverDropType = InventorySystem::ChestDropType;
@@ -50,9 +50,9 @@ private:
         }
     }
     void OnEnabled() override {
-        Listen(EventManager::GetDriverChestManipulationStatus,
+        Listen(Hub::GetDriverChestManipulationStatus,
                &ChestManipulationController::GetDriverManipulationStatus);
-        Listen(EventManager::GetCustomizationChestManipulationStatus, [](ChestType) { return false; });
+        Listen(Hub::GetCustomizationChestManipulationStatus, [](ChestType) { return false; });
     }
 
     bool GetDriverManipulationStatus(DriverChestType chestType, DriverDropType dropType) {

@@ -19,7 +19,7 @@
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace ChestSystem {
@@ -47,8 +47,7 @@ int PlaceInRow(const CustomizationCardData& card) {
 
 ChestOpener::Cards ChestOpener::GetRewards(const ChestBase& chest, bool manipulationStatuses,
                                            bool& isExtraItem) {
-    const int extraItemCount =
-        EventManager::GetCardEffectValue(CardUpgradeType::DropCount) >= random->Range(0, 100);
+    const int extraItemCount = Hub::GetCardEffectValue(CardUpgradeType::DropCount) >= random->Range(0, 100);
     isExtraItem = extraItemCount > 0;
 
     Cards cards;
@@ -155,9 +154,9 @@ CustomizationCardData ChestOpener::Give(Item& item) {
         item.SetNotification(true);
         if (carModification->IsTuningCompleted(item.CustomizationType)) {
             const LevelMode mode = currentLevel->GetCurrentLevelMode();
-            EventManager::NotifyGarageButton(currentLevel->GetCurrentLevelID(), mode);
-            EventManager::NotifyTab(item.CustomizationType, currentLevelID->Value(), _level->CarType, mode,
-                                    customerGarageData->GetCustomerGarageLevelID());
+            Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), mode);
+            Hub::NotifyTab(item.CustomizationType, currentLevelID->Value(), _level->CarType, mode,
+                           customerGarageData->GetCustomerGarageLevelID());
         }
     }
     carCustomizationExperience->Add(customizationTierXpDatabase->GetXPForTier(item.CustomizationTierType));
@@ -166,12 +165,12 @@ CustomizationCardData ChestOpener::Give(Item& item) {
 
 void ChestOpener::AddBolts(const ChestBase& chest, Cards& cards) const {
     if (reachedMaxLevelID->Value() <= 2) return;
-    const float bolts = EventManager::GetCardEffectValue(CardUpgradeType::BoltBoost) *
-                        static_cast<float>(chest.upgradeAmount);
+    const float bolts =
+        Hub::GetCardEffectValue(CardUpgradeType::BoltBoost) * static_cast<float>(chest.upgradeAmount);
     if (!(bolts > 0)) return;
     const double amount = std::nearbyint(bolts);
     cards.push_back({.CardType = ChestCardType::Currency, .amount = amount});
-    EventManager::AddUpgradeCurrency(amount);
+    Hub::AddUpgradeCurrency(amount);
 }
 
 void ChestOpener::SaveProgress() const {

@@ -10,7 +10,7 @@
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest::Idle {
 
@@ -38,8 +38,8 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::OnGarageOpened, &ChestAreaController::CreateChests);
-        Listen(EventManager::OnGarageOpenedForNewDivision, &ChestAreaController::CreateChests);
+        Listen(Hub::OnGarageOpened, &ChestAreaController::CreateChests);
+        Listen(Hub::OnGarageOpenedForNewDivision, &ChestAreaController::CreateChests);
     }
 
     void CreateChests() {

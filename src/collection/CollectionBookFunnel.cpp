@@ -18,7 +18,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace CollectionBook {
@@ -33,7 +33,7 @@ INSTALLER(CollectionBookInstaller) {
 /// A car that is complete enters the book.
 class CollectionBookUnlocker final : public Component {
     void OnEnabled() override {
-        Listen(EventManager::UnlockCollectionLevel, [this](CollectionEntryPoint entryPoint, int level) {
+        Listen(Hub::UnlockCollectionLevel, [this](CollectionEntryPoint entryPoint, int level) {
             collectionBookFunnel->UnlockLevel(entryPoint, level);
         });
     }
@@ -185,7 +185,7 @@ const std::vector<int>& CollectionBookFunnel::GetUnlockedLevels(CollectionEntryP
 void CollectionBookFunnel::UnlockLevel(CollectionEntryPoint entryPoint, int levelID) {
     LoadOrCreateProgress();
     if (Contains(GetListForEntryPoint(entryPoint), levelID)) return;
-    EventManager::NewCollectionBookCarUnlocked();  // who hears it still finds the car locked
+    Hub::NewCollectionBookCarUnlocked();  // who hears it still finds the car locked
     LoadOrCreateProgress();
     AddOnce(GetListForEntryPoint(entryPoint), levelID);
     SaveProgress();

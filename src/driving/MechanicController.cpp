@@ -16,7 +16,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic {
 
@@ -25,11 +25,11 @@ REGISTER(MechanicController)
 void MechanicController::OnEnabled() {
     _carParameterProvider = GetComponent<Car::ICarParameterProvider>();
     InjectParameters();
-    Listen(EventManager::StartGame, &MechanicController::StartGame);
-    Listen(EventManager::RestartIdleWithSameCar, &MechanicController::InjectParameters);
-    Listen(EventManager::CalculateReachableSpeed, &MechanicController::CalculateMaxSpeed);
-    Listen(EventManager::ResetGame, &MechanicController::ResetGame);
-    Listen(EventManager::ResumeGame, &MechanicController::ResumeGame);
+    Listen(Hub::StartGame, &MechanicController::StartGame);
+    Listen(Hub::RestartIdleWithSameCar, &MechanicController::InjectParameters);
+    Listen(Hub::CalculateReachableSpeed, &MechanicController::CalculateMaxSpeed);
+    Listen(Hub::ResetGame, &MechanicController::ResetGame);
+    Listen(Hub::ResumeGame, &MechanicController::ResumeGame);
     Listen(_carParameterProvider->ThrottleInput->OnValueChanged, &MechanicController::OnThrottle);
     Listen(_carParameterProvider->IsShifting->OnValueChanged, &MechanicController::OnShifting);
     if (!_carParameterProvider->IsPlayer()) return;

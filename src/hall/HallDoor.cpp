@@ -23,46 +23,46 @@
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(HallDoor)
 
 INSTALLER(HallInstaller) { BindComponent<HallDoor>(container); }
 
 void HallDoor::OnEnabled() {
-    Listen(EventManager::StartGame, &HallDoor::Close);
-    Listen(EventManager::OnCarSelectButtonClicked, &HallDoor::ShowCar);
-    Listen(EventManager::OnWelcomeScreenClaimed, [] { EventManager::ChangeScreen(ScreenType::Hall); });
+    Listen(Hub::StartGame, &HallDoor::Close);
+    Listen(Hub::OnCarSelectButtonClicked, &HallDoor::ShowCar);
+    Listen(Hub::OnWelcomeScreenClaimed, [] { Hub::ChangeScreen(ScreenType::Hall); });
 }
 
 void HallDoor::Enter() {
-    if (!_isOpening && !EventManager::IsHallOpened) Open().Forget();
+    if (!_isOpening && !Hub::IsHallOpened) Open().Forget();
 }
 
 Task<> HallDoor::Open() {
     constexpr float longestLoad = 10;  // seconds
     const Busy opening(_isOpening);
     co_await CoverGame();
-    EventManager::PauseGame();
+    Hub::PauseGame();
     if (customerGarageData->IsCustomerGarageActive()) {
         racesFromCustomerGarage->SetValue(true);  // should the game end before he is back
         customerGarageData->LeaveCustomerGarage();
-        EventManager::LoadParameterAssets();
+        Hub::LoadParameterAssets();
         co_await playerCarBuilder->BuildCarAsObject(Lifetime());  // his own; the customer's stays outside
     }
-    EventManager::OnGarageClosed();
-    EventManager::UnloadScene(SceneType::Garage);
-    EventManager::IsHallOpened = true;
-    EventManager::ChangeSceneAdditive(SceneType::Hall);
-    co_await WaitUntilWithTimeout([] { return EventManager::AdditiveSceneLoaded; }, longestLoad);
-    if (!EventManager::AdditiveSceneLoaded) co_return GoBack();  // the log says why
-    EventManager::IsGarageOpened = true;
-    EventManager::OnGarageOpened();
+    Hub::OnGarageClosed();
+    Hub::UnloadScene(SceneType::Garage);
+    Hub::IsHallOpened = true;
+    Hub::ChangeSceneAdditive(SceneType::Hall);
+    co_await WaitUntilWithTimeout([] { return Hub::AdditiveSceneLoaded; }, longestLoad);
+    if (!Hub::AdditiveSceneLoaded) co_return GoBack();  // the log says why
+    Hub::IsGarageOpened = true;
+    Hub::OnGarageOpened();
 }
 
 void HallDoor::Leave() {
     currentLevel->SetSettedCurrentLevelData(false);  // the road is built for it anyway
-    EventManager::StartIdleWithNewCar();
+    Hub::StartIdleWithNewCar();
 }
 
 void HallDoor::GoBack() {
@@ -72,15 +72,15 @@ void HallDoor::GoBack() {
 
 /// Whatever has led to the road.
 void HallDoor::Close() {
-    if (!std::exchange(EventManager::IsHallOpened, false)) return;
-    EventManager::UnloadScene(SceneType::Hall);
+    if (!std::exchange(Hub::IsHallOpened, false)) return;
+    Hub::UnloadScene(SceneType::Hall);
     racesFromCustomerGarage->SetValue(false);
     Managers::SaveSystem::SaveCommonParameterAssets();
 }
 
 void HallDoor::ShowCar(ArcadeGarageCarPoint* point) {
-    if (EventManager::IsScreenActive(ScreenType::HallCar)) return;  // then it has heard of it
-    EventManager::ChangeScreen(ScreenType::HallCar);
+    if (Hub::IsScreenActive(ScreenType::HallCar)) return;  // then it has heard of it
+    Hub::ChangeScreen(ScreenType::HallCar);
     if (auto* screen = World::Find<UI::Customization::Arcade::GarageCarSelectedScreenController>())
         screen->CarSelected(point);
 }

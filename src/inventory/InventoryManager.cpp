@@ -16,7 +16,7 @@
 #include "platform/text/Format.h"
 
 using Managers::SaveSystem;
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -53,19 +53,19 @@ void InventoryEventManager::NotifyInventoryOpenButton() {
 
 void InventoryManager::OnEnabled() {
     AnswerQuestions();
-    Listen(Hub::LoadTabInventory, &InventoryManager::LoadTabInventory);
-    Listen(Hub::LoadInventory, &InventoryManager::LoadInventory);
-    Listen(Hub::SaveTabInventory, &InventoryManager::SaveTabInventory);
-    Listen(Hub::AddItem, &InventoryManager::AddItemToInventory);
-    Listen(Hub::RemoveItemFromInventory, &InventoryManager::RemoveItemFromInventory);
-    Listen(Hub::EquipItem, &InventoryManager::EquipItem);
-    Listen(Hub::RemoveEquippedItem, &InventoryManager::RemoveEquippedItem);
-    Listen(Hub::UnlockTab, &InventoryManager::UnlockTab);
-    Listen(Hub::LockTab, [](ItemType tab) { InventoryData::SetUnlocked(tab, false); });
-    Listen(Hub::NotifyTab, [](ItemType tab) { InventoryData::SetNotified(tab, true); });
-    Listen(Hub::QuietTab, [](ItemType tab) { InventoryData::SetNotified(tab, false); });
-    Listen(Hub::OnInventoryOpened, [] { Hub::UpdateInventoryVisuals(); });
-    Listen(Hub::AddAllItems, &InventoryManager::AddAllItems);
+    Listen(InventoryHub::LoadTabInventory, &InventoryManager::LoadTabInventory);
+    Listen(InventoryHub::LoadInventory, &InventoryManager::LoadInventory);
+    Listen(InventoryHub::SaveTabInventory, &InventoryManager::SaveTabInventory);
+    Listen(InventoryHub::AddItem, &InventoryManager::AddItemToInventory);
+    Listen(InventoryHub::RemoveItemFromInventory, &InventoryManager::RemoveItemFromInventory);
+    Listen(InventoryHub::EquipItem, &InventoryManager::EquipItem);
+    Listen(InventoryHub::RemoveEquippedItem, &InventoryManager::RemoveEquippedItem);
+    Listen(InventoryHub::UnlockTab, &InventoryManager::UnlockTab);
+    Listen(InventoryHub::LockTab, [](ItemType tab) { InventoryData::SetUnlocked(tab, false); });
+    Listen(InventoryHub::NotifyTab, [](ItemType tab) { InventoryData::SetNotified(tab, true); });
+    Listen(InventoryHub::QuietTab, [](ItemType tab) { InventoryData::SetNotified(tab, false); });
+    Listen(InventoryHub::OnInventoryOpened, [] { InventoryHub::UpdateInventoryVisuals(); });
+    Listen(InventoryHub::AddAllItems, &InventoryManager::AddAllItems);
     Listen(Managers::EventManager::StartGame, &InventoryManager::UnlockReachedTabs);
 
     InventoryLogger::IsLoggingEnabled = Preferences::GetInt(logsKey) == 1;
@@ -74,40 +74,43 @@ void InventoryManager::OnEnabled() {
 }
 
 void InventoryManager::AnswerQuestions() {
-    Listen(Hub::GetPlayerInventory, &InventoryManager::GetPlayerInventory);
-    Listen(Hub::GetItemsByTab, &InventoryManager::GetItemsByTab);
-    Listen(Hub::GetTabItemsWithBaseItems, &InventoryManager::GetTabItemsWithBaseItems);
-    Listen(Hub::GetAvailableInstances, &InventoryManager::GetAvailableInstances);
-    Listen(Hub::GetAvailableRequiredItems, &InventoryManager::GetAvailableRequiredItems);
-    Listen(Hub::GetInventoryMaxItemLevel, &InventoryManager::GetInventoryMaxLevelItem);
-    Listen(Hub::GetEquipedItem, &InventoryManager::GetEquippedItem);
-    Listen(Hub::IsItemEquiped, &InventoryManager::IsItemEquipped);
-    Listen(Hub::GetPlayerEquipedItemsStaticAttributes, &InventoryManager::GetPlayersEquipedStaticAttributes);
-    Listen(Hub::GetPlayerEquipedItemsDynamicAttribute,
+    Listen(InventoryHub::GetPlayerInventory, &InventoryManager::GetPlayerInventory);
+    Listen(InventoryHub::GetItemsByTab, &InventoryManager::GetItemsByTab);
+    Listen(InventoryHub::GetTabItemsWithBaseItems, &InventoryManager::GetTabItemsWithBaseItems);
+    Listen(InventoryHub::GetAvailableInstances, &InventoryManager::GetAvailableInstances);
+    Listen(InventoryHub::GetAvailableRequiredItems, &InventoryManager::GetAvailableRequiredItems);
+    Listen(InventoryHub::GetInventoryMaxItemLevel, &InventoryManager::GetInventoryMaxLevelItem);
+    Listen(InventoryHub::GetEquipedItem, &InventoryManager::GetEquippedItem);
+    Listen(InventoryHub::IsItemEquiped, &InventoryManager::IsItemEquipped);
+    Listen(InventoryHub::GetPlayerEquipedItemsStaticAttributes,
+           &InventoryManager::GetPlayersEquipedStaticAttributes);
+    Listen(InventoryHub::GetPlayerEquipedItemsDynamicAttribute,
            &InventoryManager::GetPlayersOverallDynamicAttributesValue);
-    Listen(Hub::GetPlayersEquipedItemsPower, &InventoryManager::GetPlayersEquipedItemsPower);
-    Listen(Hub::GetBaseItem, &InventoryManager::GetBaseItem);
-    Listen(Hub::GetBaseItems, [this](ItemType tab) { return inventoryData->TabItems(tab); });
-    Listen(Hub::GetBaseItemFromEnum, [this](const ItemKind& kind) { return inventoryData->Find(kind); });
-    Listen(Hub::GetItemUpgradeData, [this]() -> const ItemUpgradeData* { return itemUpgradeData.Get(); });
-    Listen(Hub::GetTutorialItem, &InventoryManager::GetTutorialItem);
-    Listen(Hub::GetRandomItemByTier, [this](ItemType tab, ItemTierType tier, ChestType chest) {
+    Listen(InventoryHub::GetPlayersEquipedItemsPower, &InventoryManager::GetPlayersEquipedItemsPower);
+    Listen(InventoryHub::GetBaseItem, &InventoryManager::GetBaseItem);
+    Listen(InventoryHub::GetBaseItems, [this](ItemType tab) { return inventoryData->TabItems(tab); });
+    Listen(InventoryHub::GetBaseItemFromEnum,
+           [this](const ItemKind& kind) { return inventoryData->Find(kind); });
+    Listen(InventoryHub::GetItemUpgradeData,
+           [this]() -> const ItemUpgradeData* { return itemUpgradeData.Get(); });
+    Listen(InventoryHub::GetTutorialItem, &InventoryManager::GetTutorialItem);
+    Listen(InventoryHub::GetRandomItemByTier, [this](ItemType tab, ItemTierType tier, ChestType chest) {
         return GetRandomItem(tab, tier, UIUtils::ConvertChestTypeToEventType(chest));
     });
-    Listen(Hub::GetRandomItemByTierForDungeon,
+    Listen(InventoryHub::GetRandomItemByTierForDungeon,
            [this](ItemType tab, ItemTierType tier) { return GetRandomItem(tab, tier, {}); });
-    Listen(Hub::IsTabUnlocked, [](ItemType tab) { return InventoryData::IsUnlocked(tab); });
-    Listen(Hub::IsTabNotified, [](ItemType tab) { return InventoryData::IsNotified(tab); });
-    Listen(Hub::GetAvailableTabs, &InventoryManager::GetAvailableTabs);
-    Listen(Hub::GetTabUnlockDescription, &InventoryManager::GetTabUnlockDescription);
+    Listen(InventoryHub::IsTabUnlocked, [](ItemType tab) { return InventoryData::IsUnlocked(tab); });
+    Listen(InventoryHub::IsTabNotified, [](ItemType tab) { return InventoryData::IsNotified(tab); });
+    Listen(InventoryHub::GetAvailableTabs, &InventoryManager::GetAvailableTabs);
+    Listen(InventoryHub::GetTabUnlockDescription, &InventoryManager::GetTabUnlockDescription);
 }
 
 void InventoryManager::OnStarted() {
     for (const ItemType tab : {ItemType::OutfitTab, ItemType::GlovesTab, ItemType::ShoesTab}) UnlockTab(tab);
     UnlockReachedTabs();
-    Hub::UpdateInventoryVisuals();
-    Hub::LoadCoPilots();
-    Hub::OnAttributesUpdated();
+    InventoryHub::UpdateInventoryVisuals();
+    InventoryHub::LoadCoPilots();
+    InventoryHub::OnAttributesUpdated();
     TellAccessory();
     PipwhistleAPI::AddDebugMethod(
         "Enable Inventory Logs", [] { EnableLogs(true); }, "");
@@ -149,8 +152,8 @@ void InventoryManager::AddItemToInventory(ItemType tab, int value) {
     SaveTabInventory(tab);
     InventoryLogger::Log("{} item added: {}, ID: {}", NameOf(tab), base->ItemName, item->UniqueID);
     if (item->Notify) InventoryData::SetNotified(tab, true);
-    Hub::NotifyInventoryOpenButton();
-    Hub::UpdateInventoryVisuals();
+    InventoryHub::NotifyInventoryOpenButton();
+    InventoryHub::UpdateInventoryVisuals();
 }
 
 void InventoryManager::RemoveItemFromInventory(const OwnedItem& item) {
@@ -235,9 +238,9 @@ void InventoryManager::EquipItem(ItemType /*tab on the screen*/, const OwnedItem
     InventoryLogger::Log("Equipped {} to {}", base->ItemName, NameOf(tab));
     SaveEquippedItems();
     TellAccessory();
-    Hub::UpdateEquipedItemsAreaDisplay(tab, item, *base);
-    Hub::UpdateInventoryVisuals();
-    Hub::OnAttributesUpdated();
+    InventoryHub::UpdateEquipedItemsAreaDisplay(tab, item, *base);
+    InventoryHub::UpdateInventoryVisuals();
+    InventoryHub::OnAttributesUpdated();
 }
 
 void InventoryManager::RemoveEquippedItem(ItemType tab) {
@@ -245,9 +248,9 @@ void InventoryManager::RemoveEquippedItem(ItemType tab) {
         return InventoryLogger::LogWarning("No equipped item found for tab: {}", NameOf(tab));
     SaveEquippedItems();
     TellAccessory();
-    Hub::UpdateInventoryVisuals();
-    Hub::OnEquipedItemRemoved(tab);
-    Hub::OnAttributesUpdated();
+    InventoryHub::UpdateInventoryVisuals();
+    InventoryHub::OnEquipedItemRemoved(tab);
+    InventoryHub::OnAttributesUpdated();
 }
 
 ItemWithBase InventoryManager::GetEquippedItem(ItemType tab) const {
@@ -321,7 +324,7 @@ std::pair<const BaseInventoryItem*, const BaseInventoryItem*> InventoryManager::
 
 void InventoryManager::UnlockTab(ItemType tab) {
     InventoryData::SetUnlocked(tab, true);
-    Hub::OnTabUnlocked();
+    InventoryHub::OnTabUnlocked();
 }
 
 /// A car opens them when it is unlocked. Who got it on another device, or before there were tabs, has them

@@ -14,7 +14,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/CanvasGroup.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens {
 
@@ -33,13 +33,13 @@ private:
     Task<> Talk(CancelToken token) override {
         co_await Seconds(1, token);
         SlideBackgrounds(true);
-        EventManager::ActivateTruckAnimation();
+        Hub::ActivateTruckAnimation();
         co_await EnterCustomer({&CustomerInfo::CarStartScreenMessage}, startButton, token);
     }
     void CloseButtonAction() {
         ServedCustomers::SetHasWordsForCar(false);
-        EventManager::ChangeScreen(ScreenType::Idle);
-        EventManager::NewLevelStarted();
+        Hub::ChangeScreen(ScreenType::Idle);
+        Hub::NewLevelStarted();
     }
 };
 REGISTER(CarCompleteScreenController)
@@ -55,22 +55,22 @@ private:
         CustomerDialogue::OnEnabled();
         Listen(deliverCarsButton->onClick, &DeliverScreenController::EndConversation);
     }
-    void OnDestroyed() override { EventManager::DeliverCarsOpened = false; }
+    void OnDestroyed() override { Hub::DeliverCarsOpened = false; }
     std::vector<QXButton*> LastButtons() const override { return {deliverCarsButton.Get()}; }
     const CustomerInfo* Customer() const override {
         return customerData->GetCustomerOf(ServedCustomers::Waiting(*currentLevel));
     }
     Task<> Talk(CancelToken token) override {
         SlideBackgrounds(true);
-        EventManager::ActivateTruckAnimation();
+        Hub::ActivateTruckAnimation();
         co_await EnterCustomer({&CustomerInfo::DeliverOrderMessage1, &CustomerInfo::DeliverOrderMessage2},
                                deliverCarsButton, token);
     }
     void EndConversation() {
-        EventManager::DeliverCarsOpened = false;
-        EventManager::PauseGame();
+        Hub::DeliverCarsOpened = false;
+        Hub::PauseGame();
         ServedCustomers::SetDelivered(ServedCustomers::Waiting(*currentLevel));
-        EventManager::HidePopupScreen(ScreenType::Delivery);
+        Hub::HidePopupScreen(ScreenType::Delivery);
     }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};

@@ -4,7 +4,7 @@
 #include "platform/objects/Component.h"
 #include "platform/objects/SceneObject.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Brings a customer's cars. The gate opens for it; it stops where its object stands, and is gone when the
 /// garage closes.
@@ -18,21 +18,21 @@ public:
 private:
     void OnCreated() override { _gateClosed = gate->transform.LocalPosition(); }
     void OnEnabled() override {
-        Listen(EventManager::ActivateTruckAnimation, &GarageTruck::Come);
-        Listen(EventManager::OnGarageClosed, &GarageTruck::Leave);
+        Listen(Hub::ActivateTruckAnimation, &GarageTruck::Come);
+        Listen(Hub::OnGarageClosed, &GarageTruck::Leave);
     }
     void Come() {
         Leave();
         model->SetActive(true);
         Tween::LocalPosition(gate, _gateClosed + gateOpens, seconds / 3);
         Tween::LocalPosition(model, glm::vec3(0), seconds).Ease(Ease::OutCubic).OnComplete(this, [] {
-            EventManager::TruckArrived = true;
+            Hub::TruckArrived = true;
         });
     }
     void Leave() {
         Tween::KillAll(model);
         Tween::KillAll(gate);
-        EventManager::TruckArrived = false;
+        Hub::TruckArrived = false;
         model->SetActive(false);
         model->transform.SetLocalPosition(comesFrom);
         gate->transform.SetLocalPosition(_gateClosed);

@@ -22,55 +22,53 @@
 #include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Each garage is the order of a customer. He takes his cars when the last one is done. The player tries the
 /// first car of the next garage, and when he lets go of it, the map of orders finds who wants that one. A new
 /// player meets his first customer before he drives.
 class OrderChain final : public Component {
     void OnEnabled() override {
-        Listen(EventManager::StartGame, &OrderChain::OnStartGame);
-        Listen(EventManager::OnGarageOpened, [] {
-            if (EventManager::StartOrderOpened) EventManager::ChangeScreen(ScreenType::Order);
+        Listen(Hub::StartGame, &OrderChain::OnStartGame);
+        Listen(Hub::OnGarageOpened, [] {
+            if (Hub::StartOrderOpened) Hub::ChangeScreen(ScreenType::Order);
         });
-        Listen(EventManager::OnScreenChanged, &OrderChain::OnScreenChanged);
+        Listen(Hub::OnScreenChanged, &OrderChain::OnScreenChanged);
     }
 
     void OnStartGame() {
         if (!gameLoopSettings->IsLaunchedBefore()) return MeetFirstCustomer().Forget();
         // Who played before there were customers owes them nothing.
         if (!ServedCustomers::Ordered()) ServedCustomers::SetOrdered(currentLevel->GetActiveGarageCount());
-        const bool isOnRoad =
-            EventManager::RecentMainScreen == ScreenType::Idle && !EventManager::WeekendEventLoaded;
-        if (isOnRoad && ServedCustomers::HasWordsForCar())
-            EventManager::ChangeScreen(ScreenType::CarComplete);
+        const bool isOnRoad = Hub::RecentMainScreen == ScreenType::Idle && !Hub::WeekendEventLoaded;
+        if (isOnRoad && ServedCustomers::HasWordsForCar()) Hub::ChangeScreen(ScreenType::CarComplete);
         _drive.Renew();
         OpenMap(_drive.Token()).Forget();
     }
     Task<> MeetFirstCustomer() {
-        EventManager::PauseGame();
+        Hub::PauseGame();
         co_await CoverGame();
-        co_await GarageDoor::EnterForOrder(&EventManager::OnGarageOpened);
+        co_await GarageDoor::EnterForOrder(&Hub::OnGarageOpened);
     }
 
     bool IsOrderDue() const {
-        return !EventManager::WeekendEventLoaded &&
+        return !Hub::WeekendEventLoaded &&
                currentLevel->GetCurrentGarageID() >
                    std::max(ServedCustomers::Ordered(), ServedCustomers::Delivered());
     }
     /// Once he has tried the new car.
     Task<> OpenMap(CancelToken token) {
         while (IsOrderDue()) {
-            co_await FreeMomentIf([] { return !EventManager::FormulaActive; }, token);
+            co_await FreeMomentIf([] { return !Hub::FormulaActive; }, token);
             if (!IsOrderDue()) co_return;
-            EventManager::PauseGame();
-            EventManager::ChangeScreen(ScreenType::OrderMap);
+            Hub::PauseGame();
+            Hub::ChangeScreen(ScreenType::OrderMap);
         }
     }
 
     void OnScreenChanged(ScreenType screen) {
         if (IsGarageDone(screen) && ServedCustomers::Waiting(*currentLevel) > ServedCustomers::Delivered())
-            EventManager::ChangeScreen(ScreenType::Delivery);
+            Hub::ChangeScreen(ScreenType::Delivery);
     }
     bool IsGarageDone(ScreenType screen) const {
         if (screen == ScreenType::Garage)

@@ -13,7 +13,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::ProjectSystem {
 
@@ -27,17 +27,17 @@ public:
 private:
     void OnEnabled() override {
         Listen(button->onClick, &OrderMapOpenButton::ButtonClickAction);
-        Listen(EventManager::OnOrderMapClosed, &OrderMapOpenButton::OnOrderMapClosed);
+        Listen(Hub::OnOrderMapClosed, &OrderMapOpenButton::OnOrderMapClosed);
     }
     void ButtonClickAction() {
-        EventManager::OrderMapOpenedForInspect = true;
-        EventManager::PauseGame();
+        Hub::OrderMapOpenedForInspect = true;
+        Hub::PauseGame();
         orderMap->Show();
     }
     void OnOrderMapClosed() {
-        if (!std::exchange(EventManager::OrderMapOpenedForInspect, false)) return;
+        if (!std::exchange(Hub::OrderMapOpenedForInspect, false)) return;
         orderMap->Hide(false);
-        EventManager::ResumeGame();
+        Hub::ResumeGame();
     }
 };
 REGISTER(OrderMapOpenButton)
@@ -91,7 +91,7 @@ public:
         Tween::Scale(this, 1, 0.2f);
         Tween::Position(this, target, duration).Delay(0.2f).Ease(moveEase);
         Tween::Scale(this, 0, 0.2f).Delay(0.2f + duration).OnComplete(this, [] {
-            EventManager::ActivateOrderMapAcceptButton();
+            Hub::ActivateOrderMapAcceptButton();
         });
     }
 };
@@ -106,7 +106,7 @@ public:
     FIELDS(statePoints, planeController, homePoint)
 
 private:
-    void OnEnabled() override { Listen(EventManager::OnOrderMapOpened, &MapController::Initialize); }
+    void OnEnabled() override { Listen(Hub::OnOrderMapOpened, &MapController::Initialize); }
     void Initialize() {
         const int garage = currentLevel->GetCurrentGarageID();
         const int count = static_cast<int>(statePoints.size());
@@ -116,7 +116,7 @@ private:
             else
                 statePoints[i]->SetLockState(i >= garage);
         }
-        if (EventManager::OrderMapOpenedForInspect || garage < 1 || garage > count) return;
+        if (Hub::OrderMapOpenedForInspect || garage < 1 || garage > count) return;
         planeController->Move(statePoints[garage - 1]->Object(), *homePoint);
     }
 
@@ -134,7 +134,7 @@ public:
 
 private:
     void OnFrame() override {
-        if (EventManager::OrderMapOpenedForInspect) return;
+        if (Hub::OrderMapOpenedForInspect) return;
         glm::vec3 position = Place().Position();
         const float wanted = std::clamp(target->transform.Position().x, minX, std::max(minX, maxX));
         position.x += (wanted - position.x) * std::clamp(lerpSpeed * Clock::Delta(), 0.0f, 1.0f);

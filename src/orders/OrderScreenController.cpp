@@ -8,7 +8,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens {
 
@@ -32,7 +32,7 @@ private:
     Task<> Talk(CancelToken token) override {
         _token = token;
         if (gameLoopSettings->IsLaunchedBefore()) {
-            EventManager::ActivateTruckAnimation();
+            Hub::ActivateTruckAnimation();
             co_return co_await Order(token);
         }
         SlideBackgrounds(true);
@@ -41,7 +41,7 @@ private:
     }
     void EndIntroduction() { GuideLeaves(_token).Forget(); }
     Task<> GuideLeaves(CancelToken token) {
-        EventManager::ActivateTruckAnimation();
+        Hub::ActivateTruckAnimation();
         CloseMessage();
         startButton->Object().SetActive(false);
         co_await SlideCharacter(false).Wait(token);
@@ -49,7 +49,7 @@ private:
         co_await Order(token);
     }
     Task<> Order(CancelToken token) {
-        co_await Until([] { return EventManager::TruckArrived; }, token);
+        co_await Until([] { return Hub::TruckArrived; }, token);
         SlideBackgrounds(true);
         guide->SetActive(false);
         characterImage->Object().SetActive(true);
@@ -59,7 +59,7 @@ private:
                                playButton, token);
     }
     void EndConversation() {
-        EventManager::FetchAndBuild();
+        Hub::FetchAndBuild();
         gameLoopSettings->SetIsLaunchedBefore(true);
         ServedCustomers::SetOrdered(currentLevel->GetCurrentGarageID());
         ServedCustomers::SetHasWordsForCar(true);

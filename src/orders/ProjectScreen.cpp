@@ -23,7 +23,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::ProjectSystem {
 
@@ -85,7 +85,7 @@ OrderState ProjectSection::StateOf(bool completed, bool deliverable, bool nextLe
 
 void ProjectSection::SetDeliveryButtonActivity() {
     const bool isComplete = IsDeliveryButtonActive();
-    const bool isPayable = isComplete && EventManager::GetWrenchCount() >= _deliveryCost;
+    const bool isPayable = isComplete && Hub::GetWrenchCount() >= _deliveryCost;
     deliveryButtonCostTextParent->SetActive(isComplete);
     deliveryButtonCostText->SetText(ToText(_deliveryCost));
     deliveryButton->SetInteractable(isPayable);
@@ -102,7 +102,7 @@ void ProjectSection::UpdateUIState(OrderState state) {
 
 void ProjectSection::OpenGarageForInspection() {
     currentLevel->SetCurrentLevelForDefault(*_currentLevelData, currentLevel->GetCurrentLevelData());
-    EventManager::RestartGame();
+    Hub::RestartGame();
 }
 
 /// The cars that the customer of this garage ordered.
@@ -119,7 +119,7 @@ public:
 
 private:
     void OnEnabled() override { Listen(closeButton->onClick, &ProjectScreenController::CloseButtonAction); }
-    void CloseButtonAction() { EventManager::ChangeScreen(ScreenType::Idle); }
+    void CloseButtonAction() { Hub::ChangeScreen(ScreenType::Idle); }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerDataProvider> customerData{this};

@@ -11,7 +11,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Rewards {
 
@@ -25,7 +25,7 @@ public:
 private:
     void OnEnabled() override {
         landedText->SetAlpha(0);
-        Listen(EventManager::OnScreenChanged, &CarUpgradeButtonsRewardDisplay::OnScreenChanged);
+        Listen(Hub::OnScreenChanged, &CarUpgradeButtonsRewardDisplay::OnScreenChanged);
         OnScreenChanged(ScreenType::Idle);
     }
     void OnScreenChanged(ScreenType screen) {
@@ -45,14 +45,14 @@ private:
         carUpgradeRewardsActive->SetValue(false);
         co_await Frames(3);
         co_await Seconds(1);
-        currencyFlyActionHandler->SetCurrencyType(GetRewardType(EventManager::UpgradeType));
-        currencyFlyActionHandler->ChangeCurrencyAmount(EventManager::UpgradeAmount);
+        currencyFlyActionHandler->SetCurrencyType(GetRewardType(Hub::UpgradeType));
+        currencyFlyActionHandler->ChangeCurrencyAmount(Hub::UpgradeAmount);
         landedText->SetText("");
         landedText->SetAlpha(1);
         const auto fade = [text = landedText] {
             if (text) Tween::Value(text, &Label::SetAlpha, 1, 0, 0.5f).Delay(1);
         };
-        currencyFlyActionHandler->HandleCurrencyFly(EventManager::UpgradeAmount, false, {.onComplete = fade});
+        currencyFlyActionHandler->HandleCurrencyFly(Hub::UpgradeAmount, false, {.onComplete = fade});
     }
 
     Inject<GenericParameter<bool>> carUpgradeRewardsActive{this, "CarUpgradeRewardsActive"};

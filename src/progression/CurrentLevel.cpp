@@ -27,34 +27,34 @@
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 INSTALLER(CurrentLevelInstaller) { container.Bind<Interfaces::ICurrentLevelProvider>().New<CurrentLevel>(); }
 
 namespace {
 
-int GarageSize() { return EventManager::WeekendEventLoaded ? levelsPerEventGarage : levelsPerGarage; }
+int GarageSize() { return Hub::WeekendEventLoaded ? levelsPerEventGarage : levelsPerGarage; }
 
 }  // namespace
 
 int CurrentLevel::ReachedMax() const {
-    return EventManager::WeekendEventLoaded ? reachedMaxEventLevelID->Value() : reachedMaxLevelID->Value();
+    return Hub::WeekendEventLoaded ? reachedMaxEventLevelID->Value() : reachedMaxLevelID->Value();
 }
 
 // Which car, and in which world.
 
 GameWorld CurrentLevel::GetWorld() const {
     if (collectionBookRaceActive->Value()) return GameWorld::CollectionBook;
-    if (EventManager::DungeonModeActive) return GameWorld::Dungeon;
-    if (EventManager::WeekendEventLoaded) return GameWorld::Weekend;
+    if (Hub::DungeonModeActive) return GameWorld::Dungeon;
+    if (Hub::WeekendEventLoaded) return GameWorld::Weekend;
     return customerGarageData->IsCustomerGarageActive() ? GameWorld::CustomersGarage : GameWorld::MainGarages;
 }
 
 const LevelData* CurrentLevel::GetCurrentLevelData() const {
     switch (GetWorld()) {
         case GameWorld::CollectionBook:
-            return levelDatabase->GetLevelDataByID(EventManager::CollectionBookCurrentEntryPoint,
+            return levelDatabase->GetLevelDataByID(Hub::CollectionBookCurrentEntryPoint,
                                                    currentLevelID->Value());
         case GameWorld::Dungeon:
             return dungeonData->GetCurrentDungeonLevelData();
@@ -244,7 +244,7 @@ bool CurrentLevel::CanUnlockCurrentLevel() const {
 }
 
 bool CurrentLevel::CanUnlockNextGarage() const {
-    if (EventManager::WeekendEventLoaded || levelDatabase->GetMainFunnelLevelDataList().empty()) return false;
+    if (Hub::WeekendEventLoaded || levelDatabase->GetMainFunnelLevelDataList().empty()) return false;
     const int garage = GarageOf(currentLevelID->Value());
     const bool isLastOfGarage = GetRealLevelID() % levelsPerGarage == 0;
     const bool isNextUnlocked = garage < GarageOf(reachedMaxLevelID->Value());
@@ -271,14 +271,14 @@ void CurrentLevel::MoveTo(const LevelData& target, Parameter<int>& lastSelected)
 }
 
 void CurrentLevel::Announce(const LevelData& target, const LevelData* previous) {
-    EventManager::CurrentLevelData = &target;
+    Hub::CurrentLevelData = &target;
     SaveSystem::SaveCommonParameterAssets();
     settedCurrentLevelData = &target != previous;
 }
 
 void CurrentLevel::SetCurrentLevelForDefault(const LevelData& target, const LevelData* current) {
     MoveTo(target, lastSelectedActiveCarID);
-    EventManager::ShowIdleWelcome = false;
+    Hub::ShowIdleWelcome = false;
     Announce(target, current);
 }
 
@@ -288,7 +288,7 @@ void CurrentLevel::SetCurrentLevelForEvent(const LevelData& target, const LevelD
 }
 
 void CurrentLevel::SetCurrentLevelData(const LevelData& target, const LevelData* current) {
-    if (EventManager::WeekendEventLoaded) {
+    if (Hub::WeekendEventLoaded) {
         SetCurrentLevelForEvent(target, current);
     } else {
         SetCurrentLevelForDefault(target, current);
@@ -305,11 +305,11 @@ void CurrentLevel::SetCurrentLevelDataForRivalry(const LevelData& target) {
 
 void CurrentLevel::SetCurrentLevelIDToLastActiveCar() {
     if (lastSelectedActiveCarID->Value() < 1) return;
-    const LevelData* cached = EventManager::CachedLevelData;
-    const bool toCached = EventManager::WeekendEventLoaded && cached;
+    const LevelData* cached = Hub::CachedLevelData;
+    const bool toCached = Hub::WeekendEventLoaded && cached;
     currentLevelID->SetValue(toCached ? cached->LevelID : lastSelectedActiveCarID->Value());
     SaveSystem::SaveCommonParameterAssets();
-    EventManager::CurrentLevelData = GetCurrentLevelData();
+    Hub::CurrentLevelData = GetCurrentLevelData();
 }
 
 void CurrentLevel::UnlockTab(InventorySystem::ItemType tab, FeatureType feature) {
@@ -320,24 +320,24 @@ void CurrentLevel::UnlockTab(InventorySystem::ItemType tab, FeatureType feature)
 
 void CurrentLevel::UnlockCurrentLevel() {
     const int level = currentLevelID->Value();
-    if (EventManager::WeekendEventLoaded) {
+    if (Hub::WeekendEventLoaded) {
         if (reachedMaxEventLevelID->Value() >= level) return;
         reachedMaxEventLevelID->SetValue(level);
         currentEventCarID->SetValue(level);
-        EventManager::NewCarUnlocked();
+        Hub::NewCarUnlocked();
         SaveSystem::SaveCommonParameterAssets();
         return;
     }
     if (reachedMaxLevelID->Value() < level) {
         reachedMaxLevelID->SetValue(level);
         garageCount->SetValue(GetActiveGarageCount());
-        EventManager::NewCarUnlocked();
+        Hub::NewCarUnlocked();
     }
     lastSelectedActiveCarID->SetValue(level);
     UnlockTab(InventorySystem::ItemType::HatTab, FeatureType::HatTab);
     UnlockTab(InventorySystem::ItemType::AccessoriesTab, FeatureType::AccessoriesTab);
-    EventManager::ShowIdleWelcome = true;
-    EventManager::CurrentLevelData = GetCurrentLevelData();
+    Hub::ShowIdleWelcome = true;
+    Hub::CurrentLevelData = GetCurrentLevelData();
     SaveSystem::SaveCommonParameterAssets();
-    EventManager::LevelIncreased();
+    Hub::LevelIncreased();
 }

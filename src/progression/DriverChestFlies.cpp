@@ -13,7 +13,7 @@
 #include "platform/text/NumberFormat.h"
 
 using DriverChest = InventorySystem::ChestType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Rewards {
 
@@ -50,8 +50,8 @@ public:
 private:
     void OnEnabled() override {
         if (!raceDriverRewardsActive->Value()) return;
-        LetDriverChestsFly(EventManager::RaceDriverChestRewards, false, *flyHandler, views);
-        EventManager::RaceDriverChestRewards.Clear();
+        LetDriverChestsFly(Hub::RaceDriverChestRewards, false, *flyHandler, views);
+        Hub::RaceDriverChestRewards.Clear();
         raceDriverRewardsActive->SetValue(false);
     }
     Inject<GenericParameter<bool>> raceDriverRewardsActive{this, "RaceDriverRewardsActive"};

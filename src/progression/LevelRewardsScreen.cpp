@@ -30,14 +30,14 @@
 #include "progression/DriverChestFlies.h"
 
 using DriverChest = InventorySystem::ChestType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Rewards {
 
 /// What has no button yet is nothing to be glad about.
 static bool IsInGame(const Interfaces::LevelFeature& feature) {
-    return !feature.tutorial || EventManager::GetTutorial(*feature.tutorial) ||
-           EventManager::IsTutorialCompleted(*feature.tutorial);
+    return !feature.tutorial || Hub::GetTutorial(*feature.tutorial) ||
+           Hub::IsTutorialCompleted(*feature.tutorial);
 }
 
 /// Something that begins with the new car.
@@ -104,12 +104,12 @@ REGISTER(LevelRewardsScreenController)
 
 void LevelRewardsScreenController::OnEnabled() {
     Listen(claimButton->onClick, &LevelRewardsScreenController::ClaimButtonAction);
-    EventManager::IsLevelRewardsScreenActive = true;
+    Hub::IsLevelRewardsScreenActive = true;
     SetScales();
 }
 
 void LevelRewardsScreenController::OnDisabled() {
-    EventManager::IsLevelRewardsScreenActive = false;
+    Hub::IsLevelRewardsScreenActive = false;
     _animation.Cancel();
 }
 
@@ -222,7 +222,7 @@ void LevelRewardsScreenController::ClaimButtonAction() {
                            [this] { levelRewardActive->SetValue(true); });  // tells where they come from
         levelRewards->RewardClaimed();
     }
-    EventManager::ChangeScreen(EventManager::RecentMainScreen);
+    Hub::ChangeScreen(Hub::RecentMainScreen);
 }
 
 }  // namespace UI::Rewards

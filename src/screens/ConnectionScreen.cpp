@@ -4,7 +4,7 @@
 #include "platform/data/Registry.h"
 #include "platform/ui/Image.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::NativeScreens {
 
@@ -23,7 +23,7 @@ private:
                                   .BackAndForth();
     }
     void OnDisabled() override { _iconFadeInOutTween.Kill(); }
-    void TryAgain() { EventManager::TryConnection(); }
+    void TryAgain() { Hub::TryConnection(); }
 
     Tween _iconFadeInOutTween;
 };

@@ -6,7 +6,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Switches the autopilot on and off.
 class AutoBotStateController final : public Component {
@@ -39,7 +39,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::OnUpgraded, &PowerIndicator::UpdatePower);
+        Listen(Hub::OnUpgraded, &PowerIndicator::UpdatePower);
         UpdatePower();
     }
     void UpdatePower() {

@@ -9,7 +9,7 @@
 #include "platform/time/Clock.h"
 #include "platform/ui/Image.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens {
 
@@ -25,10 +25,10 @@ private:
         FillLoadingBar(filling.Token()).Forget();
     }
     void OnEnabled() override {
-        Listen(EventManager::CloseLoadingScreen, &LoadingScreenController::CloseLoadingScreen);
+        Listen(Hub::CloseLoadingScreen, &LoadingScreenController::CloseLoadingScreen);
     }
     void OnDisabled() override { filling.Cancel(); }
-    void CloseLoadingScreen(ScreenType next) { EventManager::ChangeScreen(next); }
+    void CloseLoadingScreen(ScreenType next) { Hub::ChangeScreen(next); }
 
     Task<> FillLoadingBar(CancelToken token);
     Task<> FillUpTo(float end, CancelToken token);

@@ -5,7 +5,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 // The bar below the idle screen switches between its small panels. Nothing here knows which one is open: all
 // follow `OnPanelChanged`.
@@ -17,8 +17,8 @@ class BottomPanelController final : public Component {
     void OnEnabled() override { SelectUpgrades().Forget(); }
     Task<> SelectUpgrades() {
         co_await NextFrame();
-        if (EventManager::ApplyingTuning) co_await Until([] { return !EventManager::ApplyingTuning; });
-        EventManager::OnPanelChanged(PanelType::Upgrade);
+        if (Hub::ApplyingTuning) co_await Until([] { return !Hub::ApplyingTuning; });
+        Hub::OnPanelChanged(PanelType::Upgrade);
     }
 };
 REGISTER(BottomPanelController)
@@ -33,7 +33,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::OnPanelChanged, &PanelButton::UpdatePanelState);
+        Listen(Hub::OnPanelChanged, &PanelButton::UpdatePanelState);
         Listen(panelActivateButton->onClick, &PanelButton::Activate);
         Listen(panelDeactivateButton->onClick, &PanelButton::Deactivate);
     }
@@ -42,8 +42,8 @@ private:
         panelDeactivateButton->Object().SetActive(current == activePanelType);
         panelActivateButton->Object().SetActive(current != activePanelType);
     }
-    void Activate() { EventManager::OnPanelChanged(activePanelType); }
-    void Deactivate() { EventManager::OnPanelChanged(inactivePanelType); }
+    void Activate() { Hub::OnPanelChanged(activePanelType); }
+    void Deactivate() { Hub::OnPanelChanged(inactivePanelType); }
 };
 REGISTER(PanelButton)  // spare
 
@@ -55,7 +55,7 @@ public:
 
 private:
     void OnEnabled() override { Listen(Need<Button>().onClick, &PanelOpener::Open); }
-    void Open() { EventManager::OnPanelChanged(panelType); }
+    void Open() { Hub::OnPanelChanged(panelType); }
 };
 REGISTER(PanelOpener)  // spare
 
@@ -69,7 +69,7 @@ public:
     FIELDS(panelType, activeObject, deactiveObject)
 
 private:
-    void OnEnabled() override { Listen(EventManager::OnPanelChanged, &PanelSwitchButton::OnPanelChanged); }
+    void OnEnabled() override { Listen(Hub::OnPanelChanged, &PanelSwitchButton::OnPanelChanged); }
     void OnPanelChanged(PanelType panel) {
         activeObject->SetActive(panel == panelType);
         deactiveObject->SetActive(panel != panelType);

@@ -10,7 +10,7 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 /// A text that beats, blinks, and slides in and out.
@@ -87,7 +87,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::RaceStarted, &UIDragCounter::StartTimer);
+        Listen(Hub::RaceStarted, &UIDragCounter::StartTimer);
         Listen(RaceHub::RacePreStarted, &UIDragCounter::StartTimerForMechanics);
     }
     void OnDisabled() override { _counting.Cancel(); }
@@ -148,7 +148,7 @@ void UIDragCounter::Launch() const {
         RaceHub::RaceStarted();
         RaceHub::RaceStartedBool = true;
     } else {
-        EventManager::RaceLaunched();
-        EventManager::RaceLaunch = true;
+        Hub::RaceLaunched();
+        Hub::RaceLaunch = true;
     }
 }

@@ -13,7 +13,7 @@
 #include "platform/motion/MethodCall.h"
 #include "platform/ui/Button.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens {
 
@@ -28,9 +28,9 @@ public:
 private:
     void OnEnabled() override { Listen(Need<Button>().onClick, &ScreenOpener::Open); }
     void Open() {
-        if (targetScreen == ScreenType::Shop) EventManager::ShopSection = targetShopSection;
-        if (NeedsOwnCar() && EventManager::IsRaceCarInTheWay()) return;
-        EventManager::ChangeScreen(recentMainScreen ? EventManager::RecentMainScreen : targetScreen);
+        if (targetScreen == ScreenType::Shop) Hub::ShopSection = targetShopSection;
+        if (NeedsOwnCar() && Hub::IsRaceCarInTheWay()) return;
+        Hub::ChangeScreen(recentMainScreen ? Hub::RecentMainScreen : targetScreen);
     }
     bool NeedsOwnCar() const;
 

@@ -12,14 +12,14 @@
 #include "platform/motion/MethodCall.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens {
 
 /// Only tells something, and closes.
 class InfoScreenController final : public UIScreen {
 public:
-    void Close() { EventManager::HideScreen(this, false); }
+    void Close() { Hub::HideScreen(this, false); }
 };
 REGISTER(InfoScreenController)
 CALLABLE(InfoScreenController, Close)
@@ -37,9 +37,9 @@ private:
     void OnClicked() { Start().Forget(); }
     Task<> Start() {
         startJourneyButton->Object().SetActive(false);
-        EventManager::GarageFrontOpened();
-        co_await Until([] { return !EventManager::IsTutorialRunning; });
-        EventManager::ActivateTruckAnimation();
+        Hub::GarageFrontOpened();
+        co_await Until([] { return !Hub::IsTutorialRunning; });
+        Hub::ActivateTruckAnimation();
     }
 };
 REGISTER(StartJourneyScreenController)  // spare
@@ -56,35 +56,35 @@ public:
     FIELDS(acceptButton, backButton, newCustomerFoundPanel)
 
     void Begin() override {
-        EventManager::OnOrderMapOpened();
+        Hub::OnOrderMapOpened();
         acceptButton->Object().SetActive(false);
-        backButton->Object().SetActive(EventManager::OrderMapOpenedForInspect);
-        newCustomerFoundPanel->SetActive(!EventManager::OrderMapOpenedForInspect);
+        backButton->Object().SetActive(Hub::OrderMapOpenedForInspect);
+        newCustomerFoundPanel->SetActive(!Hub::OrderMapOpenedForInspect);
     }
-    void OpenGarage() { GarageDoor::EnterForOrder(&EventManager::OnGarageOpened).Forget(); }
+    void OpenGarage() { GarageDoor::EnterForOrder(&Hub::OnGarageOpened).Forget(); }
     void OpenGarageForNewDivision() {
-        GarageDoor::EnterForOrder(&EventManager::OnGarageOpenedForNewDivision).Forget();
+        GarageDoor::EnterForOrder(&Hub::OnGarageOpenedForNewDivision).Forget();
     }
 
 private:
     void OnEnabled() override {
         Listen(acceptButton->onClick, &OrderMapScreenController::Accept);
         Listen(backButton->onClick, &OrderMapScreenController::Back);
-        Listen(EventManager::ActivateOrderMapAcceptButton, &OrderMapScreenController::ShowAcceptButton);
+        Listen(Hub::ActivateOrderMapAcceptButton, &OrderMapScreenController::ShowAcceptButton);
     }
-    void OnDestroyed() override { EventManager::OrderMapOpenedForInspect = false; }
+    void OnDestroyed() override { Hub::OrderMapOpenedForInspect = false; }
 
     void ShowAcceptButton() { acceptButton->Object().SetActive(true); }
     void Accept() {
         acceptButton->SetInteractable(false);  // once is enough
-        EventManager::OnOrderMapClosed();
+        Hub::OnOrderMapClosed();
         OpenGarage();
     }
     void Back() {
-        EventManager::OnOrderMapClosed();
-        EventManager::ChangeSceneAdditive(SceneType::Main);
-        EventManager::ChangeScreen(ScreenType::Idle);
-        EventManager::ResumeGame();
+        Hub::OnOrderMapClosed();
+        Hub::ChangeSceneAdditive(SceneType::Main);
+        Hub::ChangeScreen(ScreenType::Idle);
+        Hub::ResumeGame();
     }
 };
 REGISTER(OrderMapScreenController)

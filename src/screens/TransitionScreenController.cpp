@@ -4,7 +4,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens {
 
@@ -16,7 +16,7 @@ public:
     FIELDS(loadingText)
 
     void Show() override;
-    void OnDestroyed() override { EventManager::Transitioning = false; }
+    void OnDestroyed() override { Hub::Transitioning = false; }
 
 private:
     Task<> AnimateDots(CancelToken token);
@@ -28,7 +28,7 @@ REGISTER(TransitionScreenController)
 
 void TransitionScreenController::Show() {
     UIScreen::Show();
-    EventManager::Transitioning = true;
+    Hub::Transitioning = true;
     showing.Renew();
     AnimateDots(showing.Token()).Forget();
     Cover(showing.Token()).Forget();
@@ -43,7 +43,7 @@ Task<> TransitionScreenController::AnimateDots(CancelToken token) {
 
 Task<> TransitionScreenController::Cover(CancelToken token) {
     co_await Seconds(0.5f, token);
-    EventManager::Transitioning = false;
+    Hub::Transitioning = false;
 }
 
 }  // namespace UI::Screens

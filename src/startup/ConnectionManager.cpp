@@ -6,13 +6,13 @@
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Core {
 
 /// Covers the game while the device has no network. What was open is there again afterwards.
 class ConnectionManager : public Component {
-    void OnEnabled() override { Listen(EventManager::TryConnection, &ConnectionManager::CheckConnection); }
+    void OnEnabled() override { Listen(Hub::TryConnection, &ConnectionManager::CheckConnection); }
     void OnStarted() override {
         World::KeepForever(Object());
         Watch().Forget();
@@ -35,12 +35,11 @@ Task<> ConnectionManager::Watch() {
 void ConnectionManager::CheckConnection() {
     const bool wasThere = std::exchange(internetConnection, PipwhistleAPI::HasInternetConnection());
     if (!internetConnection) {
-        if (!EventManager::IsScreenActive(ScreenType::Connection))
-            _coveredPopup = EventManager::RecentPopupScreen;
-        EventManager::ChangeScreen(ScreenType::Connection);
+        if (!Hub::IsScreenActive(ScreenType::Connection)) _coveredPopup = Hub::RecentPopupScreen;
+        Hub::ChangeScreen(ScreenType::Connection);
     } else if (!wasThere) {
-        EventManager::HidePopupScreen(ScreenType::Connection);
-        if (EventManager::IsScreenActive(_coveredPopup)) EventManager::RecentPopupScreen = _coveredPopup;
+        Hub::HidePopupScreen(ScreenType::Connection);
+        if (Hub::IsScreenActive(_coveredPopup)) Hub::RecentPopupScreen = _coveredPopup;
     }
 }
 

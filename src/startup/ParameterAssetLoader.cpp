@@ -18,14 +18,14 @@
 #include "platform/injection/Inject.h"
 #include "platform/objects/Component.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 /// Loads what is kept for the current level and its car, whenever that changes: the parameters first, since
 /// all else goes by them.
 class ParameterAssetLoader : public Component {
     void OnEnabled() override {
-        Listen(EventManager::LoadParameterAssets, &ParameterAssetLoader::LoadAllParameterAssets);
+        Listen(Hub::LoadParameterAssets, &ParameterAssetLoader::LoadAllParameterAssets);
     }
     void LoadAllParameterAssets();
     void CorrectLevel();
@@ -65,8 +65,8 @@ void ParameterAssetLoader::LoadAllParameterAssets() {
     vaultData->LoadData();
     levelRewards->LoadCompletedLevelRewards();
     featureData->Load();
-    EventManager::CurrentLevelData = carModification->GetCurrentLevelData();
-    if (!EventManager::WeekendEventLoaded) carID->SetValue(lastSelectedActiveCarID->Value());
+    Hub::CurrentLevelData = carModification->GetCurrentLevelData();
+    if (!Hub::WeekendEventLoaded) carID->SetValue(lastSelectedActiveCarID->Value());
     parameterAssetsLoaded->SetValue(true);
 }
 

@@ -13,7 +13,7 @@
 #include "platform/ui/CanvasGroup.h"
 #include "tutorials/TutorialDataSO.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(BaseTutorial)
 
@@ -46,7 +46,7 @@ void BaseTutorial::OnCreated() {
 }
 
 void BaseTutorial::OnEnabled() {
-    Listen(EventManager::OnTutorialCompleted, &BaseTutorial::OnTutorialCompleted);
+    Listen(Hub::OnTutorialCompleted, &BaseTutorial::OnTutorialCompleted);
     if (TargetButton) Listen(TargetButton->onClick, &BaseTutorial::OnClicked);
 }
 
@@ -64,30 +64,30 @@ void BaseTutorial::OnStarted() {
     if (LockOnWait) ShowLocked(true);
     if ((HideOnWait || LockOnWait) && TargetButton) TargetButton->SetInteractable(false);
     _isRegistered = true;
-    EventManager::SetAvailableTutorials(this, true);
+    Hub::SetAvailableTutorials(this, true);
 }
 
 void BaseTutorial::OnDestroyed() {
-    if (_isRegistered) EventManager::SetAvailableTutorials(this, false);
+    if (_isRegistered) Hub::SetAvailableTutorials(this, false);
     if (!HighlightTarget) return;
     Tween::KillAll(HighlightTarget);
     if (_initialScale) HighlightTarget->transform.SetLocalScale(*_initialScale);
 }
 
 bool BaseTutorial::IsCompleted() const {
-    return EventManager::IsTutorialCompleted(TutorialType) || featureData->IsFeatureUnlocked(TutorialType);
+    return Hub::IsTutorialCompleted(TutorialType) || featureData->IsFeatureUnlocked(TutorialType);
 }
 
 void BaseTutorial::TriggerTutorial() const {
-    if (!gameSettings->IsTutorialSkipped() && !EventManager::IsTutorialCompleted(TutorialType))
-        EventManager::TriggerTutorial(TutorialType);
+    if (!gameSettings->IsTutorialSkipped() && !Hub::IsTutorialCompleted(TutorialType))
+        Hub::TriggerTutorial(TutorialType);
 }
 
 Task<> BaseTutorial::OnButtonClick() {
     co_await NextFrame();  // the button's own action comes first
-    if (gameSettings->IsTutorialSkipped() || EventManager::GetActiveTutorial() != this) co_return;
+    if (gameSettings->IsTutorialSkipped() || Hub::GetActiveTutorial() != this) co_return;
     RemoveHighlight();
-    EventManager::ShowNextTutorialMessage();
+    Hub::ShowNextTutorialMessage();
 }
 
 /// A chat can end early, when another screen opens. Its buttons must not stay locked then, nor lifted.
@@ -95,7 +95,7 @@ void BaseTutorial::OnTutorialCompleted(Tutorial::Scriptables::TutorialDataSO* da
     if (!_isRegistered || data->TutorialType != TutorialType) return;
     if (_lift) {
         RemoveHighlight();
-    } else if (EventManager::GetActiveTutorial() != this) {
+    } else if (Hub::GetActiveTutorial() != this) {
         ShowButton();
     }
 }

@@ -19,7 +19,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/CanvasGroup.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using enum ButtonTutorialRule;
 
 REGISTER(ButtonTutorial)
@@ -27,7 +27,7 @@ REGISTER(ButtonTutorial)
 namespace {
 /// Ends a marker, which outlives the tutorial, when the popup of live events has been seen.
 class MarkTillPopup final : public Component {
-    void OnEnabled() override { Listen(EventManager::OnEventPopupClosed, &MarkTillPopup::End); }
+    void OnEnabled() override { Listen(Hub::OnEventPopupClosed, &MarkTillPopup::End); }
     void End() { Object().SetActive(false); }
 };
 }  // namespace
@@ -77,9 +77,9 @@ struct ButtonTutorial::Conditions {
 
     template <::TutorialType type>
     static bool Completed(Button) {
-        return EventManager::IsTutorialCompleted(type);
+        return Hub::IsTutorialCompleted(type);
     }
-    static bool NoRewards(Button) { return !EventManager::IsLevelRewardsScreenActive; }
+    static bool NoRewards(Button) { return !Hub::IsLevelRewardsScreenActive; }
     static bool IsBookReady(Button button) {
         const bool knowsTheRest = Completed<TutorialType::RivalRaceButton>(button) &&
                                   Completed<TutorialType::AutoPilotButton>(button);
@@ -171,15 +171,15 @@ bool ButtonTutorial::IsLate() const {
 void ButtonTutorial::OnEnabled() {
     BaseTutorial::OnEnabled();
     if (gameSettings->IsTutorialSkipped()) return;
-    Listen(EventManager::OnScreenChanged, &ButtonTutorial::OnScreenChanged);
-    Listen(EventManager::OnUpgraded, &ButtonTutorial::StartCheck);
-    Listen(EventManager::OnWrenchCountChanged, &ButtonTutorial::StartCheck);
-    if (rule == FirstTuning) Listen(EventManager::OnSoftCurrencyChanged, &ButtonTutorial::StartCheck);
-    Listen(EventManager::OnSpesificTutorialCompleted, &ButtonTutorial::OnCompletedWithoutChat);
+    Listen(Hub::OnScreenChanged, &ButtonTutorial::OnScreenChanged);
+    Listen(Hub::OnUpgraded, &ButtonTutorial::StartCheck);
+    Listen(Hub::OnWrenchCountChanged, &ButtonTutorial::StartCheck);
+    if (rule == FirstTuning) Listen(Hub::OnSoftCurrencyChanged, &ButtonTutorial::StartCheck);
+    Listen(Hub::OnSpesificTutorialCompleted, &ButtonTutorial::OnCompletedWithoutChat);
     if (OwnRule().hasDependency) {
-        Listen(EventManager::TriggerTutorial, &ButtonTutorial::Reveal);
-        Listen(EventManager::OnSpesificTutorialCompleted, &ButtonTutorial::Reveal);
-        Listen(EventManager::OnUpgraded, &ButtonTutorial::FollowDependency);
+        Listen(Hub::TriggerTutorial, &ButtonTutorial::Reveal);
+        Listen(Hub::OnSpesificTutorialCompleted, &ButtonTutorial::Reveal);
+        Listen(Hub::OnUpgraded, &ButtonTutorial::FollowDependency);
         FollowDependency();
     }
     StartCheck();
@@ -193,7 +193,7 @@ void ButtonTutorial::OnStarted() {
 
 Task<> ButtonTutorial::Check() {
     const Rule& own = OwnRule();
-    if (!IsWaiting() || _isTutorialTriggered || !EventManager::GameStarted) co_return;
+    if (!IsWaiting() || _isTutorialTriggered || !Hub::GameStarted) co_return;
     if ((own.completes && IsCompleted()) || !own.holds(*this)) co_return;
     _isTutorialTriggered = true;
     if (own.frames > 0) co_await Frames(own.frames);
@@ -216,7 +216,7 @@ void ButtonTutorial::Open() {
     if (own.restingScale > 0) SetInitialScale(glm::vec3(own.restingScale));
     if (own.marks && HighlightObject) Mark();
     SetContentAlpha(1);
-    if (own.completes) EventManager::CompleteSpesificTutorial(TutorialType);
+    if (own.completes) Hub::CompleteSpesificTutorial(TutorialType);
 }
 
 void ButtonTutorial::Mark() {
@@ -229,7 +229,7 @@ void ButtonTutorial::Mark() {
 
 void ButtonTutorial::FollowDependency() {
     if (IsCompleted()) return;
-    if (EventManager::IsTutorialCompleted(tutorialCondition->GetDependencyForDisplay(TutorialType))) {
+    if (Hub::IsTutorialCompleted(tutorialCondition->GetDependencyForDisplay(TutorialType))) {
         Show(true);
         SetContentAlpha(0);
     } else {

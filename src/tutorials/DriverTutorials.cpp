@@ -12,7 +12,7 @@
 #include "platform/data/Registry.h"
 #include "tutorials/BaseTutorial.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Inventory = InventorySystem::InventoryEventManager;
 
 static bool HasChests() { return Inventory::GetQueuedChestCount() > 0; }
@@ -22,7 +22,7 @@ class InventoryChestOpenButtonTutorial final : public BaseTutorial {
     void OnEnabled() override {
         BaseTutorial::OnEnabled();
         Listen(Inventory::ChestQueueUpdated, &InventoryChestOpenButtonTutorial::StartCheck);
-        Listen(EventManager::StartGame, &InventoryChestOpenButtonTutorial::StartCheck);
+        Listen(Hub::StartGame, &InventoryChestOpenButtonTutorial::StartCheck);
         StartCheck();
     }
     void OnDisabled() override { _wait.Cancel(); }
@@ -35,7 +35,7 @@ class InventoryChestOpenButtonTutorial final : public BaseTutorial {
         if (gameSettings->IsTutorialSkipped() || _isTutorialTriggered || IsCompleted()) co_return;
         // Who has opened one without being asked knows how.
         if (!HasChests() && !Inventory::GetPlayerInventory().empty())
-            EventManager::CompleteSpesificTutorial(TutorialType);
+            Hub::CompleteSpesificTutorial(TutorialType);
         if (!HasChests()) co_return;
         co_await Seconds(landing, token);
         co_await FreeMomentIf([this] { return HasUpgradedCar(); }, token, Visitor::Expected);
@@ -56,10 +56,10 @@ class DriverButtonTutorial final : public BaseTutorial {
 
     void OnEnabled() override {
         BaseTutorial::OnEnabled();
-        Listen(EventManager::OnScreenChanged, &DriverButtonTutorial::OnScreenChanged);
-        Listen(EventManager::TriggerTutorial, &DriverButtonTutorial::Reveal);
-        Listen(EventManager::OnSpesificTutorialCompleted, &DriverButtonTutorial::Reveal);
-        Listen(EventManager::OnUpgraded, [this] {
+        Listen(Hub::OnScreenChanged, &DriverButtonTutorial::OnScreenChanged);
+        Listen(Hub::TriggerTutorial, &DriverButtonTutorial::Reveal);
+        Listen(Hub::OnSpesificTutorialCompleted, &DriverButtonTutorial::Reveal);
+        Listen(Hub::OnUpgraded, [this] {
             FollowDependency();
             StartCheck();
         });
@@ -83,7 +83,7 @@ class DriverButtonTutorial final : public BaseTutorial {
         }
     }
     Task<> StartWithGame() {
-        co_await Until([] { return EventManager::GameStarted; });
+        co_await Until([] { return Hub::GameStarted; });
         StartCheck();
     }
 
@@ -98,7 +98,7 @@ class DriverButtonTutorial final : public BaseTutorial {
 
     void StartCheck() { Check().Forget(); }
     Task<> Check() {
-        if (!IsWaiting() || !EventManager::GameStarted) co_return;
+        if (!IsWaiting() || !Hub::GameStarted) co_return;
         const bool isOnboardingB = gameSettings->OnboardingB();
         if (isOnboardingB && GetTotalUpgradeLevel() < chestAtUpgrade) co_return;
         if (!IsChestOpened()) {
@@ -110,7 +110,7 @@ class DriverButtonTutorial final : public BaseTutorial {
         _isTutorialTriggered = true;
         co_await FreeMoment();
         TriggerTutorial();
-        if (isOnboardingB) EventManager::CompleteSpesificTutorial(TutorialType);
+        if (isOnboardingB) Hub::CompleteSpesificTutorial(TutorialType);
     }
     void GiveChest() {
         if (!std::exchange(_chestAdded, true)) {
@@ -120,16 +120,14 @@ class DriverButtonTutorial final : public BaseTutorial {
                 Inventory::AddChestToQueue(InventorySystem::ChestType::RARE,
                                            InventorySystem::ChestDropType::DriverReward, false);
         }
-        EventManager::OnDriverChestButtonShow();
+        Hub::OnDriverChestButtonShow();
     }
 
-    static bool IsChestOpened() {
-        return EventManager::IsTutorialCompleted(::TutorialType::InventoryChestOpenButton);
-    }
+    static bool IsChestOpened() { return Hub::IsTutorialCompleted(::TutorialType::InventoryChestOpenButton); }
     ::TutorialType Dependency() const { return tutorialCondition->GetDependencyForDisplay(TutorialType); }
     void FollowDependency() {
         if (!IsWaiting()) return;
-        if (EventManager::IsTutorialCompleted(Dependency()))
+        if (Hub::IsTutorialCompleted(Dependency()))
             Show(true);
         else
             Hide();

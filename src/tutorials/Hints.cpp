@@ -24,7 +24,7 @@
 #include "platform/ui/Ui.h"
 #include "tutorials/TutorialDataSO.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 // Small words and markers beside the tutorials.
@@ -46,7 +46,7 @@ private:
         if (overrideMessage)
             message = Text::Format("UNLOCKS AT CAR {0}",
                                    tutorialCondition->GetTutorialConditionValue(tutorialType));
-        EventManager::ShowLockedButtonInfo(message);
+        Hub::ShowLockedButtonInfo(message);
     }
     Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
 };
@@ -67,8 +67,8 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::ShowLockedButtonInfo, &LockedButtonInfoPool::ShowInfo);
-        Listen(EventManager::OnScreenChanged, [this] { Hide(); });
+        Listen(Hub::ShowLockedButtonInfo, &LockedButtonInfoPool::ShowInfo);
+        Listen(Hub::OnScreenChanged, [this] { Hide(); });
     }
     void ShowInfo(const std::string& message) {
         Hide();
@@ -109,8 +109,8 @@ Task<> LockedButtonInfoPool::Rise(std::string message) {
 class FullPhoneHint final : public Component {
     void OnCreated() override { Listen(Preferences::OnRefused, &FullPhoneHint::Tell); }
     void Tell() {
-        if (!EventManager::GameStarted || std::exchange(isTold, true)) return;
-        EventManager::ShowLockedButtonInfo("PHONE FULL: GAME NOT SAVED");
+        if (!Hub::GameStarted || std::exchange(isTold, true)) return;
+        Hub::ShowLockedButtonInfo("PHONE FULL: GAME NOT SAVED");
     }
     bool isTold = false;
 };
@@ -140,7 +140,7 @@ public:
     FIELDS(tutorialType)
 
 private:
-    void OnEnabled() override { Listen(EventManager::OnTutorialCompleted, &HighlightAutoRemover::Remove); }
+    void OnEnabled() override { Listen(Hub::OnTutorialCompleted, &HighlightAutoRemover::Remove); }
     void Remove(Scriptables::TutorialDataSO* data) {
         if (data->TutorialType != tutorialType) return;
         auto& group = Object().GetOrAddComponent<CanvasGroup>();
@@ -165,13 +165,13 @@ private:
     static constexpr const char* saveKey = "TapToStartShown";
 
     void OnEnabled() override {
-        Listen(EventManager::StartGame, &TapToStartPanel::OnStart);
-        Listen(EventManager::RaceLaunched, &TapToStartPanel::Show);
+        Listen(Hub::StartGame, &TapToStartPanel::OnStart);
+        Listen(Hub::RaceLaunched, &TapToStartPanel::Show);
         Listen(RaceHub::RacePreStarted, &TapToStartPanel::OnStart);
         Listen(RaceHub::RaceStarted, &TapToStartPanel::Show);
     }
     void OnStart() {
-        const bool isPlayerDriving = EventManager::DungeonModeActive || !autoBot->Value();
+        const bool isPlayerDriving = Hub::DungeonModeActive || !autoBot->Value();
         if (!raceActive->Value() && isPlayerDriving) Show();
     }
     void Show() {
@@ -240,10 +240,10 @@ REGISTER(RestHint)
 class AutopilotHint final : public Component {
     void OnFrame() override {
         if (!Input::MouseDown() || Ui::Front(Input::MousePosition()) || !autoBot->Value() ||
-            raceActive->Value() || EventManager::DungeonModeActive || Clock::RealTime() < _nextTime)
+            raceActive->Value() || Hub::DungeonModeActive || Clock::RealTime() < _nextTime)
             return;
         _nextTime = Clock::RealTime() + 60;
-        EventManager::ShowLockedButtonInfo("AUTO DRIVES. TAP AUTO TO DRIVE YOURSELF");
+        Hub::ShowLockedButtonInfo("AUTO DRIVES. TAP AUTO TO DRIVE YOURSELF");
     }
 
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};

@@ -15,7 +15,7 @@
 #include "tutorials/BaseTutorial.h"
 #include "tutorials/TutorialDataSO.h"
 
-namespace EventManager = ::Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using ::Managers::SaveSystem;
 using Tutorial::Scriptables::TutorialActionType;
 
@@ -35,18 +35,18 @@ static constexpr const char* saveKey = "tutorial_progress";
 static constexpr const char* knownLessonsKey = "tutorial_known_lessons";
 
 void TutorialManager::OnEnabled() {
-    Listen(EventManager::PreStartGame, &TutorialManager::LoadProgress);
-    Listen(EventManager::TriggerTutorial, &TutorialManager::Trigger);
-    Listen(EventManager::HighlightButton, &TutorialManager::Highlight);
-    Listen(EventManager::CompleteTutorial, &TutorialManager::Complete);
-    Listen(EventManager::CompleteSpesificTutorial, &TutorialManager::CompleteWithoutChat);
-    Listen(EventManager::SetAvailableTutorials, &TutorialManager::Register);
-    Listen(EventManager::GetTutorial, &TutorialManager::GetTutorial);
-    Listen(EventManager::IsTutorialCompleted, &TutorialManager::IsCompleted);
-    Listen(EventManager::GetActiveTutorial, &TutorialManager::GetActiveTutorial);
+    Listen(Hub::PreStartGame, &TutorialManager::LoadProgress);
+    Listen(Hub::TriggerTutorial, &TutorialManager::Trigger);
+    Listen(Hub::HighlightButton, &TutorialManager::Highlight);
+    Listen(Hub::CompleteTutorial, &TutorialManager::Complete);
+    Listen(Hub::CompleteSpesificTutorial, &TutorialManager::CompleteWithoutChat);
+    Listen(Hub::SetAvailableTutorials, &TutorialManager::Register);
+    Listen(Hub::GetTutorial, &TutorialManager::GetTutorial);
+    Listen(Hub::IsTutorialCompleted, &TutorialManager::IsCompleted);
+    Listen(Hub::GetActiveTutorial, &TutorialManager::GetActiveTutorial);
 }
 
-void TutorialManager::OnDestroyed() { EventManager::IsTutorialRunning = false; }
+void TutorialManager::OnDestroyed() { Hub::IsTutorialRunning = false; }
 
 void TutorialManager::LoadProgress() {
     if (gameSettings->IsTutorialSkipped()) return Object().SetActive(false);
@@ -93,9 +93,9 @@ void TutorialManager::RunNext() {
     if (_tutorialQueue.empty() || _isTutorialRunning || _isChatClosing) return;
     TutorialDataSO* data = _tutorialQueue.front();
     _tutorialQueue.pop_front();
-    _isTutorialRunning = EventManager::IsTutorialRunning = true;
-    EventManager::ChangeScreen(ScreenType::TutorialScreen);
-    EventManager::OnTutorialTriggered(data);
+    _isTutorialRunning = Hub::IsTutorialRunning = true;
+    Hub::ChangeScreen(ScreenType::TutorialScreen);
+    Hub::OnTutorialTriggered(data);
 }
 
 /// The chat completes its tutorial while it closes, and would miss the start of another.
@@ -110,9 +110,9 @@ void TutorialManager::Complete(TutorialType type) {
     TutorialDataSO* data = Find(type);
     if (!data) return;
     data->IsCompleted = true;
-    _isTutorialRunning = EventManager::IsTutorialRunning = false;
+    _isTutorialRunning = Hub::IsTutorialRunning = false;
     RunNextAfterChat().Forget();
-    EventManager::OnTutorialCompleted(data);
+    Hub::OnTutorialCompleted(data);
     SaveProgress();
     featureData->FeatureUnlocked(type);
 }
@@ -122,8 +122,8 @@ void TutorialManager::CompleteWithoutChat(TutorialType type) {
     if (!data) return;
     data->IsCompleted = true;
     SaveProgress();
-    EventManager::OnSpesificTutorialCompleted(type);
-    EventManager::IsTutorialRunning = false;
+    Hub::OnSpesificTutorialCompleted(type);
+    Hub::IsTutorialRunning = false;
     featureData->FeatureUnlocked(type);
 }
 

@@ -13,7 +13,7 @@
 #include "tutorials/BaseTutorial.h"
 #include "tutorials/TutorialDataSO.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Tutorial::Scriptables::TutorialActionType;
 using Tutorial::Scriptables::TutorialDataSO;
 
@@ -36,14 +36,14 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::OnTutorialTriggered, &TutorialScreenController::Start);
-        Listen(EventManager::ShowNextTutorialMessage, &TutorialScreenController::Next);
+        Listen(Hub::OnTutorialTriggered, &TutorialScreenController::Start);
+        Listen(Hub::ShowNextTutorialMessage, &TutorialScreenController::Next);
         Listen(nextButton->onClick, &TutorialScreenController::Next);
     }
     void OnDisabled() override {
         chat.Cancel();
         if (const auto* shown = std::exchange(_tutorialData, nullptr))
-            EventManager::CompleteTutorial(shown->TutorialType);
+            Hub::CompleteTutorial(shown->TutorialType);
     }
     /// Who leaves the game in the middle hears it again.
     void OnApplicationQuit() override { _tutorialData = nullptr; }
@@ -101,7 +101,7 @@ void TutorialScreenController::Reset(float height) {
 Task<> TutorialScreenController::Chat(const TutorialDataSO& data, CancelToken token) {
     // What the player has just earned is seen to land before it gets dark.
     co_await NextFrame(token);
-    co_await Until([] { return EventManager::FlyingRewards == 0; }, token);
+    co_await Until([] { return Hub::FlyingRewards == 0; }, token);
     Fade(*blackBG, 242 / 255.0f, slow);
     co_await SlideTo(shown).Wait(token);
     co_await Fill(1).Wait(token);
@@ -120,7 +120,7 @@ Task<> TutorialScreenController::Chat(const TutorialDataSO& data, CancelToken to
             co_await Seconds(4, token);
         } else if (isSilent || (action == TutorialActionType::HighlightWithGuide && Highlights(step))) {
             _isTapped = false;
-            co_await Until([this] { return _isTapped || !EventManager::GetActiveTutorial(); }, token);
+            co_await Until([this] { return _isTapped || !Hub::GetActiveTutorial(); }, token);
             co_await NextFrame(token);  // what the tap has opened is there now
             if (IsSilent(data.ActionOf(step + 1))) continue;
         } else {
@@ -134,8 +134,8 @@ Task<> TutorialScreenController::Chat(const TutorialDataSO& data, CancelToken to
 
 /// Answers false when there is no such button to tap. Then the step only says its message.
 bool TutorialScreenController::Highlights(size_t step) const {
-    EventManager::HighlightButton(_tutorialData, static_cast<int>(step));
-    return EventManager::GetActiveTutorial();
+    Hub::HighlightButton(_tutorialData, static_cast<int>(step));
+    return Hub::GetActiveTutorial();
 }
 
 Task<> TutorialScreenController::UntilTapped(CancelToken token) {
@@ -155,8 +155,8 @@ Task<> TutorialScreenController::SlideOut(CancelToken token) {
 /// The screen loader finds out by itself.
 void TutorialScreenController::Close() {
     Object().SetActive(false);
-    EventManager::TutorialScreenClosed();
-    EventManager::RecentPopupScreen = ScreenType::None;
+    Hub::TutorialScreenClosed();
+    Hub::RecentPopupScreen = ScreenType::None;
 }
 
 void TutorialScreenController::FadeCustomerInfo(float alpha, float seconds) const {

@@ -15,7 +15,7 @@
 #include "platform/objects/World.h"
 #include "platform/ui/Taps.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SoundManager;
 
 namespace {
@@ -47,10 +47,10 @@ protected:
         button = screen.GetComponentInChildren<QXButtonMultiGraphic>();
         Frame::Run(0);
 
-        EventManager::PointerDown.Add(this, &Buttons::OnDown);
-        EventManager::PointerUp.Add(this, &Buttons::OnUp);
-        EventManager::PointerClick.Add(this, &Buttons::OnClick);
-        EventManager::PointerScroll.Add(this, &Buttons::OnScroll);
+        Hub::PointerDown.Add(this, &Buttons::OnDown);
+        Hub::PointerUp.Add(this, &Buttons::OnUp);
+        Hub::PointerClick.Add(this, &Buttons::OnClick);
+        Hub::PointerScroll.Add(this, &Buttons::OnScroll);
         SoundManager::PlayUISound.Add(this, &Buttons::OnSound);
     }
     ~Buttons() override { EXPECT_EQ(Log::ErrorCount(), 0); }

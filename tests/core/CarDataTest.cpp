@@ -19,7 +19,7 @@
 using namespace Interfaces;
 using namespace Scriptables;
 using InventorySystem::ItemTierType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace {
@@ -42,7 +42,7 @@ struct Garage : EmptyGarage::Tunings, EmptyGarage::Customizations {
 };
 
 struct CarData : DataTest {
-    ~CarData() override { EventManager::WeekendEventLoaded = EventManager::DungeonModeActive = false; }
+    ~CarData() override { Hub::WeekendEventLoaded = Hub::DungeonModeActive = false; }
     ILevelDatabaseProvider& levels = Get<ILevelDatabaseProvider>();
 };
 
@@ -58,7 +58,7 @@ struct CarModification : CarData {
         }
         others.Fill(cars);
         SaveSystem::OnMirroredDelete.Add(this, &CarModification::OnDelete);
-        EventManager::LoadParameterAssets.Add(this, &CarModification::OnLoad);
+        Hub::LoadParameterAssets.Add(this, &CarModification::OnLoad);
     }
     void OnDelete(const std::string& key) { deleted.push_back(key); }
     void OnLoad() { parametersLoaded = true; }
@@ -95,7 +95,7 @@ TEST_F(CarModification, ACarThatIsLeftForGoodStartsAfresh) {
     SaveSystem::Save("7M002_Variant1_CustomizationUnlocked", 1);
     SaveSystem::Save("7M002_Variant1_Tuning", 1);
 
-    EventManager::WeekendEventLoaded = true;
+    Hub::WeekendEventLoaded = true;
     cars.DeleteWeekendEventLevelDataSave(car);
     for (const char* key : {"SoftCurrency7M002_Variant1", "7M002_Variant1_CustomizationUnlocked",
                             "7M002_Variant1_Tuning", "ReachedMaxEventLevelID", "CurrentEventCarId"}) {
@@ -105,8 +105,8 @@ TEST_F(CarModification, ACarThatIsLeftForGoodStartsAfresh) {
     EXPECT_EQ(garage.loaded, (Keys{"7M002_Variant1_CustomizationEquipped", "7M002_Variant1_Tuning"}));
     EXPECT_TRUE(parametersLoaded);
 
-    EventManager::WeekendEventLoaded = false;
-    EventManager::DungeonModeActive = true;
+    Hub::WeekendEventLoaded = false;
+    Hub::DungeonModeActive = true;
     SaveSystem::SaveCommonParameterAssets();
     SaveSystem::Save("7DC_001_Variant1_Dungeon_Tuning", 1);
     deleted.clear();

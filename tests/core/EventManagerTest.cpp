@@ -9,7 +9,7 @@
 #include "core/vocabulary/Levels.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -19,30 +19,30 @@ void CountRaise() { raises++; }
 TEST(EventManager, NotificationsAreRememberedByLevelOrCustomerGarage) {
     const auto tab = CustomizationType::Spoiler;
     const auto car = CarType::L003;
-    EventManager::NotifyTab(tab, 12, car, LevelMode::MainFunnel, 3);
+    Hub::NotifyTab(tab, 12, car, LevelMode::MainFunnel, 3);
     EXPECT_EQ(Preferences::GetInt("NotifyTab12SpoilerL003"), 1);
-    EXPECT_FALSE(EventManager::IsTabNotifiedOnce(tab, 12, car, LevelMode::CustomerGarage, 3));
-    EventManager::NotifyTab(tab, 12, car, LevelMode::CustomerGarage, 3);
+    EXPECT_FALSE(Hub::IsTabNotifiedOnce(tab, 12, car, LevelMode::CustomerGarage, 3));
+    Hub::NotifyTab(tab, 12, car, LevelMode::CustomerGarage, 3);
     EXPECT_EQ(Preferences::GetInt("NotifyTab3SpoilerL003CustomerGarage"), 1);
 
     // A tab that has been looked at is set back to 0, which must not announce it again.
     Preferences::Set("NotifyTab12SpoilerL003", 0);
-    EXPECT_TRUE(EventManager::IsTabNotifiedOnce(tab, 12, car, LevelMode::MainFunnel, 3));
+    EXPECT_TRUE(Hub::IsTabNotifiedOnce(tab, 12, car, LevelMode::MainFunnel, 3));
 
-    EventManager::GarageButtonNotificationChanged.Add(CountRaise);
-    EventManager::NotifyGarageButton(12, LevelMode::MainFunnel);
-    EventManager::NotifyGarageButton(12, LevelMode::CustomerGarage);
+    Hub::GarageButtonNotificationChanged.Add(CountRaise);
+    Hub::NotifyGarageButton(12, LevelMode::MainFunnel);
+    Hub::NotifyGarageButton(12, LevelMode::CustomerGarage);
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12"), 1);
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12CustomerGarage"), 1);
     EXPECT_EQ(raises, 2);
 }
 
 TEST(EventManager, OnlyAOneMeansThatTheFirstChestWasOpened) {
-    EXPECT_FALSE(EventManager::FirstChestOpened());
-    EventManager::SetFirstChestOpened(true);
-    EXPECT_TRUE(EventManager::FirstChestOpened());
+    EXPECT_FALSE(Hub::FirstChestOpened());
+    Hub::SetFirstChestOpened(true);
+    EXPECT_TRUE(Hub::FirstChestOpened());
     Preferences::Set("FirstChestOpenedQX", 2);
-    EXPECT_FALSE(EventManager::FirstChestOpened());
+    EXPECT_FALSE(Hub::FirstChestOpened());
 }
 
 }  // namespace

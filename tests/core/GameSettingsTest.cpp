@@ -8,7 +8,7 @@
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Upgrades.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Scriptables::GameLoopSettingsSO;
 
 namespace {
@@ -92,7 +92,7 @@ float ShiftSpeed(DriverUpgradeType type) { return type == DriverUpgradeType::Shi
 TEST_F(GameSettings, DriversLearnToShiftFaster) {
     auto& gears = Get<Interfaces::IGearSettingsProvider>();
     EXPECT_EQ(gears.GetGearShiftUpInterval(), 1);
-    EventManager::GetDriverUpgradeMultiplier.Add(ShiftSpeed);
+    Hub::GetDriverUpgradeMultiplier.Add(ShiftSpeed);
     EXPECT_EQ(gears.GetGearShiftUpInterval(), 0.7f);
-    EventManager::GetDriverUpgradeMultiplier.Remove(ShiftSpeed);
+    Hub::GetDriverUpgradeMultiplier.Remove(ShiftSpeed);
 }

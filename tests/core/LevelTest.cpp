@@ -30,7 +30,7 @@
 #include "platform/storage/Preferences.h"
 
 using namespace Interfaces;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -40,13 +40,13 @@ float OfferEffect(OfferType) { return offerEffect; }
 /// Everything of the real content, with a player who stands where a test puts him.
 struct Levels : DataTest {
     Levels() { TuneCars(true); }
-    ~Levels() override { EventManager::WeekendEventLoaded = EventManager::DungeonModeActive = false; }
+    ~Levels() override { Hub::WeekendEventLoaded = Hub::DungeonModeActive = false; }
 
     void StandAt(int level) { Set("CurrentLevelID", level); }
     void EnterEvent(EventTypes type) {
         event.EventType = type;
         Get<Events::CurrentEvent>().event = &event;
-        EventManager::WeekendEventLoaded = true;
+        Hub::WeekendEventLoaded = true;
     }
     int Value(const char* parameter) { return Get<GenericParameter<int>>(parameter).Value(); }
     void TuneCars(bool completed) {
@@ -94,7 +94,7 @@ TEST_F(Levels, NextAndPreviousStayInTheGarage) {
         {3, 2, 1, 0, EventTypes::DubaiDeserts},
     };
     for (const auto& each : cases) {
-        EventManager::WeekendEventLoaded = false;
+        Hub::WeekendEventLoaded = false;
         if (each.event != EventTypes::None) EnterEvent(each.event);
         StandAt(each.level);
         EXPECT_EQ(IdOf(place.GetPreviousLevelData()), each.previous) << each.level;
@@ -144,7 +144,7 @@ TEST_F(Levels, EachWorldHasItsCarWithNumberAndKey) {
     EnterEvent(EventTypes::TokyoStreets);
     StandAt(2);
     expect(GameWorld::Weekend, 2, 140, "2EC_J002_Variant1");
-    EventManager::DungeonModeActive = true;
+    Hub::DungeonModeActive = true;
     expect(GameWorld::Dungeon, 18, 120, "18DC_002_Variant1_Dungeon");
     EXPECT_EQ(place.GetUniqueSaveKey(nullptr), "");
 }
@@ -167,7 +167,7 @@ TEST_F(Levels, ATunedCarUnlocksTheNext) {
     EXPECT_FALSE(place.CanUnlockCurrentLevel());
     EXPECT_EQ(place.GetReachedMaxLevelID(), 2);
     EXPECT_EQ(Value("LastSelectedActiveCarID"), 2);
-    EXPECT_EQ(EventManager::CurrentLevelData, place.GetCurrentLevelData());
+    EXPECT_EQ(Hub::CurrentLevelData, place.GetCurrentLevelData());
     EXPECT_EQ(Preferences::GetText("ReachedMaxLevelID"), "2");
 
     place.SetCurrentLevelData(*place.GetCurrentLevelData(), place.GetCurrentLevelData());
@@ -187,7 +187,7 @@ TEST_F(Levels, TheLastCarOfAGarageOpensTheNextGarage) {
 }
 
 TEST_F(Levels, TheDungeonGoesOnToItsLastLevel) {
-    EventManager::DungeonModeActive = true;
+    Hub::DungeonModeActive = true;
     for (int level = 1; level <= 52; level++) {
         const CarType car = level <= 17 ? CarType::DC_001 : level <= 33 ? CarType::DC_002 : CarType::DC_003;
         EXPECT_EQ(place.GetCurrentLevelData()->CarType, car) << level;
@@ -232,12 +232,12 @@ TEST_F(Levels, EachModeHasItsOwnNumbers) {
     EnterEvent(EventTypes::DubaiDeserts);
     EXPECT_EQ(rowFor(5)->LevelID, 2);
     EXPECT_EQ(rowFor(5)->EventTypes, EventTypes::DubaiDeserts);
-    EventManager::DungeonModeActive = true;  // entered from there
+    Hub::DungeonModeActive = true;  // entered from there
     EXPECT_EQ(rowFor(1), &settings.DungeonLevelSettings[0]);
 }
 
 TEST_F(Levels, UpgradesAndOffersMakeTheCarFaster) {
-    EventManager::GetOfferEffect.Add(OfferEffect);
+    Hub::GetOfferEffect.Add(OfferEffect);
     auto& car = Get<ILevelSettingsProvider>();
     Get<F1::F1BoostSettings>().f1StaminaMultiplier = 1.5f;
     const LevelSettings row{
@@ -254,7 +254,7 @@ TEST_F(Levels, UpgradesAndOffersMakeTheCarFaster) {
     offerEffect = 1.01f;
     EXPECT_EQ(car.GetVelocityAdditionPerSecond(), car.GetAcceleration());
 
-    EventManager::FormulaActive = true;
+    Hub::FormulaActive = true;
     EXPECT_EQ(car.GetStamina(), 24);
     Set("RaceActive", true);  // with the player's own car
     offerEffect = 1;

@@ -6,7 +6,7 @@
 #include "core/vocabulary/Tutorials.h"
 
 using namespace Interfaces;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace {
@@ -18,7 +18,7 @@ void Announce(FeatureType feature) { announced += std::string(NameOf(feature)) +
 
 TEST_F(UnlockTest, TutorialsBringFeaturesForGood) {
     auto& features = Get<IFeatureDataProvider>();
-    EventManager::FeatureUnlocked.Add(Announce);
+    Hub::FeatureUnlocked.Add(Announce);
     EXPECT_TRUE(features.IsFeatureUnlocked(FeatureType::None));
     EXPECT_FALSE(features.IsFeatureUnlocked(TutorialType::TabDependentTuning));
     features.FeatureUnlocked(TutorialType::TabDependentTuning);

@@ -9,7 +9,7 @@
 #include "platform/input/Input.h"
 #include "platform/math/Angles.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -23,14 +23,14 @@ struct CameraTest : DrivingTest {
         follower = rig.GetComponent<Mechanic::Path::CameraPathFollower>();
         camera = follower->cameraController;
         Input::SetScreen({1080, 2400});
-        EventManager::StartGame();
+        Hub::StartGame();
     }
     /// What the player's car does in a frame.
     void Follow(double seconds) {
         for (int i = 0; i < seconds * 60; i++) {
             Play(1.0 / 60);
             camera->Tick();
-            EventManager::PlayerOffsetUpdated();
+            Hub::PlayerOffsetUpdated();
         }
     }
     float FieldOfView() { return camera->GetComponent<CameraView>()->fieldOfView; }
@@ -56,7 +56,7 @@ TEST_F(CameraTest, SeesWiderWithSpeed) {
 TEST_F(CameraTest, GoesToTheSideWithTheCarAndItsDrift) {
     car->SetOffsetRadius(3);
     Set("PlayerCurrentDriftAngle", 25.0f);
-    EventManager::AdjustCameraPosition();
+    Hub::AdjustCameraPosition();
     EXPECT_EQ(follower->GetOffsetRadius(), 0) << "only driving moves it to the side";
     Follow(0.1);
     EXPECT_GT(follower->GetOffsetRadius(), 1);

@@ -29,7 +29,7 @@
 
 using namespace InventorySystem;
 using namespace Mechanic;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using enum LaneType;
 
 namespace {
@@ -69,12 +69,12 @@ struct CarTest : DrivingTest {
         pattern = {.playerStartLane = Lane2};
         for (const LaneType lane : lanes) pattern.laneTypes.push_back({lane});
         Traffic().TrafficPattern = &pattern;
-        EventManager::SetInitialPlayerLane(pattern.playerStartLane);
-        EventManager::CalculateReachableSpeed();
+        Hub::SetInitialPlayerLane(pattern.playerStartLane);
+        Hub::CalculateReachableSpeed();
         builder->SpawnFirstTrafficSlots().Forget();
         Play(0.5);
-        EventManager::GameStarted = true;
-        EventManager::StartGame();
+        Hub::GameStarted = true;
+        Hub::StartGame();
     }
     void Hold(bool held) { Set("ReleaseInputRequest", held); }
     double Distance() { return car->CarContext->PathFollower->GetTotalDistanceTravelled(); }
@@ -200,8 +200,8 @@ TEST_F(CarTest, DrivesWithoutAJump) {
         if (press % 5 == 0) {
             // The car gets better or worse while it drives.
             level.AccelerationBase = random.Range(15.0f, 30.0f);
-            EventManager::FormulaActive = press % 3 == 0;
-            EventManager::CalculateReachableSpeed();
+            Hub::FormulaActive = press % 3 == 0;
+            Hub::CalculateReachableSpeed();
         }
         for (const double end = Clock::Time() + random.Range(0.02f, 8.0f); Clock::Time() < end;) {
             const bool shifting = car->IsShifting->Value();
@@ -219,7 +219,7 @@ TEST_F(CarTest, ABetterCarShowsAtOnce) {
     Play(15);
     const float before = car->Speed->Value();
     level.StaminaBase = 7;
-    EventManager::CalculateReachableSpeed();
+    Hub::CalculateReachableSpeed();
     Play(0.1);
     EXPECT_GT(car->Speed->Value(), before);
     Play(6);
@@ -228,7 +228,7 @@ TEST_F(CarTest, ABetterCarShowsAtOnce) {
     // What is bought during a boost lasts longer than that.
     Set("TopSpeedBoost", true);
     level.StaminaBase = 8;
-    EventManager::CalculateReachableSpeed();
+    Hub::CalculateReachableSpeed();
     EXPECT_FLOAT_EQ(car->TargetSpeed->Value(), before + 30);
     Play(10);
     Set("TopSpeedBoost", false);
@@ -241,10 +241,10 @@ TEST_F(CarTest, GoesOnAfterAStop) {
     for (const bool held : {false, true}) {
         Hold(held);
         Play(4);
-        EventManager::StopAllCars();
+        Hub::StopAllCars();
         Play(4);
         EXPECT_EQ(car->Speed->Value(), 0);
-        EventManager::ResumeGame();
+        Hub::ResumeGame();
         Play(0.1);
         EXPECT_LT(car->Speed->Value(), 10);
         Play(10);
@@ -329,7 +329,7 @@ TEST_F(CarTest, SpreadsItsGearsFromIdleToTopSpeed) {
     // The gear is still that of the car before.
     for (const auto& [before, now] : {std::pair(0, 1), {4, 4}, {9, 5}}) {
         Set("Gear", before);
-        EventManager::StartGame();
+        Hub::StartGame();
         EXPECT_EQ(car->Gear->Value(), now);
     }
 }
@@ -340,8 +340,8 @@ struct ShiftDiary : Component {
     int ups = 0;
 
     void OnEnabled() override {
-        Listen(EventManager::OnGearShifting, &ShiftDiary::OnShifting);
-        Listen(EventManager::OnGearShiftUp, &ShiftDiary::OnUp);
+        Listen(Hub::OnGearShifting, &ShiftDiary::OnShifting);
+        Listen(Hub::OnGearShiftUp, &ShiftDiary::OnUp);
         Listen(AttributesTriggerManager::TriggerAttribute, &ShiftDiary::Help);
     }
     void OnShifting(float /*rpm*/, float duration, bool instant) {

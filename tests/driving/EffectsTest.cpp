@@ -36,7 +36,7 @@
 #include "platform/sound/AudioListener.h"
 #include "platform/sound/Sound.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -50,7 +50,7 @@ struct EffectsTest : DrivingTest {
         car = &Copy(Assets::Load<Template>("assets/L001/L001/PC_L001")->Root(), &rig->Object());
         for (auto* receiver : car->GetComponentsInChildren<Mechanic::Car::ICarParameterReceiver>(true))
             receiver->InjectParameters(*rig);
-        EventManager::GameStarted = true;
+        Hub::GameStarted = true;
     }
     float TailLight() const { return car->Find("Body")->GetComponent<ModelView>()->Materials()[5].glow; }
     Mechanic::Car::ICarParameterProvider* rig;
@@ -104,16 +104,16 @@ TEST_F(EffectsTest, TheBodyLeansAndRocksWithItsLimits) {
     rig->ThrottleInput->SetValue(false);  // while it still rocks: back to rest, not over
     Play(0.7);
     EXPECT_NEAR(rock(), 0, 0.1f);
-    EventManager::OnUpgraded();
+    Hub::OnUpgraded();
     Play(0.12);
     EXPECT_GT(rock(), 2);
     Play(0.5);
     EXPECT_NEAR(rock(), 0, 0.1f);
-    EventManager::OnCarBrake(true);
+    Hub::OnCarBrake(true);
     rig->ThrottleInput->SetValue(true);
     Play(1);
     EXPECT_NEAR(rock(), 3, 0.1f);
-    EventManager::PauseGame();
+    Hub::PauseGame();
     EXPECT_EQ(rock(), 0);
 }
 
@@ -215,10 +215,10 @@ TEST_F(EffectsTest, TheCarSoundsAsLoudAsThePlayerWants) {
     soundFx.SetValue(50);
     Play(0.1);
     EXPECT_NEAR(loudest(), full / 2, 0.1f * full);
-    EventManager::PauseGame();
+    Hub::PauseGame();
     Play(1.1);
     EXPECT_EQ(loudest(), 0);
-    EventManager::ResumeGame();
+    Hub::ResumeGame();
     soundFx.SetValue(0);
     Play(1.1);
     EXPECT_EQ(loudest(), 0);
@@ -234,7 +234,7 @@ TEST_F(EffectsTest, TheCarSoundsAsLoudAsThePlayerWants) {
         rig->DriftAngle->SetValue(angle);
         EXPECT_FLOAT_EQ(tyres->pitch, pitch);
     }
-    EventManager::OnGarageOpened();
+    Hub::OnGarageOpened();
     Managers::SoundManager::PlaySkidMark(true);
     Play(0.1);
     EXPECT_FALSE(tyres->IsPlaying());
@@ -330,10 +330,10 @@ TEST_F(EffectsTest, HapticsObeyTheSwitch) {
     auto& vibration = Get<GenericParameter<bool>>("Vibration");
     SceneObject::New("Haptics").AddComponent<QX::Haptic::HapticManager>();
     vibration.SetValue(false);
-    EventManager::HapticPulse(Light);
+    Hub::HapticPulse(Light);
     EXPECT_EQ(Haptics::Count(Haptic::Light), 0);
     vibration.SetValue(true);
-    for (const auto type : {Light, Medium, Medium, Heavy, Default}) EventManager::HapticPulse(type);
+    for (const auto type : {Light, Medium, Medium, Heavy, Default}) Hub::HapticPulse(type);
     EXPECT_EQ(Haptics::Count(Haptic::Light), 1);
     EXPECT_EQ(Haptics::Count(Haptic::Medium), 2);
     EXPECT_EQ(Haptics::Count(Haptic::Heavy), 1);
@@ -346,7 +346,7 @@ TEST_F(EffectsTest, TheTankIsFullAtTheStartRunsDryAndIsRefilled) {
     auto& tank = SceneObject::New("Tank").AddComponent<Mechanic::Fuel::CarFuelController>();
     const float capacity = Get<Interfaces::ILevelSettingsProvider>().GetFuel();
     ASSERT_GT(capacity, 0);
-    EventManager::StartGame();
+    Hub::StartGame();
     EXPECT_EQ(fuel.Value(), capacity);
     EXPECT_EQ(rate.Value(), 1);
     fuel.SetValue(capacity / 4);
@@ -360,7 +360,7 @@ TEST_F(EffectsTest, TheTankIsFullAtTheStartRunsDryAndIsRefilled) {
     EXPECT_TRUE(stop.Value());
     Play(0.3);
     EXPECT_EQ(fuel.Value(), 0);
-    EventManager::StartFuelRefillProcess();
+    Hub::StartFuelRefillProcess();
     Play(Get<Interfaces::ILevelSettingsProvider>().GetFuelRegenerationTime() + 0.2);
     EXPECT_EQ(fuel.Value(), capacity);
     EXPECT_FALSE(stop.Value());
@@ -385,7 +385,7 @@ TEST_F(EffectsTest, WeatherFollowsTheEnvironmentTheDeviceAndTheSpeed) {
     for (const auto& [environment, quality, rains, shines, shadows] : cases) {
         environments.GetEnvironmentAssetReferenceKey(environment);
         settings.SetQualityLevel(quality);
-        EventManager::EnvironmentInitialized();
+        Hub::EnvironmentInitialized();
         EXPECT_EQ(weather.Find("RainFast")->IsActive(), rains);
         EXPECT_EQ(car->Find("FrontLight")->IsActive(), shines);
         EXPECT_EQ(sky.shadows, shadows);
@@ -394,7 +394,7 @@ TEST_F(EffectsTest, WeatherFollowsTheEnvironmentTheDeviceAndTheSpeed) {
     settings.SetQualityLevel(Utilities::QualityLevel::High);
 
     environments.GetEnvironmentAssetReferenceKey(EnvironmentType::Idle_3);
-    EventManager::EnvironmentInitialized();
+    Hub::EnvironmentInitialized();
     const auto* rain = weather.Find("RainSlow")->GetComponent<ParticleSystem>();
     rig->Speed->SetValue(50);
     EXPECT_EQ(rain->rate, 250);
@@ -402,7 +402,7 @@ TEST_F(EffectsTest, WeatherFollowsTheEnvironmentTheDeviceAndTheSpeed) {
     EXPECT_EQ(rain->rate, 500);
     EXPECT_EQ(rain->velocity.z, -20);
     // On the usual road the light changes by itself, and slowly.
-    EventManager::RecentMainScreen = ScreenType::Idle;
+    Hub::RecentMainScreen = ScreenType::Idle;
     const Colour drizzle = sky.skyTop;
     for (int step = 0; weather.Find("RainSlow")->IsActive() && step < 300; step++) Play(1);
     EXPECT_FALSE(weather.Find("RainSlow")->IsActive());
@@ -412,8 +412,8 @@ TEST_F(EffectsTest, WeatherFollowsTheEnvironmentTheDeviceAndTheSpeed) {
     EXPECT_NE(sky.skyTop, drizzle);
 
     environments.GetEnvironmentAssetReferenceKey(EnvironmentType::Idle_3);
-    EventManager::EnvironmentInitialized();
-    EventManager::OnGarageOpened();
+    Hub::EnvironmentInitialized();
+    Hub::OnGarageOpened();
     EXPECT_FALSE(car->Find("FrontLight")->IsActive());
 }
 
@@ -425,7 +425,7 @@ TEST_F(EffectsTest, TheFollowRigIsLowerAndWiderWhenFast) {
     follower.pivotx = &SceneObject::New("Side", &root);
     follower.TPSHeightMax = 4;
     rig->CarContext->Car = car;
-    EventManager::StartGame();
+    Hub::StartGame();
     rig->Speed->SetValue(30);
     Play(3);
     EXPECT_NEAR(view.fieldOfView, 40, 0.5f);

@@ -5,7 +5,7 @@
 #include "driving/path/PathProperties.h"
 #include "driving/path/RivalPathFollower.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using namespace Mechanic::Path;
 
 TEST_F(DrivingTest, ADistanceHoldsAcrossTheSeamOfTheRoad) {
@@ -30,7 +30,7 @@ TEST_F(DrivingTest, ADistanceHoldsAcrossTheSeamOfTheRoad) {
 
 TEST_F(DrivingTest, AFollowerMovesWhenItIsTickedAndRollsOut) {
     auto& follower = Make<PathFollower>("Follower");
-    EventManager::StartGame();
+    Hub::StartGame();
     const auto secondsOfTicks = [&](double seconds) {
         const double start = follower.GetTotalDistanceTravelled();
         for (int i = 0; i < seconds * 60; i++) Play(1.0 / 60), follower.Tick();
@@ -44,7 +44,7 @@ TEST_F(DrivingTest, AFollowerMovesWhenItIsTickedAndRollsOut) {
     follower.SplineManualUpdate();
     EXPECT_NEAR(glm::dot(follower.Place().Position() - onRoad, follower.Place().Right()), 3.75, 0.01);
 
-    EventManager::StopAllCars();
+    Hub::StopAllCars();
     EXPECT_GT(secondsOfTicks(3.1), 5);
     EXPECT_EQ(secondsOfTicks(1), 0);
     follower.ForceIdleSpeed();
@@ -56,8 +56,8 @@ TEST_F(DrivingTest, ADriftCostsSpeedWhenTheCarIsFast) {
     auto& context = Get<Mechanic::Car::ICarContext>("Rival");
     context.TargetPathFollower = &Make<PathFollower>("Target");
     context.SpeedTargetPathFollower = &Make<PathFollower>("SpeedTarget");
-    EventManager::GameStarted = true;
-    EventManager::StartGame();
+    Hub::GameStarted = true;
+    Hub::StartGame();
     Set("RivalSpeed", 100.0f);
     const struct {
         float targetSpeed, angle, share;
@@ -69,12 +69,12 @@ TEST_F(DrivingTest, ADriftCostsSpeedWhenTheCarIsFast) {
         EXPECT_NEAR(rival.GetSpeedMetersPerSecond(), 27.7f * share, 0.01f) << targetSpeed << ", " << angle;
     }
 
-    EventManager::PauseGame();
+    Hub::PauseGame();
     const double distance = rival.GetTotalDistanceTravelled();
     Play(1);
     EXPECT_EQ(rival.GetTotalDistanceTravelled(), distance);
-    EventManager::ResumeGame();
-    EventManager::StopAllCars();
+    Hub::ResumeGame();
+    Hub::StopAllCars();
     Play(2.1);
     EXPECT_EQ(rival.GetSpeedMetersPerSecond(), 0);
 }

@@ -18,7 +18,7 @@
 
 using namespace Autopilot;
 using namespace Mechanic::Input;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using UI::Screens::IdleScreen::StaminaIndicator;
 
 namespace {
@@ -38,9 +38,9 @@ struct ThrottleTest : DrivingTest {
         SceneObject::New("Car").AddComponent<HandOver>();
     }
     void Start() {
-        EventManager::GameStarted = true;
-        EventManager::StartGame();
-        EventManager::ChangeScreen(ScreenType::Idle);
+        Hub::GameStarted = true;
+        Hub::StartGame();
+        Hub::ChangeScreen(ScreenType::Idle);
     }
     void Finger(bool down) {
         ::Input::TouchChanged(0, down ? TouchPhase::Began : TouchPhase::Ended, {540, 900});
@@ -82,8 +82,8 @@ TEST_F(ThrottleTest, AFingerOnTheRoadHoldsTheThrottle) {
         Set("RaceActive", raceActive);
         Set("AutoBot", autopilot);
         Set("InputBlock", blocked);
-        EventManager::RaceLaunch = raceLaunched;
-        EventManager::DungeonModeActive = dungeon;
+        Hub::RaceLaunch = raceLaunched;
+        Hub::DungeonModeActive = dungeon;
         Finger(true);
         EXPECT_EQ(IsHeld(), drives) << when;
         Finger(false);
@@ -95,16 +95,16 @@ TEST_F(ThrottleTest, AFingerLiftedDuringAPauseDoesNotHoldOn) {
     SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
     Start();
     Finger(true);
-    EventManager::PauseGame();
+    Hub::PauseGame();
     Finger(false);
-    EventManager::ResumeGame();
+    Hub::ResumeGame();
     Play(0.1);
     EXPECT_FALSE(IsHeld());
 }
 
 TEST_F(ThrottleTest, StaminaFillsWhileTheThrottleIsHeldAndThenForcesRelease) {
     StaminaIndicator& gauge = MakeGauge();
-    EventManager::GetCardEffectValue.Add(+[](CardUpgradeType) { return 4.0f; });
+    Hub::GetCardEffectValue.Add(+[](CardUpgradeType) { return 4.0f; });
     Set("ReleaseInputRequest", true);
     Play(3);
     EXPECT_NEAR(Stamina(), 0.5f, 0.01f);
@@ -172,11 +172,9 @@ TEST_F(ThrottleTest, TheAutopilotDrivesByTheStaminaGauge) {
     // Whatever takes the player off the road makes it let go at once.
     Set("StaminaValue", 0.05f);
     const std::pair<void (*)(), void (*)()> leavings[] = {
-        {[] { EventManager::ChangeScreen(ScreenType::Shop); },
-         [] { EventManager::ChangeScreen(ScreenType::Idle); }},
-        {[] { EventManager::OnPanelChanged(PanelType::Tuning); },
-         [] { EventManager::OnPanelChanged(PanelType::Upgrade); }},
-        {[] { EventManager::PauseGame(); }, [] { EventManager::ResumeGame(); }},
+        {[] { Hub::ChangeScreen(ScreenType::Shop); }, [] { Hub::ChangeScreen(ScreenType::Idle); }},
+        {[] { Hub::OnPanelChanged(PanelType::Tuning); }, [] { Hub::OnPanelChanged(PanelType::Upgrade); }},
+        {[] { Hub::PauseGame(); }, [] { Hub::ResumeGame(); }},
     };
     for (const auto& [leave, comeBack] : leavings) {
         Play(0.05);

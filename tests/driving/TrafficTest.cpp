@@ -19,7 +19,7 @@
 #include "platform/random/Random.h"
 
 using namespace Mechanic::Traffic;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Distances = std::vector<double>;
 using Indices = std::vector<int>;
 
@@ -37,9 +37,9 @@ protected:
         dummies = &object.AddComponent<DummyNpcController>();
         controller = &object.AddComponent<TrafficController>();
         controller->dummyNpcController = dummies;
-        EventManager::OnOvertake.Add(this, &TrafficTest::Overtake);
+        Hub::OnOvertake.Add(this, &TrafficTest::Overtake);
     }
-    ~TrafficTest() override { EventManager::OnOvertake.Remove(this, &TrafficTest::Overtake); }
+    ~TrafficTest() override { Hub::OnOvertake.Remove(this, &TrafficTest::Overtake); }
 
     void Overtake(TrafficSlot* slot) { overtaken.push_back(slot); }
 
@@ -47,7 +47,7 @@ protected:
         level.TrafficDensity = density;
         controller->SpawnFirstTrafficSlots().Forget();
         Play(1);
-        EventManager::GameStarted = true;
+        Hub::GameStarted = true;
     }
     /// Drives past so many metres of traffic, and to each target ahead as the car would.
     void Drive(double metres) {
@@ -69,7 +69,7 @@ protected:
     }
     void ChangeSpeed(float kmh) {
         Set("TargetSpeed", kmh);
-        EventManager::OnReachableTopSpeedChanged();
+        Hub::OnReachableTopSpeedChanged();
     }
 
     double Ahead(const TrafficSlot& slot) const {
@@ -161,7 +161,7 @@ TEST_F(TrafficTest, CarsSpreadByDensity) {
     EXPECT_EQ(four.size(), 4);
     EXPECT_TRUE(std::ranges::includes(four, Indices{1, 3, 5}));
     level.TrafficDensity = 7;  // as an upgrade does while the car drives
-    EventManager::AddNpcToTraffic();
+    Hub::AddNpcToTraffic();
     EXPECT_EQ(Cars(traffic.FrontGroup()), all);
     EXPECT_EQ(traffic.DummyGroup().AllSlots.size(), 1);
 }

@@ -7,7 +7,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/ui/Button.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -23,22 +23,22 @@ struct Seen {
 /// Starts where the last life ended, and earns and buys until somebody kills the process.
 void Live(const std::string& folder, unsigned seed, Seen& seen) {
     Program game(Options{.seed = seed, .data = folder});
-    while (!EventManager::GameStarted) game.Play(1.0 / 60);
+    while (!Hub::GameStarted) game.Play(1.0 / 60);
 
     auto& button = *World::FindObject("Idle/Panel/Upgrades/Stamina")->GetComponent<Button>();
     const auto earned = [] {
-        double money = EventManager::GetSoftCurrency();
+        double money = Hub::GetSoftCurrency();
         for (int level = 1; level < StaminaLevel(); level++) money += StaminaPrice(level);
         return money;
     };
     if (earned() < seen.earned - 0.01) seen.losses++;
-    if (EventManager::GetHardCurrency() != StaminaLevel() / interval) seen.losses++;
+    if (Hub::GetHardCurrency() != StaminaLevel() / interval) seen.losses++;
     Input::TouchChanged(0, TouchPhase::Began, Input::ScreenSize() / 2.0f);
     for (int frame = 0;; frame++) {
         game.Play(1.0 / 60);
         seen.earned = earned();
         seen.canDie = true;
-        if (frame % 7 == 3) EventManager::AddSoftCurrency(1000);
+        if (frame % 7 == 3) Hub::AddSoftCurrency(1000);
         if (frame % 40 == 20) button.onClick();
     }
 }
@@ -54,8 +54,8 @@ TEST(Damage, AKilledGameLosesNothingAndPartsNoRewardFromItsMark) {
 
 TEST_F(GameTest, DamagedSavesCostOnlyWhatIsDamaged) {
     PlayToTheRoad();
-    EventManager::AddHardCurrency(7);
-    EventManager::AddSoftCurrency(500);
+    Hub::AddHardCurrency(7);
+    Hub::AddSoftCurrency(500);
     game.reset();
     Assets::ReleaseUnused();
     const std::string car = "1L001_Variant1";
@@ -69,21 +69,21 @@ TEST_F(GameTest, DamagedSavesCostOnlyWhatIsDamaged) {
         const LogCapture expected;
         Start();
         PlayToTheRoad();
-        EXPECT_EQ(EventManager::GetSoftCurrency(), 0);
+        EXPECT_EQ(Hub::GetSoftCurrency(), 0);
     }
-    EXPECT_EQ(EventManager::GetHardCurrency(), 7);
+    EXPECT_EQ(Hub::GetHardCurrency(), 7);
     EXPECT_EQ(StaminaLevel(), 1);
-    EventManager::AddSoftCurrency(StaminaPrice());
+    Hub::AddSoftCurrency(StaminaPrice());
     EXPECT_TRUE(Taps::Press("Idle/Panel/Upgrades/Stamina"));
     EXPECT_EQ(StaminaLevel(), 2);
 }
 
 TEST_F(GameTest, TwoTapsInOneFrameBuyOnce) {
     PlayToTheRoad();
-    EventManager::AddSoftCurrency(StaminaPrice() + 5 - EventManager::GetSoftCurrency());
+    Hub::AddSoftCurrency(StaminaPrice() + 5 - Hub::GetSoftCurrency());
     auto& button = *Find("Idle/Panel/Upgrades/Stamina").GetComponent<Button>();
     button.onClick();
     button.onClick();
     EXPECT_EQ(StaminaLevel(), 2);
-    EXPECT_EQ(EventManager::GetSoftCurrency(), 5);
+    EXPECT_EQ(Hub::GetSoftCurrency(), 5);
 }

@@ -30,7 +30,7 @@
 #include "platform/input/Input.h"
 #include "platform/objects/Copy.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -41,13 +41,13 @@ void CountShown() { rewardsShown++; }
 struct EconomyTest : GameTest {
     EconomyTest() {
         PlayToTheRoad();
-        EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);  // which the first upgrade begins
+        Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);  // which the first upgrade begins
     }
 
     static Interfaces::ICarUpgradeQuestHolderProvider& Generators() {
         return *Container::Root().Find<Interfaces::ICarUpgradeQuestHolderProvider>();
     }
-    static double Money() { return EventManager::GetSoftCurrency(); }
+    static double Money() { return Hub::GetSoftCurrency(); }
     static void Hold(bool held, glm::vec2 where = Input::ScreenSize() / 2.0f) {
         Input::TouchChanged(0, held ? TouchPhase::Began : TouchPhase::Ended, where);
     }
@@ -72,7 +72,7 @@ TEST_F(EconomyTest, HoldingTheThrottleEarnsUntilItIsLetGo) {
 }
 
 TEST_F(EconomyTest, AnUpgradeIsPaidOnceIsFeltAndStays) {
-    EventManager::AddSoftCurrency(StaminaPrice() + 5 - Money());
+    Hub::AddSoftCurrency(StaminaPrice() + 5 - Money());
     const std::string value = TextOf("Idle/Panel/Upgrades/Stamina/valueText");
     EXPECT_TRUE(Taps::Press(stamina));
     EXPECT_EQ(StaminaLevel(), 2);
@@ -88,11 +88,11 @@ TEST_F(EconomyTest, AnUpgradeIsPaidOnceIsFeltAndStays) {
 }
 
 TEST_F(EconomyTest, HeldAnUpgradeGoesOnAndItsMilestonePaysAWrenchAndDoublesTheIncome) {
-    EventManager::CompleteSpesificTutorial(TutorialType::FirstUpgrade);  // it would interrupt
-    EventManager::AddSoftCurrency(1e6);
-    const double wrenches = EventManager::GetWrenchCount();
-    const double gold = EventManager::GetHardCurrency();
-    EventManager::RemoveWrench(wrenches);
+    Hub::CompleteSpesificTutorial(TutorialType::FirstUpgrade);  // it would interrupt
+    Hub::AddSoftCurrency(1e6);
+    const double wrenches = Hub::GetWrenchCount();
+    const double gold = Hub::GetHardCurrency();
+    Hub::RemoveWrench(wrenches);
     Hold(true, *Taps::MiddleOf(Find(stamina)));
     Play(0.45);
     EXPECT_EQ(StaminaLevel(), 1);
@@ -101,35 +101,35 @@ TEST_F(EconomyTest, HeldAnUpgradeGoesOnAndItsMilestonePaysAWrenchAndDoublesTheIn
     while (StaminaLevel() < 5) Play(0.05);
     Hold(false, *Taps::MiddleOf(Find(stamina)));
     EXPECT_EQ(Container::Root().Find<Interfaces::ICarUpgrades>()->GetIncomeMultiplier(), 2);
-    EXPECT_EQ(EventManager::GetHardCurrency(), gold + 1);
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + 1);
     Play(5);
     EXPECT_LE(StaminaLevel(), 6);  // one more on release, and no more
 }
 
 TEST_F(EconomyTest, BalancesTakeWhatTheyAreToldButNoNonsense) {
-    EventManager::RemoveSoftCurrency(Money() + 70);
+    Hub::RemoveSoftCurrency(Money() + 70);
     EXPECT_EQ(Money(), -70);
     {
         const LogCapture expected;
-        EventManager::AddSoftCurrency(std::numeric_limits<double>::infinity());
+        Hub::AddSoftCurrency(std::numeric_limits<double>::infinity());
     }
     EXPECT_EQ(Money(), -70);
 
     const double cap = World::Find<Managers::CurrencyManager>()->GetWrenchCap();
-    EventManager::AddWrench(1e9);
-    EXPECT_EQ(EventManager::GetWrenchCount(), cap);
+    Hub::AddWrench(1e9);
+    EXPECT_EQ(Hub::GetWrenchCount(), cap);
 
-    EventManager::SetDungeonKey(0);
-    EventManager::AddDungeonKeyShop(2);
-    EventManager::SpendDungeonKey(1);
-    EXPECT_EQ(EventManager::GetDungeonKeyShopAmount(), 1);
-    EXPECT_EQ(EventManager::GetTotalDungeonKeyAmount(), 1);
+    Hub::SetDungeonKey(0);
+    Hub::AddDungeonKeyShop(2);
+    Hub::SpendDungeonKey(1);
+    EXPECT_EQ(Hub::GetDungeonKeyShopAmount(), 1);
+    EXPECT_EQ(Hub::GetTotalDungeonKeyAmount(), 1);
 }
 
 TEST_F(EconomyTest, BoostsMultiplyAndEndOnTime) {
     using StopwatchLib::Stopwatch;
     while (!Stopwatch::IsInitialized()) Play(0.1);
-    EventManager::GetOfferEffect.Add(&IncomeOffer);
+    Hub::GetOfferEffect.Add(&IncomeOffer);
     Stopwatch::Create("ProfitX2", TimeSpan::FromSeconds(4));
     Stopwatch::Create("IncomeBoost", TimeSpan::FromSeconds(8));
     Play(1.1);
@@ -138,12 +138,12 @@ TEST_F(EconomyTest, BoostsMultiplyAndEndOnTime) {
     EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 3);
     Play(4);
     EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 1);
-    EventManager::GetOfferEffect.RemoveAll();
+    Hub::GetOfferEffect.RemoveAll();
 }
 
 TEST_F(EconomyTest, GeneratorsAreBoughtOnTheirPanel) {
-    EventManager::AddSoftCurrency(1000 - Money());
-    EventManager::ChangeScreen(ScreenType::UpgradeQuest);
+    Hub::AddSoftCurrency(1000 - Money());
+    Hub::ChangeScreen(ScreenType::UpgradeQuest);
     Play(0.5);
     const SceneObject& sections = Find("UpgradeQuest/Panel/Sections");
     ASSERT_EQ(sections.Children().size(), 3u);
@@ -161,9 +161,8 @@ TEST_F(EconomyTest, TheFormulaCarStandsInForThePlayersForAsLongAsItsBoostLasts) 
     const auto& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player");
     const auto isFormulaShown = [] { return World::Find<F1::F1WheelsParent>() != nullptr; };
     const auto boost = [](bool on) {
-        EventManager::FormulaActive = on;
-        (on ? EventManager::RewardedEffectActivated
-            : EventManager::RewardedOfferCounterExpired)(OfferType::F1);
+        Hub::FormulaActive = on;
+        (on ? Hub::RewardedEffectActivated : Hub::RewardedOfferCounterExpired)(OfferType::F1);
     };
     boost(true);
     boost(false);  // before it has come
@@ -182,7 +181,7 @@ TEST_F(EconomyTest, TheFormulaCarStandsInForThePlayersForAsLongAsItsBoostLasts) 
     }
     boost(true);
     Play(1);
-    EventManager::StartIdleWithNewCar();  // it doesn't drive inside the new one
+    Hub::StartIdleWithNewCar();  // it doesn't drive inside the new one
     Play(6);
     const auto& newCar = *Container::Root().Find<Mechanic::Car::ICarContext>("Player");
     EXPECT_FALSE(newCar.Car->IsActive());
@@ -231,9 +230,9 @@ TEST_F(EconomyTest, IconsLandOneAfterAnotherAndQueuedRewardsStartOneAfterAnother
 
 TEST_F(EconomyTest, AWonRaceGoesOnWhereNothingCanFly) {
     Copy(Assets::Load<Template>("economy/RaceRewards")->Root());  // no screen, so no counter either
-    EventManager::RewardProcessCompleted.Add(&CountShown);
+    Hub::RewardProcessCompleted.Add(&CountShown);
     const IAP::IAPRewardMap reward{.rewardType = RewardType::Gold, .quantity = 40};
-    EventManager::ShowReward(&reward, true);
-    EXPECT_EQ(EventManager::GetHardCurrency(), 0);
+    Hub::ShowReward(&reward, true);
+    EXPECT_EQ(Hub::GetHardCurrency(), 0);
     EXPECT_EQ(rewardsShown, 1);
 }

@@ -21,7 +21,7 @@
 #include "inventory/autopilot/AutopilotUpgradeManager.h"
 
 using InventorySystem::StaticAttributeType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -69,9 +69,9 @@ TEST_F(IncomeTest, TheFirstCustomersCarEarnsMoneyThoughNothingWasDrawnForIt) {
 TEST_F(IncomeTest, AllThatAddsToTheIncomeComesTogetherInAPayment) {
     auto& autopilot = Get<AutopilotUpgradeManager>();
     while (autopilot.GetCurrentIncomeBonus() < 5) autopilot.TryUpgrade(true);
-    EventManager::AddSoftCurrency.Add(&Note);
-    EventManager::IsCardUnlocked.Add(&HasCard);
-    EventManager::GetCardEffectValue.Add(&CardEffect);
+    Hub::AddSoftCurrency.Add(&Note);
+    Hub::IsCardUnlocked.Add(&HasCard);
+    Hub::GetCardEffectValue.Add(&CardEffect);
     InventorySystem::InventoryEventManager::GetOverallDynamicAttribute.Add(&ItemBonus);
     Boosters::BoostManager::TotalMutiplier = 2;
     Set("StaminaUpgradeLevel", 10);  // twice doubled
@@ -81,7 +81,7 @@ TEST_F(IncomeTest, AllThatAddsToTheIncomeComesTogetherInAPayment) {
     EXPECT_DOUBLE_EQ(paid, 960);
 
     InventorySystem::AttributesTriggerManager::TriggerAttribute.Add(&Fire);
-    EventManager::FormulaActive = true;
+    Hub::FormulaActive = true;
     const auto boosted = payment.Pay(100, StaticAttributeType::DriftIncome);
     EXPECT_TRUE(boosted.isBoosted);
     EXPECT_DOUBLE_EQ(boosted.amount,

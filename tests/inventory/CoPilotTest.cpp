@@ -10,7 +10,7 @@
 #include "platform/time/Clock.h"
 
 using namespace InventorySystem;
-using Hub = InventoryEventManager;
+using InventoryHub = InventoryEventManager;
 
 namespace {
 
@@ -29,54 +29,54 @@ struct CoPilotTest : GameTest {
         PlayToTheRoad();
     }
     static std::string Invite() {
-        const std::string id = Hub::GetCoPilots().at(2).ID;
-        Hub::InviteCoPilot(id);
+        const std::string id = InventoryHub::GetCoPilots().at(2).ID;
+        InventoryHub::InviteCoPilot(id);
         return id;
     }
     static std::string Invited() {
-        const std::optional<CoPilotData> coPilot = Hub::GetInvitedCoPilot();
+        const std::optional<CoPilotData> coPilot = InventoryHub::GetInvitedCoPilot();
         return coPilot ? coPilot->ID : "";
     }
 };
 
 TEST_F(CoPilotTest, HelpAndRestStandThoughTheGameIsKilled) {
-    EXPECT_TRUE(Hub::IsCoPilotReadyToInvite());
+    EXPECT_TRUE(InventoryHub::IsCoPilotReadyToInvite());
     const std::string id = Invite();
     Play(0.1);
     Kill();
-    EXPECT_FALSE(Hub::IsCoPilotReadyToInvite());
+    EXPECT_FALSE(InventoryHub::IsCoPilotReadyToInvite());
     EXPECT_EQ(Invited(), id);
-    Hub::InviteCoPilot(Hub::GetCoPilots().at(0).ID);  // nobody else meanwhile
+    InventoryHub::InviteCoPilot(InventoryHub::GetCoPilots().at(0).ID);  // nobody else meanwhile
     EXPECT_EQ(Invited(), id);
 
     Play(185);  // his time is over, and an ad could bring him back
     EXPECT_EQ(Invited(), id);
     Kill();
     EXPECT_EQ(Invited(), "");
-    EXPECT_FALSE(Hub::IsCoPilotReadyToInvite());
+    EXPECT_FALSE(InventoryHub::IsCoPilotReadyToInvite());
 
     date = date.AddSeconds(31 * 60);
     Restart();
     PlayToTheRoad();
-    EXPECT_TRUE(Hub::IsCoPilotReadyToInvite());
+    EXPECT_TRUE(InventoryHub::IsCoPilotReadyToInvite());
 }
 
 TEST_F(CoPilotTest, EachWearsOneThingOfEveryOpenTab) {
-    const std::vector<CoPilotData> coPilots = Hub::GetCoPilots();
+    const std::vector<CoPilotData> coPilots = InventoryHub::GetCoPilots();
     ASSERT_EQ(coPilots.size(), 5);
     for (const CoPilotData& coPilot : coPilots) {
         ASSERT_EQ(coPilot.Items.size(), 6);
         for (int tab = 0; tab < 6; tab++) {
             const OwnedItem& item = coPilot.Items[tab];
-            EXPECT_EQ(item != nullptr, Hub::IsTabUnlocked(ItemType(tab))) << tab;
+            EXPECT_EQ(item != nullptr, InventoryHub::IsTabUnlocked(ItemType(tab))) << tab;
             if (item) EXPECT_EQ(item->TabType(), ItemType(tab));
         }
-        EXPECT_GT(Hub::GetCoPilotEquipedItemsDynamicAttribute(coPilot), 0);
+        EXPECT_GT(InventoryHub::GetCoPilotEquipedItemsDynamicAttribute(coPilot), 0);
     }
     Restart();
     PlayToTheRoad();
-    EXPECT_EQ(Hub::GetCoPilots().at(4).ID, coPilots[4].ID);
-    EXPECT_EQ(Hub::GetCoPilots().at(4).Items[1]->UniqueID, coPilots[4].Items[1]->UniqueID);
+    EXPECT_EQ(InventoryHub::GetCoPilots().at(4).ID, coPilots[4].ID);
+    EXPECT_EQ(InventoryHub::GetCoPilots().at(4).Items[1]->UniqueID, coPilots[4].Items[1]->UniqueID);
 }
 
 TEST_F(CoPilotTest, AnAdBringsHimBackHoweverLongItTakes) {
@@ -88,12 +88,12 @@ TEST_F(CoPilotTest, AnAdBringsHimBackHoweverLongItTakes) {
     EXPECT_EQ(Invited(), id);
     Play(30);
     EXPECT_EQ(Invited(), "");  // no second time
-    EXPECT_FALSE(Hub::IsCoPilotReadyToInvite());
+    EXPECT_FALSE(InventoryHub::IsCoPilotReadyToInvite());
 }
 
 TEST_F(CoPilotTest, HisButtonTellsTheTruthAfterAnyOtherScreen) {
     using enum ScreenType;
-    Hub::AddItem(ItemType::HatTab, 1);  // who owns nothing has no co-pilots
+    InventoryHub::AddItem(ItemType::HatTab, 1);  // who owns nothing has no co-pilots
     Preferences::Set("IsHighlightedCoPilotInvitePanel", 1);
     const auto visit = [this](ScreenType screen, double seconds) {
         Managers::EventManager::ChangeScreen(screen);
@@ -115,7 +115,7 @@ TEST_F(CoPilotTest, HisButtonTellsTheTruthAfterAnyOtherScreen) {
         visit(screen, 70);
         EXPECT_EQ(Invited(), "") << NameOf(screen);
         visit(screen, 1810);
-        EXPECT_TRUE(Hub::IsCoPilotReadyToInvite());
+        EXPECT_TRUE(InventoryHub::IsCoPilotReadyToInvite());
     }
 }
 

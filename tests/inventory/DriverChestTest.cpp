@@ -12,12 +12,12 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace InventorySystem {
 namespace {
 
-using Hub = InventoryEventManager;
+using InventoryHub = InventoryEventManager;
 using Items = std::vector<const BaseInventoryItem*>;
 
 float doubleChance = -1;
@@ -26,7 +26,7 @@ float CardValue(CardUpgradeType card) { return card == CardUpgradeType::DoubleCh
 struct DriverChestTest : GameTest {
     DriverChestTest() {
         PlayToTheRoad();
-        EventManager::GetCardEffectValue.Add(CardValue);
+        Hub::GetCardEffectValue.Add(CardValue);
         doubleChance = -1;
     }
     static void SkipFirstChest() { Preferences::Set("IsInventoryChestOpenedForTutorial", 1); }
@@ -39,29 +39,29 @@ struct DriverChestTest : GameTest {
             .append(" ")
             .append(Preferences::GetText("InventoryManipulationQueue"));
     }
-    static int Owned() { return static_cast<int>(Hub::GetPlayerInventory().size()); }
+    static int Owned() { return static_cast<int>(InventoryHub::GetPlayerInventory().size()); }
     static bool IsOpen() { return World::FindObject("DriverChestOpen"); }
     static constexpr const char* claim = "DriverChestOpen/Panel/Claim";
 };
 
 TEST_F(DriverChestTest, TheBestChestsComeFirst) {
     Queue("2:9", "0");
-    Hub::AddChestToQueue(ChestType::RARE, ChestDropType::Shop, false);
-    Hub::AddChestToQueue(ChestType::PREMIUM, ChestDropType::Shop, true);
+    InventoryHub::AddChestToQueue(ChestType::RARE, ChestDropType::Shop, false);
+    InventoryHub::AddChestToQueue(ChestType::PREMIUM, ChestDropType::Shop, true);
     EXPECT_EQ(Queue(), "8:1,2:9,1:1 1,0,0");
-    EXPECT_EQ(Hub::GetHighestTierInQueue(), ChestType::PREMIUM);
-    EXPECT_FALSE(Hub::IsTierHigher(ChestType::PREMIUM, ChestType::EPIC));
+    EXPECT_EQ(InventoryHub::GetHighestTierInQueue(), ChestType::PREMIUM);
+    EXPECT_FALSE(InventoryHub::IsTierHigher(ChestType::PREMIUM, ChestType::EPIC));
 
     Queue("3:1,x,1:9", "0,1");  // the damaged one goes with its mark
-    Hub::AddChestToQueueFirst(ChestType::RARE, ChestDropType::Idle, true);
+    InventoryHub::AddChestToQueueFirst(ChestType::RARE, ChestDropType::Idle, true);
     EXPECT_EQ(Queue(), "3:1,1:11,1:9 0,1,0");
 }
 
 TEST_F(DriverChestTest, TheFirstChestHoldsWhatTheLessonNeeds) {
-    Hub::AddChestToQueue(ChestType::LEGEND, ChestDropType::DriverReward, false);
+    InventoryHub::AddChestToQueue(ChestType::LEGEND, ChestDropType::DriverReward, false);
     EXPECT_TRUE(Taps::Press("Idle/Panel/DriverChests"));
-    EXPECT_EQ(Hub::GetAvailableInstances(*ItemKind::Named("Outfit12")).size(), 1u);
-    EXPECT_EQ(Hub::GetAvailableInstances(*ItemKind::Named("Shoes16")).size(), 1u);
+    EXPECT_EQ(InventoryHub::GetAvailableInstances(*ItemKind::Named("Outfit12")).size(), 1u);
+    EXPECT_EQ(InventoryHub::GetAvailableInstances(*ItemKind::Named("Shoes16")).size(), 1u);
     EXPECT_EQ(Owned(), 2);
     EXPECT_EQ(Queue(), " ");
     Play(0.8);
@@ -76,7 +76,7 @@ TEST_F(DriverChestTest, ADoubleChestOpensTwiceAndNotThrice) {
     SkipFirstChest();
     Queue("1:9,0:9", "1,0");
     doubleChance = 100;
-    Hub::ActivateChestQueue();
+    InventoryHub::ActivateChestQueue();
     EXPECT_EQ(Owned(), 3);
     EXPECT_EQ(Queue(), "1:9,0:9 1,0");
     Play(2);
@@ -91,7 +91,7 @@ TEST_F(DriverChestTest, ADoubleChestFromTheShopComesBeforeBetterOnesThatWait) {
     SkipFirstChest();
     Queue("2:9", "0");
     doubleChance = 100;
-    Hub::OpenChest(ChestType::COMMON, ChestDropType::Shop, false);
+    InventoryHub::OpenChest(ChestType::COMMON, ChestDropType::Shop, false);
     Play(2);
     EXPECT_TRUE(Taps::Press(claim));
     Play(2);
@@ -100,29 +100,30 @@ TEST_F(DriverChestTest, ADoubleChestFromTheShopComesBeforeBetterOnesThatWait) {
 
 TEST_F(DriverChestTest, AHundredOpenAtOnce) {
     SkipFirstChest();
-    for (int i = 0; i < 150; i++) Hub::AddChestToQueue(ChestType::COMMON, ChestDropType::Idle, i >= 100);
-    Hub::ActivateAllChestOpen(false);
+    for (int i = 0; i < 150; i++)
+        InventoryHub::AddChestToQueue(ChestType::COMMON, ChestDropType::Idle, i >= 100);
+    InventoryHub::ActivateAllChestOpen(false);
     EXPECT_EQ(Owned(), 200);
-    EXPECT_EQ(Hub::GetQueuedChestCount(), 50);
+    EXPECT_EQ(InventoryHub::GetQueuedChestCount(), 50);
     EXPECT_EQ(Preferences::GetText("InventoryManipulationQueue").find('0'), std::string::npos);
     Play(1);
     EXPECT_TRUE(Taps::Press(claim));  // while cards still come
 
     doubleChance = 100;
-    Hub::ActivateAllChestOpen(false);
-    EXPECT_EQ(Hub::GetQueuedChestCount(), 50);
+    InventoryHub::ActivateAllChestOpen(false);
+    EXPECT_EQ(InventoryHub::GetQueuedChestCount(), 50);
     Play(1);
     EXPECT_TRUE(Taps::Press(claim));
     Play(3);
-    EXPECT_EQ(Hub::GetQueuedChestCount(), 0);
+    EXPECT_EQ(InventoryHub::GetQueuedChestCount(), 0);
     EXPECT_EQ(Owned(), 400);
 }
 
 TEST_F(DriverChestTest, AScriptedChestBeginsWithItsTiers) {
     SkipFirstChest();
     static Items items;
-    Hub::OnChestOpened.Add([](const Items& opened, ChestType, bool, bool) { items = opened; });
-    Hub::OpenChest(ChestType::LEGEND, ChestDropType::Shop, true);
+    InventoryHub::OnChestOpened.Add([](const Items& opened, ChestType, bool, bool) { items = opened; });
+    InventoryHub::OpenChest(ChestType::LEGEND, ChestDropType::Shop, true);
     ASSERT_EQ(items.size(), 4u);
     EXPECT_EQ(items[0]->Tier, ItemTierType::LEGEND);
     EXPECT_EQ(items[1]->Tier, ItemTierType::EPIC);
@@ -131,44 +132,46 @@ TEST_F(DriverChestTest, AScriptedChestBeginsWithItsTiers) {
 TEST_F(DriverChestTest, TheChancesAreThoseThatAreTold) {
     SkipFirstChest();
     static std::map<ItemTierType, int> drawn;
-    Hub::OnChestOpened.Add([](const Items& opened, ChestType, bool, bool) {
+    InventoryHub::OnChestOpened.Add([](const Items& opened, ChestType, bool, bool) {
         for (const BaseInventoryItem* item : opened) drawn[item->Tier]++;
     });
-    for (int i = 0; i < 250; i++) Hub::OpenChest(ChestType::AMERICAN, ChestDropType::Shop, false);
+    for (int i = 0; i < 250; i++) InventoryHub::OpenChest(ChestType::AMERICAN, ChestDropType::Shop, false);
     for (const auto& [tier, count] : drawn)
-        EXPECT_NEAR(count / 10.0, Hub::GetDropRateByTier(ChestType::AMERICAN, tier), 4) << NameOf(tier);
+        EXPECT_NEAR(count / 10.0, InventoryHub::GetDropRateByTier(ChestType::AMERICAN, tier), 4)
+            << NameOf(tier);
 }
 
 /// What can't be drawn is left out, and nothing hangs.
 TEST_F(DriverChestTest, AChestWithoutThingsToDrawEnds) {
     SkipFirstChest();
-    Hub::GetRandomItemByTier.Add([](ItemType tab, ItemTierType, ChestType) {
-        return tab == ItemType::ShoesTab ? Hub::GetBaseItemFromEnum(*ItemKind::Named("Shoes1")) : nullptr;
+    InventoryHub::GetRandomItemByTier.Add([](ItemType tab, ItemTierType, ChestType) {
+        return tab == ItemType::ShoesTab ? InventoryHub::GetBaseItemFromEnum(*ItemKind::Named("Shoes1"))
+                                         : nullptr;
     });
-    Hub::AddChestToQueue(ChestType::EPIC, ChestDropType::Idle, false);
-    Hub::ActivateChestQueue();
-    EXPECT_EQ(Hub::GetItemsByTab(ItemType::ShoesTab).size(), 4u);
+    InventoryHub::AddChestToQueue(ChestType::EPIC, ChestDropType::Idle, false);
+    InventoryHub::ActivateChestQueue();
+    EXPECT_EQ(InventoryHub::GetItemsByTab(ItemType::ShoesTab).size(), 4u);
 
     const LogCapture log;
-    Hub::GetRandomItemByTier.Add(
+    InventoryHub::GetRandomItemByTier.Add(
         [](ItemType, ItemTierType, ChestType) -> const BaseInventoryItem* { return nullptr; });
-    Hub::AddChestToQueue(ChestType::EPIC, ChestDropType::Idle, false);
-    Hub::AddChestToQueue(static_cast<ChestType>(77), ChestDropType::Idle, false);
-    Hub::ActivateChestQueue();
-    Hub::ActivateChestQueue();
+    InventoryHub::AddChestToQueue(ChestType::EPIC, ChestDropType::Idle, false);
+    InventoryHub::AddChestToQueue(static_cast<ChestType>(77), ChestDropType::Idle, false);
+    InventoryHub::ActivateChestQueue();
+    InventoryHub::ActivateChestQueue();
     EXPECT_EQ(Owned(), 4);
     EXPECT_EQ(Queue(), " ");
 }
 
 TEST_F(DriverChestTest, TheDungeonGivesAccessoriesOfItsTiers) {
     const Scriptables::DungeonRewardData reward{3, {{ItemTierType::EPIC, {0, 100}}}};
-    const Items items = EventManager::OpenDungeonChest(reward);
+    const Items items = Hub::OpenDungeonChest(reward);
     ASSERT_EQ(items.size(), 3u);
     for (const BaseInventoryItem* item : items) {
         EXPECT_EQ(item->TabType(), ItemType::AccessoriesTab);
         EXPECT_EQ(item->Tier, ItemTierType::EPIC);
     }
-    EXPECT_EQ(Hub::GetItemsByTab(ItemType::AccessoriesTab).size(), 3u);
+    EXPECT_EQ(InventoryHub::GetItemsByTab(ItemType::AccessoriesTab).size(), 3u);
 }
 
 }  // namespace

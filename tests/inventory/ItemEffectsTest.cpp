@@ -7,9 +7,9 @@
 #include "economy/income/IncomePayment.h"
 #include "platform/injection/Container.h"
 
-namespace Currencies = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using namespace InventorySystem;
-using Hub = InventoryEventManager;
+using InventoryHub = InventoryEventManager;
 using enum StaticAttributeType;
 using enum StaticAttributeTriggerCondition;
 
@@ -22,7 +22,7 @@ int fired, ended;
 struct ItemEffectsTest : GameTest {
     ItemEffectsTest() {
         PlayToTheRoad();
-        Hub::GetPlayerEquipedItemsStaticAttributes.Add(+[] { return worn; });
+        InventoryHub::GetPlayerEquipedItemsStaticAttributes.Add(+[] { return worn; });
         AttributesTriggerManager::OnAttributeTriggered.Add(
             +[](const StaticAttributeTriggerResponse&) { fired++; });
         AttributesTriggerManager::OnAttributeExpired.Add(+[](StaticAttributeType) { ended++; });
@@ -30,7 +30,7 @@ struct ItemEffectsTest : GameTest {
     }
     static void Wear(std::vector<StaticAttribute> attributes) {
         worn = std::move(attributes);
-        Hub::OnAttributesUpdated();
+        InventoryHub::OnAttributesUpdated();
     }
     template <class T>
     static GenericParameter<T>& Parameter(const char* name) {
@@ -49,18 +49,19 @@ TEST_F(ItemEffectsTest, ChancesOfOneKindAddUp) {
 TEST_F(ItemEffectsTest, WhatDriverAndCoPilotWearRaisesEachPayment) {
     const IncomePayment& payment = *Container::Root().Find<IncomePayment>();
     Wear({});
-    Hub::GetPlayerEquipedItemsDynamicAttribute.Add(+[] { return 0.f; });
+    InventoryHub::GetPlayerEquipedItemsDynamicAttribute.Add(+[] { return 0.f; });
     const double before = payment.Pay(100, DriftIncome).amount;
-    Hub::GetPlayerEquipedItemsDynamicAttribute.Add(+[] { return 30.f; });
-    Hub::GetInvitedCoPilotEquipedItemsDynamicAttribute.Add(+[] { return 25.f; });
+    InventoryHub::GetPlayerEquipedItemsDynamicAttribute.Add(+[] { return 30.f; });
+    InventoryHub::GetInvitedCoPilotEquipedItemsDynamicAttribute.Add(+[] { return 25.f; });
     EXPECT_NEAR(payment.Pay(100, DriftIncome).amount, before * 1.55, 0.01 * before);
 
-    Hub::GetCoPilotTimes.Add(+[] { return CoPilotTimes{.extraTime = TimeSpan()}; });  // he has left the car
+    InventoryHub::GetCoPilotTimes.Add(
+        +[] { return CoPilotTimes{.extraTime = TimeSpan()}; });  // he has left the car
     EXPECT_NEAR(payment.Pay(100, DriftIncome).amount, before * 1.30, 0.01 * before);
 }
 
 TEST_F(ItemEffectsTest, AKindOfHelpLivesOnWhenItsThingIsSwapped) {
-    const auto roll = [] { Hub::TriggerStaticAttribute(Duration); };
+    const auto roll = [] { InventoryHub::TriggerStaticAttribute(Duration); };
     Wear({{FreezeStamina, 100, 8}});
     roll();
     EXPECT_EQ(fired, 1);
@@ -82,7 +83,7 @@ TEST_F(ItemEffectsTest, AKindOfHelpLivesOnWhenItsThingIsSwapped) {
 
 TEST_F(ItemEffectsTest, NothingLastsLongerThanTheScene) {
     for (const StaticAttributeType type : {FreezeStamina, TopSpeedBoost, AccelerationBoost})
-        Hub::ForceTriggerStaticAttribute(type);
+        InventoryHub::ForceTriggerStaticAttribute(type);
     for (const char* flag : {"FreezeStamina", "TopSpeedBoost", "AccelerationBoost"})
         EXPECT_TRUE(Parameter<bool>(flag).Value()) << flag;
     AttributesTriggerManager::OnAttributeExpired.RemoveAll();  // the car has gone first
@@ -92,17 +93,17 @@ TEST_F(ItemEffectsTest, NothingLastsLongerThanTheScene) {
 }
 
 TEST_F(ItemEffectsTest, GoldAndMoneyAreFoundOnTheRoadButNoMoneyInARace) {
-    const double gold = Currencies::GetHardCurrency(), money = Currencies::GetSoftCurrency();
+    const double gold = Hub::GetHardCurrency(), money = Hub::GetSoftCurrency();
     Wear({{BulkGold, 100}, {BulkMoney, 100}});
     Parameter<bool>("RaceActive").SetValue(true);
-    Hub::TriggerStaticAttribute(Duration);
-    const double found = Currencies::GetHardCurrency() - gold;
+    InventoryHub::TriggerStaticAttribute(Duration);
+    const double found = Hub::GetHardCurrency() - gold;
     EXPECT_GT(found, 0);
-    EXPECT_EQ(Currencies::GetSoftCurrency(), money);
+    EXPECT_EQ(Hub::GetSoftCurrency(), money);
     Parameter<bool>("RaceActive").SetValue(false);
-    Hub::TriggerStaticAttribute(Duration);
-    EXPECT_EQ(Currencies::GetHardCurrency(), gold + 2 * found);
-    EXPECT_GT(Currencies::GetSoftCurrency(), money);
+    InventoryHub::TriggerStaticAttribute(Duration);
+    EXPECT_EQ(Hub::GetHardCurrency(), gold + 2 * found);
+    EXPECT_GT(Hub::GetSoftCurrency(), money);
 }
 
 }  // namespace

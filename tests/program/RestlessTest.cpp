@@ -27,7 +27,7 @@
 #include "platform/text/Format.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using DriverChest = InventorySystem::ChestType;
 
 namespace {
@@ -50,11 +50,11 @@ protected:
         PlayToTheRoad();
         if (level % 2 == 0) {  // the others are still told what there is
             for (const auto& lesson : EnumNamesOf(TutorialType{}).members)
-                EventManager::CompleteSpesificTutorial(static_cast<TutorialType>(lesson.value));
+                Hub::CompleteSpesificTutorial(static_cast<TutorialType>(lesson.value));
         }
-        EventManager::AddSoftCurrency(1e7);
-        EventManager::AddHardCurrency(5000);
-        EventManager::AddWrench(50);
+        Hub::AddSoftCurrency(1e7);
+        Hub::AddHardCurrency(5000);
+        Hub::AddWrench(50);
         game->ShowTestCards();
         for (const auto chest :
              {DriverChest::RARE, DriverChest::EPIC, DriverChest::LEGEND, DriverChest::JAPAN})
@@ -116,9 +116,9 @@ protected:
     bool CountersAreTrue() {
         for (int i = 0; i < 20; i++) {
             Play(1);
-            if (Shows<Indicators::SoftCurrencyIndicator>(EventManager::GetSoftCurrency()) &&
-                Shows<Indicators::HardCurrencyIndicator>(EventManager::GetHardCurrency()) &&
-                Shows<Indicators::WrenchIndicator>(EventManager::GetWrenchCount()))
+            if (Shows<Indicators::SoftCurrencyIndicator>(Hub::GetSoftCurrency()) &&
+                Shows<Indicators::HardCurrencyIndicator>(Hub::GetHardCurrency()) &&
+                Shows<Indicators::WrenchIndicator>(Hub::GetWrenchCount()))
                 return true;
         }
         return false;
@@ -133,8 +133,8 @@ protected:
     /// What belongs to no car.
     static std::string Possessions() {
         return Text::Format("{0} gold, {1} bolts, {2} tokens, {3} keys, {4} chests, {5} driver's chests",
-                            EventManager::GetHardCurrency(), EventManager::GetUpgradeCurrency(),
-                            EventManager::GetDriverToken(), EventManager::GetTotalDungeonKeyAmount(),
+                            Hub::GetHardCurrency(), Hub::GetUpgradeCurrency(), Hub::GetDriverToken(),
+                            Hub::GetTotalDungeonKeyAmount(),
                             Container::Root().Find<ChestSystem::IChestManager>()->TotalChestCount(),
                             InventorySystem::InventoryEventManager::GetQueuedChestCount());
     }
@@ -254,20 +254,20 @@ TEST_F(RestlessTest, WhoeverPressesAnythingFindsBackFromWhereverHeGoes) {
     const std::map<std::string, void (*)()> places{
         {"a weekend event",
          [] {
-             EventManager::ChangeScreen(ScreenType::EventPopup);
+             Hub::ChangeScreen(ScreenType::EventPopup);
              Frame::RunFor(1);
              EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
          }},
         {"the dungeon",
          [] {
-             EventManager::ChangeScreen(ScreenType::DungeonMenu);
+             Hub::ChangeScreen(ScreenType::DungeonMenu);
              Frame::RunFor(0.5);
              EXPECT_TRUE(Taps::Press("DungeonMenu/Panel/Enter"));
          }},
         {"a race against a rival",
          [] {
              Parameter<RaceMode>("RaceMode").SetValue(RaceMode::Rivalry);
-             EventManager::BuildRace();
+             Hub::BuildRace();
          }},
     };
     date = {2026, 3, 7, 12};  // a Saturday

@@ -7,7 +7,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/Ui.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 constexpr double untilAdsLoad = 5;  // after the kit's start
@@ -52,7 +52,7 @@ struct Loads {
 class AdTest : public KitTest {
 protected:
     AdTest() {
-        EventManager::SetFirstChestOpened(true);
+        Hub::SetFirstChestOpened(true);
         Managers::IAdManager::OnBeforeInterstitialDisplayed.Add(this, &AdTest::Before);
         Managers::IAdManager::OnBeforeRewardedDisplayed.Add(this, &AdTest::Before);
         Managers::IAdManager::OnInterstitialHidden.Add(this, &AdTest::After);
@@ -99,22 +99,22 @@ TEST_F(AdTest, InterstitialsKeepTheirDistance) {
     EXPECT_EQ(AskForInterstitial(), heldBack);
     EXPECT_EQ(AskForInterstitial(), shown);
 
-    EventManager::IsAnyRacePanelActive = true;
+    Hub::IsAnyRacePanelActive = true;
     Play(25);
     EXPECT_EQ(AskForInterstitial(), heldBack);
     Play(5);
     EXPECT_EQ(AskForInterstitial(), shown);
-    EventManager::IsAnyRacePanelActive = false;
+    Hub::IsAnyRacePanelActive = false;
     Play(60);
     EXPECT_EQ(AskForInterstitial(), heldBack);
     Play(180);
-    EventManager::SetFirstChestOpened(false);
+    Hub::SetFirstChestOpened(false);
     EXPECT_EQ(AskForInterstitial(), heldBack);
     EXPECT_EQ(Value<int>("sessionInterstitialCount"), 2);
 }
 
 TEST_F(AdTest, RewardsAreThePlayersChoice) {
-    EventManager::SetFirstChestOpened(false);
+    Hub::SetFirstChestOpened(false);
     StartKit();
     EXPECT_EQ(AskForReward(), "< unwatched > ");  // there is none yet
     Play(untilAdsLoad);
@@ -152,7 +152,7 @@ TEST_F(AdTest, WhileAnAdIsOnItsWayNothingElseIs) {
 TEST_F(AdTest, WhatComesLateIsStillPaidAndNothingHoldsTheGameForEver) {
     static int apologies;
     apologies = 0;
-    EventManager::ShowLockedButtonInfo.Add(+[](const std::string&) { apologies++; });
+    Hub::ShowLockedButtonInfo.Add(+[](const std::string&) { apologies++; });
     TestFullScreenAds& ads = partners.mediation.rewarded;
     StartKit();
     for (const auto& [trouble, after11, after14, after140] :

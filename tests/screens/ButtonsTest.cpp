@@ -5,7 +5,7 @@
 #include "platform/assets/ContentReader.h"
 #include "platform/ui/CanvasGroup.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -37,12 +37,12 @@ TEST_F(ScreenButtonsTest, OpenAScreenUnlessTheRaceCarIsOut) {
             { "name": "Dungeon", "components": [
                 { "type": "RectTransform", "anchoredPosition": [0, 300] },
                 { "type": "Button" }, { "type": "ScreenOpener", "targetScreen": "DungeonMenu" }] })");
-    EventManager::FormulaActive = true;
+    Hub::FormulaActive = true;
     EXPECT_TRUE(Taps::Press("Test/Dungeon"));
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::None);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
     EXPECT_EQ(Hints(), std::vector<std::string>{"RACE CAR ACTIVE!"});
     EXPECT_TRUE(Taps::Press("Test/Gold"));
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::GoldPopup);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::GoldPopup);
     Play(0.3);
     EXPECT_TRUE(Taps::Press("GoldPopup/Panel/Close"));
     EXPECT_FALSE(World::FindObject("GoldPopup"));
@@ -69,9 +69,9 @@ TEST_F(ScreenButtonsTest, APanelButtonOpensAndClosesItsPanel) {
               "panelActivateButton": "Open", "panelDeactivateButton": "Close" }] })");
     Play(0.1);
     EXPECT_TRUE(Taps::Press("Test/Open"));
-    EXPECT_EQ(EventManager::CurrentPanelType, PanelType::Tuning);
+    EXPECT_EQ(Hub::CurrentPanelType, PanelType::Tuning);
     EXPECT_TRUE(Taps::Press("Test/Close"));
-    EXPECT_EQ(EventManager::CurrentPanelType, PanelType::Upgrade);
+    EXPECT_EQ(Hub::CurrentPanelType, PanelType::Upgrade);
     EXPECT_TRUE(World::FindObject("Test/Open"));
     EXPECT_FALSE(World::FindObject("Test/Close"));
 }

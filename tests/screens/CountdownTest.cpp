@@ -2,7 +2,7 @@
 #include "core/hub/events/Races.h"
 #include "platform/assets/Template.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -11,11 +11,11 @@ void Launched() { launches++; }
 
 TEST_F(GameTest, ARaceIsCountedDownOnceHoweverOftenItIsAskedFor) {
     PlayToTheRoad();
-    EventManager::RaceLaunched.Add(Launched);
+    Hub::RaceLaunched.Add(Launched);
     SceneObject& counter = Copy(Assets::Load<Template>("screens/Countdown")->Root(), &Find("Idle/Panel"));
-    EventManager::RaceStarted(400);
+    Hub::RaceStarted(400);
     Play(2);
-    EventManager::RaceStarted(400);
+    Hub::RaceStarted(400);
     Play(4.05);
     EXPECT_EQ(launches, 0);
     Play(0.1);
@@ -23,7 +23,7 @@ TEST_F(GameTest, ARaceIsCountedDownOnceHoweverOftenItIsAskedFor) {
     Play(3);
     EXPECT_EQ(launches, 1);
     EXPECT_FALSE(counter.Find("Area")->IsActive());
-    EventManager::RaceLaunched.Remove(Launched);
+    Hub::RaceLaunched.Remove(Launched);
 }
 
 }  // namespace

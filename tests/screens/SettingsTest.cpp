@@ -7,7 +7,7 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Slider.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -19,7 +19,7 @@ struct SettingsTest : GameTest {
         return *Container::Root().Find<GenericParameter<T>>(name);
     }
     void Open() {
-        EventManager::ChangeScreen(ScreenType::Settings);
+        Hub::ChangeScreen(ScreenType::Settings);
         Play(0.3);
     }
 };
@@ -27,7 +27,7 @@ struct SettingsTest : GameTest {
 TEST_F(SettingsTest, OpeningThemChangesNoVolume) {
     for (int volume = 0; volume <= 100; volume++) {
         Setting<float>("SoundFX").SetValue(static_cast<float>(volume));
-        EventManager::ChangeScreen(ScreenType::Settings);
+        Hub::ChangeScreen(ScreenType::Settings);
         EXPECT_EQ(Setting<float>("SoundFX").Value(), volume);
     }
 }

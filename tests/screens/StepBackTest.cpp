@@ -7,7 +7,7 @@
 #include "platform/input/Input.h"
 #include "platform/ui/CanvasGroup.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -37,7 +37,7 @@ TEST_F(StepBackTest, WhoeverDrivesSeesTheRoadAndCanPressAllTheSame) {
     Play(0.2);
     EXPECT_FLOAT_EQ(AlphaOf(settings), 0.2f);
     EXPECT_TRUE(Taps::Press(settings));
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::Settings);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Settings);
     Play(1);
     EXPECT_EQ(AlphaOf(settings), 1);
     EXPECT_EQ(AlphaOf(income), 0);
@@ -64,11 +64,11 @@ TEST_F(StepBackTest, TheTuningPanelHasThePlaceBesideTheCar) {
     Play(0.5);
     EXPECT_EQ(AlphaOf(income), 0);
     Taps::Tap(*Taps::MiddleOf(Find(income)));  // the road, which closes the panel
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::None);
-    EXPECT_EQ(EventManager::CurrentPanelType, PanelType::Upgrade);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    EXPECT_EQ(Hub::CurrentPanelType, PanelType::Upgrade);
     Play(0.5);
     EXPECT_TRUE(Taps::Press(income));
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::UpgradeQuest);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::UpgradeQuest);
 }
 
 }  // namespace

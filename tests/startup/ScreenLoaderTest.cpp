@@ -18,7 +18,7 @@
 #include "platform/objects/World.h"
 
 namespace fs = std::filesystem;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::Loader::ScreenLoader;
 using UI::Screens::UIScreen;
 
@@ -84,13 +84,13 @@ struct ScreenLoaderTest : ScreenContent, DataTest {
         std::istringstream words(steps);
         for (std::string word; words >> word;) {
             if (word == "clean") {
-                EventManager::CleanLoadedScreens();
+                Hub::CleanLoadedScreens();
             } else if (word[0] == '-') {
-                EventManager::HidePopupScreen(*EnumFrom<ScreenType>(word.substr(1)));
+                Hub::HidePopupScreen(*EnumFrom<ScreenType>(word.substr(1)));
             } else if (word[0] == '!') {
-                EventManager::HideScreen(&Screen(word.substr(1)), false);
+                Hub::HideScreen(&Screen(word.substr(1)), false);
             } else {
-                EventManager::ChangeScreen(*EnumFrom<ScreenType>(word));
+                Hub::ChangeScreen(*EnumFrom<ScreenType>(word));
             }
         }
     }
@@ -139,13 +139,13 @@ TEST_F(ScreenLoaderTest, ScreensReplaceAndCoverEachOther) {
     for (const auto& [steps, shown, main, last, popup] : cases) {
         Do("None clean");
         Frame::Run(0.01);
-        EventManager::RecentMainScreen = EventManager::LastMainScreen = ScreenType::None;
+        Hub::RecentMainScreen = Hub::LastMainScreen = ScreenType::None;
         Do(steps);
         Frame::Run(0.01);
         EXPECT_EQ(Shown(), shown) << steps;
-        EXPECT_EQ(EventManager::RecentMainScreen, main) << steps;
-        EXPECT_EQ(EventManager::LastMainScreen, last) << steps;
-        EXPECT_EQ(EventManager::RecentPopupScreen, popup) << steps;
+        EXPECT_EQ(Hub::RecentMainScreen, main) << steps;
+        EXPECT_EQ(Hub::LastMainScreen, last) << steps;
+        EXPECT_EQ(Hub::RecentPopupScreen, popup) << steps;
     }
 }
 
@@ -163,8 +163,8 @@ TEST_F(ScreenLoaderTest, AScreenThatClosesItselfIsForgotten) {
     Screen("Booster").Hide(true);
     Screen("Investor").Hide(false);
     Frame::Run(0.01);
-    EXPECT_FALSE(EventManager::IsScreenActive(ScreenType::Investor));
-    EXPECT_FALSE(EventManager::IsScreenActive(ScreenType::Booster));
+    EXPECT_FALSE(Hub::IsScreenActive(ScreenType::Investor));
+    EXPECT_FALSE(Hub::IsScreenActive(ScreenType::Booster));
     EXPECT_EQ(loader->GetLastActivePopupScreenType(), ScreenType::None);
     Do("Booster");
     EXPECT_EQ(Shown(), "Idle Booster");
@@ -172,22 +172,22 @@ TEST_F(ScreenLoaderTest, AScreenThatClosesItselfIsForgotten) {
 
 /// Has nothing to show.
 class EmptyOffer : public Component, public Interfaces::IInitializable {
-    void Initialize() override { EventManager::HideScreen(GetComponent<UIScreen>(), false); }
+    void Initialize() override { Hub::HideScreen(GetComponent<UIScreen>(), false); }
 };
 REGISTER(EmptyOffer)
 
 TEST_F(ScreenLoaderTest, APopupThatClosesAsItShowsIsNotTheOpenOne) {
     Assets::Load<Template>("assets/UIAssets/UI-Assets/Booster")->Root().Attach(*new EmptyOffer);
     Do("Idle Booster");
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::None);
-    EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
 }
 
 int inventoryOpened = 0;
 void CountInventory() { inventoryOpened++; }
 
 TEST_F(ScreenLoaderTest, WhoComesBackFromTheDriversInfoSeesTheInventoryAnew) {
-    EventManager::OnInventoryOpened.Add(CountInventory);
+    Hub::OnInventoryOpened.Add(CountInventory);
     Do("Idle DriverMetaInfo !DriverMetaInfo");
     EXPECT_EQ(inventoryOpened, 1);
 }
@@ -197,7 +197,7 @@ TEST_F(ScreenLoaderTest, AMissingScreenIsOneErrorAndTheGameGoesOn) {
     Do("Idle LevelRewards ChestOfferPopup");
     EXPECT_EQ(log.Count("Missing: LevelRewards"), 1);
     EXPECT_EQ(log.Count("ScreenType ChestOfferPopup için ScreenSettings bulunamadı!"), 1);
-    EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Idle));
+    EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
 }
 
 }  // namespace

@@ -32,7 +32,7 @@
 #include "startup/world/GameBuilder.h"
 #include "startup/world/RoadBuilder.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -43,9 +43,9 @@ GenericParameter<T>& Parameter(const char* name) {
 
 std::string heard;  // the hub's events, in their order
 
-#define HEAR(event) EventManager::event.Add(+[] { heard += #event " "; })
+#define HEAR(event) Hub::event.Add(+[] { heard += #event " "; })
 #define HEAR_WHICH(event, Type) \
-    EventManager::event.Add(+[](Type which) { heard += #event "(" + std::string(NameOf(which)) + ") "; })
+    Hub::event.Add(+[](Type which) { heard += #event "(" + std::string(NameOf(which)) + ") "; })
 
 void HearBuilds() {
     HEAR(CarSoundOff);
@@ -53,10 +53,10 @@ void HearBuilds() {
     HEAR(ResetGame);
     HEAR(CloseFinishLine);
     HEAR_WHICH(UnloadScene, SceneType);
-    EventManager::UnloadScenes.Add(+[](const std::vector<SceneType>& scenes) {
+    Hub::UnloadScenes.Add(+[](const std::vector<SceneType>& scenes) {
         heard += "UnloadScenes(" + std::string(NameOf(scenes.at(0))) + ") ";
     });
-    EventManager::LoadSceneAdditive.Add(
+    Hub::LoadSceneAdditive.Add(
         +[](SceneType scene, bool) { heard += "LoadSceneAdditive(" + std::string(NameOf(scene)) + ") "; });
     HEAR_WHICH(ChangeSceneAdditive, SceneType);
     HEAR(LoadParameterAssets);
@@ -92,8 +92,8 @@ TEST_F(StartTest, NothingGoesOnBeforeTheKitIsReady) {
     kitIsReady = true;
     PlayToTheRoad();
     EXPECT_FALSE(World::FindObject("Welcome"));
-    EXPECT_EQ(EventManager::LastMainScreen, ScreenType::Loading);
-    EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
+    EXPECT_EQ(Hub::LastMainScreen, ScreenType::Loading);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
     Play(0.1);
     EXPECT_EQ(ScenesOf(SceneType::Init), 0);
     EXPECT_EQ(ScenesOf(SceneType::Main), 1);
@@ -113,40 +113,40 @@ TEST_F(StartTest, ThereIsNeverMoreThanOneSceneOfAKind) {
     Play(0.1);
     const SceneType race = SceneType::RaceMechanics;
     for (int i = 0; i < 2; i++) {
-        EventManager::LoadSceneAdditive(race, i == 1);  // the second joins the first, and wants it active
-        EventManager::LoadSceneAdditive(race, false);
+        Hub::LoadSceneAdditive(race, i == 1);  // the second joins the first, and wants it active
+        Hub::LoadSceneAdditive(race, false);
     }
     Play(0.1);
     EXPECT_EQ(ScenesOf(race), 1);
     EXPECT_EQ(World::ActiveScene().index, static_cast<int>(race));
 
-    EventManager::UnloadScene(race);
-    EventManager::LoadSceneAdditive(race, false);  // waits until the old one is gone
+    Hub::UnloadScene(race);
+    Hub::LoadSceneAdditive(race, false);  // waits until the old one is gone
     Play(0.1);
     EXPECT_EQ(ScenesOf(race), 1);
     EXPECT_EQ(World::ActiveScene().index, static_cast<int>(SceneType::Main));
-    EventManager::UnloadScene(race);
+    Hub::UnloadScene(race);
     Play(0.1);
     EXPECT_EQ(ScenesOf(race), 0);
 }
 
 TEST_F(StartTest, WithoutANetworkTheGameIsCoveredUntilItIsBack) {
     PlayToTheRoad();
-    EventManager::ChangeScreen(ScreenType::Settings);
+    Hub::ChangeScreen(ScreenType::Settings);
     Device::This().hasNetwork = false;
     Play(9);  // it looks every four seconds
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::Connection);
-    EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Connection);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
     EXPECT_TRUE(Taps::Press("Connection/Panel/tryAgainButton"));
     Play(0.1);
-    EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Connection));
+    EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Connection));
     Device::This().hasNetwork = true;
     EXPECT_TRUE(Taps::Press("Connection/Panel/tryAgainButton"));
     Play(0.1);
-    EXPECT_FALSE(EventManager::IsScreenActive(ScreenType::Connection));
-    EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Idle));
-    EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Settings));
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::Settings);
+    EXPECT_FALSE(Hub::IsScreenActive(ScreenType::Connection));
+    EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
+    EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Settings));
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Settings);
     EXPECT_TRUE(Taps::Press("Settings/Panel/Close"));
 }
 
@@ -163,21 +163,21 @@ TEST_F(StartTest, EachBuildHasItsOrder) {
         std::string order;
     } builds[] = {
         {nullptr, "ChangeScreen(Loading) " + fresh + "UnloadScenes(Init) " + idle},
-        {&EventManager::RestartGame, newCar + fresh + idle + "ResumeGame "},
-        {&EventManager::StartIdleWithNewCar, newCar + toMain + idle + "ResumeGame "},
-        {&EventManager::BuildDungeon, newCar + toMain + idle + "ResumeGame DungeonLevelStarted "},
-        {&EventManager::ExitDungeon, newCar + toMain + idle + "ResumeGame "},
-        {&EventManager::FetchAndBuild,
+        {&Hub::RestartGame, newCar + fresh + idle + "ResumeGame "},
+        {&Hub::StartIdleWithNewCar, newCar + toMain + idle + "ResumeGame "},
+        {&Hub::BuildDungeon, newCar + toMain + idle + "ResumeGame DungeonLevelStarted "},
+        {&Hub::ExitDungeon, newCar + toMain + idle + "ResumeGame "},
+        {&Hub::FetchAndBuild,
          cover + "CloseFinishLine ChangeSceneAdditive(Main) " + fresh + idle + "OnGarageClosed ResumeGame "},
-        {&EventManager::FetchAndBuildFromArcade,
+        {&Hub::FetchAndBuildFromArcade,
          cover + "CloseFinishLine ChangeSceneAdditive(Main) " + fresh + idle + "OnGarageClosed ResumeGame "},
-        {&EventManager::BuildWeekendEvent, "LoadParameterAssets " + cover +
-                                               "UnloadScenes(Garage) LoadSceneAdditive(EventGarage) "
-                                               "CloseFinishLine ChangeSceneAdditive(Main) " +
-                                               fresh + idle + "OnGarageClosed ResumeGame "},
-        {&EventManager::ExitWeekendEvent, "LoadParameterAssets " + newCar +
-                                              "UnloadScenes(EventGarage) LoadSceneAdditive(Garage) " +
-                                              toMain + idle + "ResumeGame "},
+        {&Hub::BuildWeekendEvent, "LoadParameterAssets " + cover +
+                                      "UnloadScenes(Garage) LoadSceneAdditive(EventGarage) "
+                                      "CloseFinishLine ChangeSceneAdditive(Main) " +
+                                      fresh + idle + "OnGarageClosed ResumeGame "},
+        {&Hub::ExitWeekendEvent, "LoadParameterAssets " + newCar +
+                                     "UnloadScenes(EventGarage) LoadSceneAdditive(Garage) " + toMain + idle +
+                                     "ResumeGame "},
     };
     Ref<SplinePath> road;  // stays as long as the environment does
     for (const auto& [event, order] : builds) {
@@ -185,7 +185,7 @@ TEST_F(StartTest, EachBuildHasItsOrder) {
         if (event) (*event)();
         Play(2);
         EXPECT_EQ(heard, order);
-        EXPECT_TRUE(EventManager::GameStarted);
+        EXPECT_TRUE(Hub::GameStarted);
         EXPECT_EQ(Car(), "PC_L001(Clone)");
         if (!event) road = World::Find<SplinePath>();
         EXPECT_TRUE(road);
@@ -204,14 +204,12 @@ TEST_F(StartTest, EachModeHasItsWorld) {
         std::string car;
         EnvironmentType road;
     } modes[] = {
-        {[] { EventManager::WeekendEventLoaded = true; }, EventManager::BuildWeekendEvent, "EC_J001(Clone)",
+        {[] { Hub::WeekendEventLoaded = true; }, Hub::BuildWeekendEvent, "EC_J001(Clone)",
          EnvironmentType::Tokyo},
-        {[] { EventManager::WeekendEventLoaded = false; }, EventManager::ExitWeekendEvent, "PC_L001(Clone)",
+        {[] { Hub::WeekendEventLoaded = false; }, Hub::ExitWeekendEvent, "PC_L001(Clone)",
          EnvironmentType::Idle_1},
-        {[] { EventManager::DungeonModeActive = true; }, EventManager::BuildDungeon, "DC_001(Clone)",
-         EnvironmentType::Idle_1},
-        {[] { EventManager::DungeonModeActive = false; }, EventManager::ExitDungeon, "PC_L001(Clone)",
-         EnvironmentType::Idle_1},
+        {[] { Hub::DungeonModeActive = true; }, Hub::BuildDungeon, "DC_001(Clone)", EnvironmentType::Idle_1},
+        {[] { Hub::DungeonModeActive = false; }, Hub::ExitDungeon, "PC_L001(Clone)", EnvironmentType::Idle_1},
     };
     RunEvent(&tokyo);
     for (const auto& [enter, build, car, road] : modes) {
@@ -221,19 +219,19 @@ TEST_F(StartTest, EachModeHasItsWorld) {
         EXPECT_EQ(Car(), car);
         EXPECT_EQ(environments.CurrentEnvironmentType(), road) << car;
         EXPECT_EQ(World::FindAll<PathFollowSplineIndicator>().size(), 1u) << car;
-        EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
-        EXPECT_TRUE(EventManager::IsScreenActive(ScreenType::Idle)) << car;
-        EXPECT_EQ(ScenesOf(SceneType::Garage), !EventManager::WeekendEventLoaded);
-        EXPECT_EQ(ScenesOf(SceneType::EventGarage), EventManager::WeekendEventLoaded);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+        EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle)) << car;
+        EXPECT_EQ(ScenesOf(SceneType::Garage), !Hub::WeekendEventLoaded);
+        EXPECT_EQ(ScenesOf(SceneType::EventGarage), Hub::WeekendEventLoaded);
     }
     customers.JoinCustomerGarage();
-    EventManager::StartIdleWithNewCar();
+    Hub::StartIdleWithNewCar();
     Play(2);
     EXPECT_EQ(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->name,
               Generated::PlayerCarKeysHolder::GetPlayerCarKeys(place.GetCurrentLevelData()->CarType).asset +
                   "(Clone)");
     customers.LeaveCustomerGarage();
-    EventManager::StartIdleWithNewCar();
+    Hub::StartIdleWithNewCar();
     Play(2);
     EXPECT_EQ(Car(), "PC_L001(Clone)");
 }
@@ -244,12 +242,12 @@ TEST_F(StartTest, TheCameraOfThePlaceShows) {
     const auto place = [] { return CameraView::Current()->Object().GetScene().name; };
     EXPECT_EQ(place(), "Main");
     for (int visit = 0; visit < 2; visit++) {
-        EventManager::ChangeSceneAdditive(SceneType::Garage);
-        EventManager::OnGarageOpened();
+        Hub::ChangeSceneAdditive(SceneType::Garage);
+        Hub::OnGarageOpened();
         EXPECT_EQ(place(), "Garage");
         EXPECT_FALSE(World::FindObject("Camera"));
-        EventManager::ChangeSceneAdditive(SceneType::Main);
-        EventManager::OnGarageClosed();
+        Hub::ChangeSceneAdditive(SceneType::Main);
+        Hub::OnGarageClosed();
         EXPECT_EQ(place(), "Main");
         EXPECT_TRUE(World::FindObject("GameBuilder(Clone)"));
     }
@@ -260,7 +258,7 @@ TEST_F(StartTest, ThePlayerGoesOnWithTheLastCarAndWithoutAnEarlyCustomerGarage) 
     Parameter<int>("CurrentLevelID").SetValue(5);
     Parameter<int>("LastSelectedActiveCarID").SetValue(3);
     Managers::SaveSystem::SaveCommonParameterAssets();
-    EventManager::LoadParameterAssets();  // only the first of a run corrects
+    Hub::LoadParameterAssets();  // only the first of a run corrects
     EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 5);
     Restart();
     PlayToTheRoad();
@@ -280,9 +278,9 @@ TEST_F(StartTest, ThePlayerGoesOnWithTheLastCarAndWithoutAnEarlyCustomerGarage) 
 TEST_F(StartTest, ASecondRestartIsDropped) {
     PlayToTheRoad();
     HearBuilds();
-    EventManager::RestartGame();
-    EventManager::RestartGame();
-    EventManager::StartIdleWithNewCar();
+    Hub::RestartGame();
+    Hub::RestartGame();
+    Hub::StartIdleWithNewCar();
     Play(2);
     EXPECT_EQ(heard.find(" StartGame"), heard.rfind(" StartGame"));
 }
@@ -291,7 +289,7 @@ TEST_F(StartTest, ABuildThatFailsEndsOnTheRoadAndLocksNothing) {
     PlayToTheRoad();
     auto& builder = *World::Find<GameBuilder>();
     const Ref<RoadBuilder> roadBuilder = builder.roadBuilder;
-    for (const Event<>* build : {&EventManager::RestartGame, &EventManager::BuildRace}) {
+    for (const Event<>* build : {&Hub::RestartGame, &Hub::BuildRace}) {
         LogCapture log;
         builder.roadBuilder = nullptr;
         (*build)();
@@ -301,8 +299,8 @@ TEST_F(StartTest, ABuildThatFailsEndsOnTheRoadAndLocksNothing) {
         builder.roadBuilder = roadBuilder;
         Play(3);
         EXPECT_EQ(errors(), 1);
-        EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle);
-        EXPECT_TRUE(EventManager::GameStarted);
+        EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+        EXPECT_TRUE(Hub::GameStarted);
         EXPECT_EQ(World::ActiveScene().index, static_cast<int>(SceneType::Main));
     }
 }
@@ -312,11 +310,11 @@ TEST_F(StartTest, WhoseEventEndsWhileARaceIsBuiltComesHome) {
     for (const RaceMode mode : {RaceMode::Rivalry, RaceMode::TimeAgainst}) {
         for (const double later : {0.0, 0.5, 0.7, 1.0}) {
             Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(mode);
-            EventManager::BuildRace();
+            Hub::BuildRace();
             Play(later);
-            EventManager::ExitWeekendEvent();
+            Hub::ExitWeekendEvent();
             Play(6);
-            EXPECT_EQ(EventManager::RecentMainScreen, ScreenType::Idle) << later;
+            EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle) << later;
             EXPECT_EQ(World::ActiveScene().index, static_cast<int>(SceneType::Main)) << later;
             EXPECT_FALSE(Parameter<bool>("RaceActive").Value()) << later;
         }
@@ -329,7 +327,7 @@ TEST_F(StartTest, FastSwitchingLeavesOneCar) {
     for (const int id : {2, 3, 4}) {
         level.SetValue(id);
         Managers::SaveSystem::SaveCommonParameterAssets();
-        EventManager::FetchAndBuild();  // doesn't wait for the one before
+        Hub::FetchAndBuild();  // doesn't wait for the one before
         Play(0.52);
     }
     Play(3);

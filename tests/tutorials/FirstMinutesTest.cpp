@@ -13,7 +13,7 @@
 #include "platform/injection/Container.h"
 #include "platform/ui/CanvasGroup.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -24,7 +24,7 @@ struct FirstMinutesTest : GameTest {
                                                       {"AccelerationUpgradeLevel", acceleration}};
         for (const auto& [name, level] : levels)
             Container::Root().Find<GenericParameter<int>>(name)->SetValue(level);
-        EventManager::OnUpgraded();
+        Hub::OnUpgraded();
     }
     static bool IsHidden(const char* path) { return !CanvasGroup::Allow(Find(path)); }
 };
@@ -37,7 +37,7 @@ TEST_F(FirstMinutesTest, AfterTheFirstUpgradeTheRustComesOffForNothing) {
         return car.Find("Body")->GetComponent<ModelView>()->Materials()[0].rust;
     };
     EXPECT_GT(rust(), 0.3f);
-    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_FALSE(Hub::IsTutorialRunning);
     SetUpgrades(2, 1, 1);
     Play(2);
     EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/Open"));
@@ -45,8 +45,8 @@ TEST_F(FirstMinutesTest, AfterTheFirstUpgradeTheRustComesOffForNothing) {
     EXPECT_TRUE(Taps::Press(*Find("Idle/Panel/Tuning/Steps").Children()[0]->Find("Buy")));
     Play(4);
     EXPECT_EQ(rust(), 0);
-    EXPECT_FALSE(EventManager::IsTutorialRunning);
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::None);
+    EXPECT_FALSE(Hub::IsTutorialRunning);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
 }
 
 TEST_F(FirstMinutesTest, WhoTakesTheRustOffByHimselfIsNotTold) {
@@ -58,8 +58,8 @@ TEST_F(FirstMinutesTest, WhoTakesTheRustOffByHimselfIsNotTold) {
     Play(4);
     SetUpgrades(2, 1, 1);
     Play(1);
-    EXPECT_FALSE(EventManager::IsTutorialRunning);
-    EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::FirstTuning));
+    EXPECT_FALSE(Hub::IsTutorialRunning);
+    EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::FirstTuning));
 }
 
 TEST_F(FirstMinutesTest, WhoRestsWithMoneyInHisPocketIsShownWhatItIsFor) {
@@ -69,16 +69,16 @@ TEST_F(FirstMinutesTest, WhoRestsWithMoneyInHisPocketIsShownWhatItIsFor) {
         return World::FindObject(std::string("Idle/Panel/Upgrades/") + upgrade + "/QuestHint/Frame") !=
                nullptr;
     };
-    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
-    EventManager::AddSoftCurrency(40);
+    Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    Hub::AddSoftCurrency(40);
     EXPECT_FALSE(isShown("Stamina", 9));
     EXPECT_TRUE(isShown("Stamina", 2));
     EXPECT_TRUE(Taps::Press("Idle/Panel/Upgrades/Stamina"));
-    EventManager::AddSoftCurrency(200);
+    Hub::AddSoftCurrency(200);
     EXPECT_TRUE(isShown("TopSpeed", 1.5));  // he follows the hand
     Play(5);
-    EventManager::OnUpgraded();
-    EventManager::OnUpgraded();  // and this he bought by himself
+    Hub::OnUpgraded();
+    Hub::OnUpgraded();  // and this he bought by himself
     EXPECT_FALSE(isShown("TopSpeed", 6));
     EXPECT_TRUE(isShown("TopSpeed", 5));
     Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(2);
@@ -89,44 +89,44 @@ TEST_F(FirstMinutesTest, WhoRestsWithMoneyInHisPocketIsShownWhatItIsFor) {
 TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
     PlayToTheRoad();
     Play(0.5);
-    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
     EXPECT_TRUE(IsHidden("Idle/Panel/Income"));
     SetUpgrades(2, 2, 1);
-    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_FALSE(Hub::IsTutorialRunning);
     SetUpgrades(2, 2, 2);
     Play(2.5);
-    EXPECT_TRUE(EventManager::IsTutorialRunning);
+    EXPECT_TRUE(Hub::IsTutorialRunning);
     EXPECT_NE(TextOf("TutorialScreen/Box/Text"), "");
     EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
     Play(1);
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::UpgradeQuest);
-    EXPECT_TRUE(EventManager::IsTutorialRunning);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::UpgradeQuest);
+    EXPECT_TRUE(Hub::IsTutorialRunning);
     EXPECT_TRUE(Taps::Press(*Find("UpgradeQuest/Panel/Sections").GetComponentInChildren<Button>()));
     Play(1);
-    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_FALSE(Hub::IsTutorialRunning);
     EXPECT_FALSE(World::FindObject("TutorialScreen"));
 
     Restart();
     PlayToTheRoad();
     Play(0.5);
-    EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::FirstUpgrade));
+    EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::FirstUpgrade));
     EXPECT_FALSE(IsHidden("Idle/Panel/Income"));
     SetUpgrades(2, 2, 2);
     Play(1);
-    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_FALSE(Hub::IsTutorialRunning);
 }
 
 TEST_F(FirstMinutesTest, AScreenThatEndsTheChatLeavesNoButtonLocked) {
     PlayToTheRoad();
     Play(0.5);
-    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
     SetUpgrades(2, 2, 2);
     Play(2.5);
-    EventManager::ChangeScreen(ScreenType::Idle);
+    Hub::ChangeScreen(ScreenType::Idle);
     Play(1);
-    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_FALSE(Hub::IsTutorialRunning);
     EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
-    EXPECT_EQ(EventManager::RecentPopupScreen, ScreenType::UpgradeQuest);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::UpgradeQuest);
 }
 
 TEST_F(FirstMinutesTest, WhoSkipsTheTutorialsMissesNoButton) {
@@ -135,7 +135,7 @@ TEST_F(FirstMinutesTest, WhoSkipsTheTutorialsMissesNoButton) {
     Play(0.5);
     SetUpgrades(2, 2, 2);
     Play(1);
-    EXPECT_FALSE(EventManager::IsTutorialRunning);
+    EXPECT_FALSE(Hub::IsTutorialRunning);
     EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
 }
 
@@ -161,7 +161,7 @@ TEST_F(FirstMinutesTest, WhoTouchesTheRoadWhileTheAutopilotDrivesIsToldNowAndThe
     PlayToTheRoad();
     static int hints;
     hints = 0;
-    EventManager::ShowLockedButtonInfo.Add(+[](const std::string& /*message*/) { hints++; });
+    Hub::ShowLockedButtonInfo.Add(+[](const std::string& /*message*/) { hints++; });
     auto& autopilot = *Container::Root().Find<GenericParameter<bool>>("AutoBot");
     const auto hintsAfter = [this](double seconds) {
         Play(seconds);

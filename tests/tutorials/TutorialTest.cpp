@@ -15,7 +15,7 @@
 #include "tutorials/ButtonTutorial.h"
 #include "tutorials/TutorialDataSO.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Tutorial::Scriptables::TutorialActionType;
 using Tutorial::Scriptables::TutorialDataSO;
 using enum TutorialActionType;
@@ -29,9 +29,9 @@ struct TutorialTest : GameTest {
     TutorialTest() {
         PlayToTheRoad();
         Play(0.5);
-        EventManager::OnTutorialCompleted.Add(NoteCompleted);
+        Hub::OnTutorialCompleted.Add(NoteCompleted);
     }
-    ~TutorialTest() override { EventManager::OnTutorialCompleted.Remove(NoteCompleted); }
+    ~TutorialTest() override { Hub::OnTutorialCompleted.Remove(NoteCompleted); }
 
     static void SetInt(const char* parameter, int value) {
         Container::Root().Find<GenericParameter<int>>(parameter)->SetValue(value);
@@ -51,10 +51,10 @@ struct TutorialTest : GameTest {
     }
     /// Taps whatever the chat waits for, until it is over.
     void TapThroughChat(const std::vector<Ref<Button>>& buttons) {
-        for (int i = 0; i < 40 && EventManager::IsTutorialRunning; i++) {
+        for (int i = 0; i < 40 && Hub::IsTutorialRunning; i++) {
             Play(0.5);
             if (const SceneObject* next = World::FindObject("TutorialScreen/Box/Next")) Taps::Press(*next);
-            const BaseTutorial* active = EventManager::GetActiveTutorial();
+            const BaseTutorial* active = Hub::GetActiveTutorial();
             for (const Ref<Button>& button : buttons) {
                 if (active && active->TargetButton == button) Taps::Press(*button);
             }
@@ -89,7 +89,7 @@ TEST_F(TutorialTest, EveryKindOfChatCompletesOnce) {
                 }));
             }
             Play(0.1);
-            EventManager::TriggerTutorial(TutorialType::CompleteCar);
+            Hub::TriggerTutorial(TutorialType::CompleteCar);
             TapThroughChat(buttons);
             Play(0.5);
             EXPECT_EQ(completed, std::vector{TutorialType::CompleteCar});
@@ -101,8 +101,8 @@ TEST_F(TutorialTest, EveryKindOfChatCompletesOnce) {
 
 TEST_F(TutorialTest, ASecondTutorialFollowsTheFirst) {
     completed.clear();
-    EventManager::TriggerTutorial(TutorialType::CompleteCar_B);
-    EventManager::TriggerTutorial(TutorialType::RivalRaceButton);
+    Hub::TriggerTutorial(TutorialType::CompleteCar_B);
+    Hub::TriggerTutorial(TutorialType::RivalRaceButton);
     TapThroughChat({Find("Idle/Panel/RivalButton").GetComponent<Button>()});
     EXPECT_EQ(completed, (std::vector{TutorialType::CompleteCar_B, TutorialType::RivalRaceButton}));
 }
@@ -110,7 +110,7 @@ TEST_F(TutorialTest, ASecondTutorialFollowsTheFirst) {
 TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
     enum Result { Waits, Opens, Chats };
     using enum ButtonTutorialRule;
-    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
     const struct {
         ButtonTutorialRule rule;
         TutorialType type;
@@ -146,8 +146,8 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
             tutorial.LockOnWait = each.rule != DungeonButton;
         });
         Play(0.5);
-        EXPECT_EQ(EventManager::IsTutorialRunning, each.result == Chats);
-        EXPECT_EQ(EventManager::IsTutorialCompleted(each.type), each.result == Opens);
+        EXPECT_EQ(Hub::IsTutorialRunning, each.result == Chats);
+        EXPECT_EQ(Hub::IsTutorialCompleted(each.type), each.result == Opens);
         EXPECT_EQ(button.IsInteractable(), each.result == Opens);
         World::DestroyNow(&button.Object());
     }
@@ -156,15 +156,15 @@ TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
 struct FirstCompleteCar : TutorialTest {
     FirstCompleteCar() {
         for (const auto type : {TutorialType::FirstUpgrade, TutorialType::FirstTuning})
-            EventManager::CompleteSpesificTutorial(type);
+            Hub::CompleteSpesificTutorial(type);
         Play(3);
         EXPECT_FALSE(IsPraising());
         SetInt("StaminaUpgradeLevel", 9);
-        EventManager::OnPanelChanged(PanelType::Tuning);
+        Hub::OnPanelChanged(PanelType::Tuning);
         CompleteTuning();
         Play(3);
         EXPECT_FALSE(IsPraising());
-        EventManager::OnPanelChanged(PanelType::Upgrade);
+        Hub::OnPanelChanged(PanelType::Upgrade);
     }
     static bool IsPraising() {
         const SceneObject* text = World::FindObject("TutorialScreen/Box/Text");
@@ -177,8 +177,8 @@ TEST_F(FirstCompleteCar, IsPraisedByTheGuideWhoShowsTheWayToTheNext) {
     EXPECT_TRUE(IsPraising());
     EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/NextCar"));
     Play(2);
-    EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::CompleteCar_B));
-    EXPECT_TRUE(EventManager::IsGarageOpened);
+    EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::CompleteCar_B));
+    EXPECT_TRUE(Hub::IsGarageOpened);
 }
 
 TEST_F(FirstCompleteCar, IsNotPraisedOnceThePlayerDrivesTheNext) {
@@ -186,11 +186,11 @@ TEST_F(FirstCompleteCar, IsNotPraisedOnceThePlayerDrivesTheNext) {
     SetInt("CurrentLevelID", 2);
     Play(3);
     EXPECT_FALSE(IsPraising());
-    EXPECT_TRUE(EventManager::IsTutorialCompleted(TutorialType::CompleteCar_B));
+    EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::CompleteCar_B));
 }
 
 TEST_F(TutorialTest, NoHandPointsAtWhatThePlayerKnows) {
-    EventManager::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
     Restart();
     PlayToTheRoad();
     Play(0.5);
@@ -211,8 +211,8 @@ TEST_F(TutorialTest, WhoHadTheBookAndTheDungeonBeforeTheirLessonsKeepsThem) {
         for (const bool isAgain : {false, true}) {
             Restart();
             PlayToTheRoad();
-            EXPECT_EQ(EventManager::IsTutorialCompleted(TutorialType::CollectionBookButton), each.hasBook);
-            EXPECT_EQ(EventManager::IsTutorialCompleted(TutorialType::DungeonButton), each.hasDungeon);
+            EXPECT_EQ(Hub::IsTutorialCompleted(TutorialType::CollectionBookButton), each.hasBook);
+            EXPECT_EQ(Hub::IsTutorialCompleted(TutorialType::DungeonButton), each.hasDungeon);
             if (!isAgain) SetInt("ReachedMaxLevelID", 9);  // later cars bring their lessons as usual
         }
     }

@@ -6,7 +6,7 @@
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest {
 
@@ -18,9 +18,7 @@ public:
     FIELDS(chestCountLabel, chestCountIndicator)
 
 private:
-    void OnCreated() override {
-        Listen(EventManager::BlockChestCurrencyDisplay, &ChestCountIndicator::BlockCurrency);
-    }
+    void OnCreated() override { Listen(Hub::BlockChestCurrencyDisplay, &ChestCountIndicator::BlockCurrency); }
     void OnEnabled() override {
         Listen(ChestSystem::IChestManager::OnChestCountChanged, &ChestCountIndicator::UpdateChestCount);
         UpdateChestCount(chestManager->GetChestCount());

@@ -10,7 +10,7 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest {
 
@@ -47,7 +47,7 @@ public:
     FIELDS(animationInitialParent, animationEndParent, deliveryInfoPoolKey)
 
 private:
-    void OnEnabled() override { Listen(EventManager::OnChestAdded, &ChestDeliveryInfoSystem::ChestAdded); }
+    void OnEnabled() override { Listen(Hub::OnChestAdded, &ChestDeliveryInfoSystem::ChestAdded); }
 
     void ChestAdded(ChestType chestType) {
         const auto* chest = chestCollection->GetChest(ChestContentType::Customization, chestType);

@@ -15,7 +15,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest {
 
@@ -33,7 +33,7 @@ public:
 private:
     void OnEnabled() override {
         ChestOfferTimer::OnEnabled();
-        Listen(EventManager::StartGame, &ChestDistanceRewardTimer::OnStartGame);
+        Listen(Hub::StartGame, &ChestDistanceRewardTimer::OnStartGame);
     }
     void OnStarted() override {
         if (IsDistanceBased()) RunDistanceBasedRewardLoop().Forget();
@@ -82,7 +82,7 @@ private:
 
     bool IsDue() const override {
         return _nextChestDistance >= 0 && GetPlayerTotalDistance() >= _nextChestDistance &&
-               !EventManager::IsAnyOfferActive();
+               !Hub::IsAnyOfferActive();
     }
     double GetPlayerTotalDistance() const {
         return playerCar->PathFollower ? playerCar->PathFollower->GetTotalDistanceTravelled() : 0;

@@ -14,7 +14,7 @@
 #include "platform/injection/Installer.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest {
 
@@ -24,8 +24,8 @@ namespace {
 
 /// While it lives, the counter of chests stands still: this one is opened at once.
 struct CounterHold {
-    CounterHold() { EventManager::BlockChestCurrencyDisplay(true); }
-    ~CounterHold() { EventManager::BlockChestCurrencyDisplay(false); }
+    CounterHold() { Hub::BlockChestCurrencyDisplay(true); }
+    ~CounterHold() { Hub::BlockChestCurrencyDisplay(false); }
     CounterHold(const CounterHold&) = delete;
     CounterHold& operator=(const CounterHold&) = delete;
 };
@@ -47,9 +47,9 @@ Task<> ChestGift::Give(ChestType type) {
     const CounterHold hold;
     Queue(type);
     co_await Seconds(0.25);
-    EventManager::ChangeScreen(ScreenType::Idle);
+    Hub::ChangeScreen(ScreenType::Idle);
     customizationChestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
-    EventManager::ChangeScreen(ScreenType::Chest);
+    Hub::ChangeScreen(ScreenType::Chest);
     Managers::SoundManager::PlaySound(SoundType::Success);
 }
 

@@ -15,7 +15,7 @@
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest::CustomizationChestStack {
 
@@ -69,7 +69,7 @@ REGISTER(ChestOfferDisplayController)
 
 void ChestOfferDisplayController::OnEnabled() {
     if (FeatureGateDisabled()) return;
-    Listen(EventManager::ShowChestOffer, &ChestOfferDisplayController::Initialize);
+    Listen(Hub::ShowChestOffer, &ChestOfferDisplayController::Initialize);
     Listen(offerTimer->OnTick, &ChestOfferDisplayController::OnTimerTick);
     Listen(offerTimer->OnExpired, &ChestOfferDisplayController::OnTimerExpired);
     Listen(offerState->OnShouldPauseChanged, &ChestOfferDisplayController::HandlePausePolicy);
@@ -86,13 +86,13 @@ bool ChestOfferDisplayController::FeatureGateDisabled() {
     if (gameSettings->CustomizationChestStack()) return false;
     offerTimer->Cancel(timerKey);
     HideOffer();
-    EventManager::OnChestRewardGranted();  // who has declined a chest in the popup is back: the next may come
+    Hub::OnChestRewardGranted();  // who has declined a chest in the popup is back: the next may come
     return true;
 }
 
 void ChestOfferDisplayController::Initialize() {
     const std::optional<ChestType> next = chestFunnel->GetNextChestType();
-    if (!next) return EventManager::OnChestRewardGranted();
+    if (!next) return Hub::OnChestRewardGranted();
     _offer = {.Free = *next, .Rewarded = OneTierUp(*next)};
     offerTimer->SetMetadata(timerKey, _offer);
     ShowOffer();
@@ -147,7 +147,7 @@ void ChestOfferDisplayController::OnTimerExpired(const std::string& key) {
     // However the ad ends, the chest is his.
     adManager->ShowInterstitial([me = Ref(this), gift = chestGift.Get(), type = _offer.Free] {
         me ? me->GiveChest(type) : gift->Queue(type);
-        EventManager::OnChestRewardGranted();
+        Hub::OnChestRewardGranted();
     });
 }
 
@@ -164,7 +164,7 @@ void ChestOfferDisplayController::RewardedChestClaim() {
     chestRewardedWatched->SetValue("yes");
     adName->SetValue("rw" + Utilities::GameUtilities::GetChestName(_offer.Rewarded) + "CarChest");
     adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _offer.Rewarded](bool isWatched) {
-        if (!isWatched) return EventManager::OnChestRewardGranted();
+        if (!isWatched) return Hub::OnChestRewardGranted();
         me && me->IsRunning() ? gift->Give(type).Forget() : gift->Queue(type);
     });
 }

@@ -23,7 +23,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::GameUtilities;
 
 namespace Chest {
@@ -80,7 +80,7 @@ private:
     static constexpr int freeUpgrades = 1, rewardedUpgrades = 3;
 
     void OnEnabled() override;
-    void OnDisabled() override { EventManager::ChestOfferPopUpStatus = _isOffering = false; }
+    void OnDisabled() override { Hub::ChestOfferPopUpStatus = _isOffering = false; }
     void FreeChestClaim();
     void RewardedChestClaim();
     void GiveChest(ChestType type, int upgrades);
@@ -108,7 +108,7 @@ private:
 REGISTER(ChestOfferPopup)
 
 void ChestOfferPopup::OnEnabled() {
-    EventManager::ChestOfferPopUpStatus = true;
+    Hub::ChestOfferPopUpStatus = true;
     Listen(freeChestItem->OnClaim, &ChestOfferPopup::FreeChestClaim);
     Listen(rewardedChestItem->OnClaim, &ChestOfferPopup::RewardedChestClaim);
     Listen(closeButton->onClick, [this] { ClosePopup().Forget(); });
@@ -117,7 +117,7 @@ void ChestOfferPopup::OnEnabled() {
 void ChestOfferPopup::Begin() {
     _isOffering = true;
     const std::optional<ChestType> next = chestFunnel->GetNextChestType();
-    if (!next) return EventManager::ChangeScreen(ScreenType::Idle);
+    if (!next) return Hub::ChangeScreen(ScreenType::Idle);
     _freeChestType = *next;
     _rwChestType = OneTierUp(*next);
     freeChestItem->Initialize(_freeChestType);
@@ -177,14 +177,14 @@ void ChestOfferPopup::GiveChest(ChestType type, int upgrades) {
     chestGift->Give(type).Forget();
     if (!_selectedUpgradeType) return;
     for (int i = 0; i < upgrades; i++) carUpgrades->Upgrade(*_selectedUpgradeType, true);
-    EventManager::UpgradeType = *_selectedUpgradeType;
-    EventManager::UpgradeAmount = upgrades;
+    Hub::UpgradeType = *_selectedUpgradeType;
+    Hub::UpgradeAmount = upgrades;
     carUpgradeRewardsActive->SetValue(true);  // the road shows them
 }
 
 Task<> ChestOfferPopup::ClosePopup() {
     co_await Seconds(0.075);
-    if (_isOffering) EventManager::ChangeScreen(ScreenType::Idle);  // else his chest opens by now
+    if (_isOffering) Hub::ChangeScreen(ScreenType::Idle);  // else his chest opens by now
 }
 
 }  // namespace Chest

@@ -9,13 +9,11 @@
 #include "core/vocabulary/Tutorials.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest {
 
-void ChestOfferTimer::OnEnabled() {
-    Listen(EventManager::OnChestRewardGranted, &ChestOfferTimer::GrantReward);
-}
+void ChestOfferTimer::OnEnabled() { Listen(Hub::OnChestRewardGranted, &ChestOfferTimer::GrantReward); }
 
 bool ChestOfferTimer::IsDistanceBased() const {
     return gameSettings->ChestTierA() || gameSettings->ChestTierC();
@@ -30,9 +28,9 @@ Task<> ChestOfferTimer::OfferChest() {
     if (isPopup) co_await FreeMomentIf([this] { return IsDue(); });
     _running = false;
     if (!isPopup) {
-        EventManager::ShowChestOffer();
+        Hub::ShowChestOffer();
     } else {
-        EventManager::ChangeScreen(ScreenType::ChestOfferPopup);
+        Hub::ChangeScreen(ScreenType::ChestOfferPopup);
     }
     co_await Until([this] { return _running; });
 }

@@ -12,7 +12,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest {
 
@@ -21,11 +21,11 @@ namespace Chest {
 class ChestRewardIdleTimer final : public ChestOfferTimer {
     void OnEnabled() override {
         ChestOfferTimer::OnEnabled();
-        Listen(EventManager::OnScreenChanged, &ChestRewardIdleTimer::ScreenChanged);
-        Listen(EventManager::IsFirstChestOpened, [] { return EventManager::FirstChestOpened(); });
+        Listen(Hub::OnScreenChanged, &ChestRewardIdleTimer::ScreenChanged);
+        Listen(Hub::IsFirstChestOpened, [] { return Hub::FirstChestOpened(); });
         if (DEVELOPER_BUILD)
             Listen(DebugAction("Chest Pop Up", "CUSTOMIZATION", Key('c'), HotkeyModifier::Shift),
-                   [] { EventManager::ChangeScreen(ScreenType::ChestOfferPopup); });
+                   [] { Hub::ChangeScreen(ScreenType::ChestOfferPopup); });
     }
     void OnStarted() override {
         if (!IsDistanceBased()) RunOffers().Forget();
@@ -57,7 +57,7 @@ class ChestRewardIdleTimer final : public ChestOfferTimer {
         co_await Seconds(1, token);
         if (chestManager->GetChestCount() == 0) co_return;
         co_await FreeMoment(token);
-        EventManager::ChangeScreen(ScreenType::Chest);
+        Hub::ChangeScreen(ScreenType::Chest);
     }
 
     Inject<ChestSystem::IChestManager> chestManager{this};

@@ -17,7 +17,7 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Sparks.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SoundManager;
 using QX::Haptic::HapticType;
 
@@ -52,7 +52,7 @@ Task<> ChestAnimationPanelController::Play(ChestType type, CancelToken token) {
     const auto cue = [this](SoundType sound, HapticType haptic) {
         if (pace.IsSkipped()) return;
         SoundManager::PlaySound(sound);
-        EventManager::HapticPulse(haptic);
+        Hub::HapticPulse(haptic);
     };
     pace = {};
     Close(type);
@@ -75,7 +75,7 @@ Task<> ChestAnimationPanelController::Play(ChestType type, CancelToken token) {
     }
 
     SoundManager::PlaySound(SoundType::ChestOpen);
-    EventManager::HapticPulse(HapticType::Heavy);
+    Hub::HapticPulse(HapticType::Heavy);
     Burst();
     co_await pace.Play(
         0.65f, [this](float share) { Open(share); }, token);

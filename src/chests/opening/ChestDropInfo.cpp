@@ -11,7 +11,7 @@
 #include "platform/ui/Label.h"
 
 using InventorySystem::ItemTierType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 
@@ -70,11 +70,10 @@ private:
     void OnEnabled() override {
         parentCanvas->SetActive(false);
         Listen(infoButton->onClick, [this] {
-            if (_listenInput) EventManager::ChestInfoClicked(this);
+            if (_listenInput) Hub::ChestInfoClicked(this);
         });
-        Listen(EventManager::ChestInfoClicked, &ChestDropInfoParent::ChestInfoClicked);
-        for (Event<>* input :
-             {&EventManager::PointerDown, &EventManager::PointerClick, &EventManager::PointerScroll})
+        Listen(Hub::ChestInfoClicked, &ChestDropInfoParent::ChestInfoClicked);
+        for (Event<>* input : {&Hub::PointerDown, &Hub::PointerClick, &Hub::PointerScroll})
             Listen(*input, &ChestDropInfoParent::ClickedAnywhere);
     }
     void ChestInfoClicked(ChestDropInfoParent* pressed) {

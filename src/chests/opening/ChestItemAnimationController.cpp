@@ -10,7 +10,7 @@
 #include "platform/objects/World.h"
 #include "platform/ui/RectTransform.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace ChestSystem {
 
@@ -33,9 +33,7 @@ private:
         Tween tween;
     };
 
-    void OnEnabled() override {
-        Listen(EventManager::OnChestClaimed, &ChestItemAnimationController::OnChestClaimed);
-    }
+    void OnEnabled() override { Listen(Hub::OnChestClaimed, &ChestItemAnimationController::OnChestClaimed); }
     void OnChestClaimed(const std::vector<RectTransform*>& cards, ChestContentType contentType);
     Tween Fly(RectTransform& card, RectTransform& target, const RectTransform* from);
     void CardAnimationCompleted(RectTransform* card);
@@ -93,7 +91,7 @@ void ChestItemAnimationController::CardAnimationCompleted(RectTransform* card) {
     } else {
         ProjectBuilder::ReleaseObjectToPool(card->Object());
     }
-    EventManager::OnClaimAnimationCompleted(_chestContentType);
+    Hub::OnClaimAnimationCompleted(_chestContentType);
 }
 
 }  // namespace ChestSystem

@@ -23,7 +23,7 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/ScrollView.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::CanvasUtilities;
 
 namespace ChestSystem {
@@ -39,7 +39,7 @@ Area PlaceOf(const RectTransform& rect) {
 
 /// These have no button to which cards could fly, and no advertisement between them and a chest.
 bool IsShownOverAnotherShow() {
-    const ScreenType below = EventManager::RecentMainScreen;
+    const ScreenType below = Hub::RecentMainScreen;
     return below == ScreenType::Shop || below == ScreenType::SevenDayChallenge ||
            below == ScreenType::RaceWinScreen || below == ScreenType::Garage;
 }
@@ -52,7 +52,7 @@ void ChestRewardPanelController::OnEnabled() {
         OnClose();
         Claim();
     });
-    Listen(EventManager::DoubleChestTriggerAnimationCompleted,
+    Listen(Hub::DoubleChestTriggerAnimationCompleted,
            &ChestRewardPanelController::DoubleChestAnimationCompleted);
 }
 
@@ -97,7 +97,7 @@ Task<> ChestRewardPanelController::ShowRewardsAsync(Cards drawn, bool doubleChes
         co_await cards[i]->Need<TurningCard>().Turn(drawn[i], pace, token);
         co_await pace.Wait(0.15f, token);
     }
-    EventManager::OnChestOpened(drawn);
+    Hub::OnChestOpened(drawn);
     Show(true);  // who skipped all this need not wait for the fade
     claimButton->SetInteractable(true);
     claimButton->Object().SetActive(true);
@@ -172,11 +172,11 @@ void ChestRewardPanelController::Claim() {
 
 void ChestRewardPanelController::CompleteClaim() {
     if (!_doubleChestTriggered) HandOver();
-    if (!doubleChestStateObject->IsActiveSelf()) EventManager::OnChestOpeningCompleted(_chestType);
+    if (!doubleChestStateObject->IsActiveSelf()) Hub::OnChestOpeningCompleted(_chestType);
     OnClaim();
     doubleChestTriggeredObject->SetActive(_doubleChestTriggered);
     if (_doubleChestTriggered) Managers::SoundManager::PlaySound(SoundType::CardLegendary);
-    EventManager::SetFirstChestOpened(true);
+    Hub::SetFirstChestOpened(true);
 }
 
 void ChestRewardPanelController::DoubleChestAnimationCompleted() {
@@ -189,7 +189,7 @@ void ChestRewardPanelController::HandOver() {
     FlyCurrency();
     scrollRect->SetEnabled(false);
     const std::vector<RectTransform*> visible = GetVisibleRewardRects();
-    EventManager::OnChestClaimed(visible, ChestContentType::Customization);
+    Hub::OnChestClaimed(visible, ChestContentType::Customization);
     for (ItemCardView* card : std::exchange(cards, {}))
         if (card && card->Object().GetComponentInParent<ChestRewardPanelController>()) Release(*card);
 }
@@ -197,10 +197,10 @@ void ChestRewardPanelController::HandOver() {
 void ChestRewardPanelController::HoldCounter() {
     _heldCounter = _counterHold.lock();  // of bolts that still fly
     if (_heldCounter) return;
-    EventManager::BlockUpgradeCurrencyDisplay(true);
+    Hub::BlockUpgradeCurrencyDisplay(true);
     _heldCounter.reset(this, [](void*) {
-        EventManager::BlockUpgradeCurrencyDisplay(false);
-        EventManager::UpdateCurrencyDisplays();
+        Hub::BlockUpgradeCurrencyDisplay(false);
+        Hub::UpdateCurrencyDisplays();
     });
     _counterHold = _heldCounter;
 }

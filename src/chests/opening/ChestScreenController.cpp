@@ -25,7 +25,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace ChestSystem {
 
@@ -81,16 +81,15 @@ REGISTER(ChestScreenController)
 void ChestScreenController::OnEnabled() {
     Listen(rewardPanel->OnClaim, &ChestScreenController::HandleClaim);
     Listen(rewardPanel->OnClose, [this] { _rewardPanelClosed = true; });
-    Listen(EventManager::DoubleChestTriggerAnimationCompleted,
-           &ChestScreenController::DoubleChestAnimationCompleted);
-    Listen(EventManager::DoubleStateChangedAnimationCompleted, [this] { _openingCompleted = true; });
-    EventManager::ChestOpenedPopUpStatus = true;
+    Listen(Hub::DoubleChestTriggerAnimationCompleted, &ChestScreenController::DoubleChestAnimationCompleted);
+    Listen(Hub::DoubleStateChangedAnimationCompleted, [this] { _openingCompleted = true; });
+    Hub::ChestOpenedPopUpStatus = true;
 }
 
 void ChestScreenController::OnDisabled() {
     _chestTokenSource.Cancel();
     _isOpen = false;
-    EventManager::ChestOpenedPopUpStatus = false;
+    Hub::ChestOpenedPopUpStatus = false;
 }
 
 void ChestScreenController::Initialize() {
@@ -202,7 +201,7 @@ void ChestScreenController::NotifyTabs(const Cards& cards) const {
 
 bool ChestScreenController::CheckDoubleChestChance() {
     const auto roll = static_cast<float>(random->Range(0, 101));
-    return EventManager::GetCardEffectValue(CardUpgradeType::DoubleChest) >= roll;
+    return Hub::GetCardEffectValue(CardUpgradeType::DoubleChest) >= roll;
 }
 
 void ChestScreenController::HandleClaim() {
@@ -218,23 +217,23 @@ void ChestScreenController::DoubleChestAnimationCompleted() {
 
 void ChestScreenController::Leave() {
     rewardPanel->Hide(true);
-    EventManager::LoadParameterAssets();
-    EventManager::OnChestRewardGranted();
+    Hub::LoadParameterAssets();
+    Hub::OnChestRewardGranted();
     const ScreenType back = chestReturnScreen->Value();
     chestReturnScreen->SetValue(ScreenType::None);  // the next chest may open elsewhere
-    const bool isOverRace = EventManager::RecentMainScreen == ScreenType::RaceWinScreen;
-    if (isOverRace) EventManager::ChestQueueFinished();
-    EventManager::HideScreen(GetComponent<UI::Screens::UIScreen>(), isOverRace);
+    const bool isOverRace = Hub::RecentMainScreen == ScreenType::RaceWinScreen;
+    if (isOverRace) Hub::ChestQueueFinished();
+    Hub::HideScreen(GetComponent<UI::Screens::UIScreen>(), isOverRace);
     if (isOverRace) return;
-    EventManager::ChangeScreen(back == ScreenType::None ? ScreenType::Idle : back);
+    Hub::ChangeScreen(back == ScreenType::None ? ScreenType::Idle : back);
 }
 
 /// Stands on what tells of a chest that opens once more. Its motion calls these at its end.
 class DoubleChestTriggerController final : public Component {
 public:
     void OnEnabled() override { Need<Animator>().SetTrigger("Show"); }
-    void TriggerAnimationCompleted() { EventManager::DoubleChestTriggerAnimationCompleted(); }
-    void StateChangeAnimationCompleted() { EventManager::DoubleStateChangedAnimationCompleted(); }
+    void TriggerAnimationCompleted() { Hub::DoubleChestTriggerAnimationCompleted(); }
+    void StateChangeAnimationCompleted() { Hub::DoubleStateChangedAnimationCompleted(); }
 };
 REGISTER(DoubleChestTriggerController)
 CALLABLE(DoubleChestTriggerController, TriggerAnimationCompleted)

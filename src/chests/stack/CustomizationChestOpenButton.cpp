@@ -13,7 +13,7 @@
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest::CustomizationChestStack {
 
@@ -26,7 +26,7 @@ class CustomizationChestOpenButton final : public ChestStackButton {
 
     int GetChestCount() const override { return chestManager->GetChestCount(); }
     void ShowBestChest() override { ShowIcon(chestManager->GetHighestTierInQueue()); }
-    void Open() override { EventManager::ChangeScreen(ScreenType::CustomizationChestPreOpen); }
+    void Open() override { Hub::ChangeScreen(ScreenType::CustomizationChestPreOpen); }
     void ShowIcon(ChestType chestType);
     void CurrencyFlySequenceRequested(RewardType type);
     void ChestFlyCompleted(ChestType chestType, bool isLast);
@@ -40,10 +40,10 @@ REGISTER(CustomizationChestOpenButton)
 void CustomizationChestOpenButton::OnEnabled() {
     using Me = CustomizationChestOpenButton;
     Listen(ChestSystem::IChestManager::OnChestCountChanged, [this] { UpdateVisuals(); });
-    Listen(EventManager::ChestPreOpenPanelClosed, &Me::Animation);
-    Listen(EventManager::ChestFlyCompleted, &Me::ChestFlyCompleted);
-    Listen(EventManager::BlockCustomizationChestAmountDisplay, &Me::BlockDisplay);
-    Listen(EventManager::CurrencyFlyRequested,
+    Listen(Hub::ChestPreOpenPanelClosed, &Me::Animation);
+    Listen(Hub::ChestFlyCompleted, &Me::ChestFlyCompleted);
+    Listen(Hub::BlockCustomizationChestAmountDisplay, &Me::BlockDisplay);
+    Listen(Hub::CurrencyFlyRequested,
            [this](RewardType type, double) { CurrencyFlySequenceRequested(type); });
     ChestStackButton::OnEnabled();
 }

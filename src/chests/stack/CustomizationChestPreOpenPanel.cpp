@@ -16,7 +16,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Chest::CustomizationChestStack {
 
@@ -36,9 +36,7 @@ public:
 
 private:
     void OnCreated() override { SetVisibility(false); }
-    void OnEnabled() override {
-        Listen(EventManager::PointerDown, &CustomizationChestContentInfo::CloseButtonAction);
-    }
+    void OnEnabled() override { Listen(Hub::PointerDown, &CustomizationChestContentInfo::CloseButtonAction); }
     void CloseButtonAction() {
         if (_isOpen) SetVisibility(false);
     }
@@ -88,11 +86,11 @@ private:
             chestCollection->GetChest(ChestContentType::Customization, chestManager->GetHighestTierInQueue());
         if (chest) contentInfo->Activate(*chest);
     }
-    void CloseButtonAction() { EventManager::ChangeScreen(EventManager::RecentMainScreen); }
+    void CloseButtonAction() { Hub::ChangeScreen(Hub::RecentMainScreen); }
     void Open(CustomizationChestOpenType how) {
         CloseButtonAction();
         customizationChestOpenType->SetValue(how);
-        EventManager::ChangeScreen(ScreenType::Chest);
+        Hub::ChangeScreen(ScreenType::Chest);
     }
 
     Inject<ChestSystem::IChestManager> chestManager{this};

@@ -5,7 +5,7 @@
 #include "platform/time/Clock.h"
 #include "platform/ui/Ui.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 enum class UIInputPhase { Down, Up, Click, Scroll };
 
@@ -49,8 +49,8 @@ class UIAnyInputDetector : public Component {
 
     /// Answers whether it meets the user interface.
     static bool Tell(const UIInputEvent& input) {
-        const Event<>* const events[] = {&EventManager::PointerDown, &EventManager::PointerUp,
-                                         &EventManager::PointerClick, &EventManager::PointerScroll};
+        const Event<>* const events[] = {&Hub::PointerDown, &Hub::PointerUp, &Hub::PointerClick,
+                                         &Hub::PointerScroll};
         if (input.topmost) (*events[static_cast<int>(input.phase)])();
         return input.topmost;
     }

@@ -15,7 +15,7 @@
 #include "platform/math/Angles.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::GameUtilities;
 
 namespace Mechanic::Camera {
@@ -25,10 +25,10 @@ REGISTER(CameraController)
 void CameraController::OnCreated() { Rest(); }
 
 void CameraController::OnEnabled() {
-    Listen(EventManager::StartGame, &CameraController::OnStartGame);
-    Listen(EventManager::PlayerOffsetUpdated, &CameraController::OnPlayerMoved);
-    Listen(EventManager::AdjustCameraPosition, &CameraController::Adjust);
-    Listen(EventManager::OnReachableTopSpeedChanged, &CameraController::OnReachableSpeed);
+    Listen(Hub::StartGame, &CameraController::OnStartGame);
+    Listen(Hub::PlayerOffsetUpdated, &CameraController::OnPlayerMoved);
+    Listen(Hub::AdjustCameraPosition, &CameraController::Adjust);
+    Listen(Hub::OnReachableTopSpeedChanged, &CameraController::OnReachableSpeed);
     Listen(carThrottleInput->OnValueChanged, &CameraController::OnThrottle);
 }
 

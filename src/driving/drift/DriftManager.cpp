@@ -14,7 +14,7 @@
 #include "platform/data/Registry.h"
 #include "platform/storage/Files.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::Easings;
 using Utilities::GameUtilities;
 
@@ -22,7 +22,7 @@ namespace Mechanic::Drift {
 
 REGISTER(DriftManager)
 
-void DriftManager::OnEnabled() { Listen(EventManager::UpdatePlayerDrift, &DriftManager::UpdateDrift); }
+void DriftManager::OnEnabled() { Listen(Hub::UpdatePlayerDrift, &DriftManager::UpdateDrift); }
 
 void DriftManager::Initialize() {
     Easings::LoadFromJson(Files::Read(Assets::Folder() + "/Quillmere.json").value_or(""));

@@ -10,7 +10,7 @@
 #include "driving/path/PathFollower.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::Easings;
 using Utilities::GameUtilities;
 
@@ -18,9 +18,7 @@ namespace Mechanic::Drift {
 
 REGISTER(HorizontalMovement)
 
-void HorizontalMovement::OnEnabled() {
-    Listen(EventManager::UpdatePlayerPath, &HorizontalMovement::UpdatePath);
-}
+void HorizontalMovement::OnEnabled() { Listen(Hub::UpdatePlayerPath, &HorizontalMovement::UpdatePath); }
 
 void HorizontalMovement::SetNewPositions() {
     _startX = car->CarContext->PathFollower->GetOffsetRadius();
@@ -45,7 +43,7 @@ void HorizontalMovement::UpdatePath() {
                            : Easings::EaseMovementSmooth(linear);
     car->LinearDpn->SetValue(linear);
     car->EaseDpn->SetValue(ease);
-    EventManager::UpdatePlayerDrift();
+    Hub::UpdatePlayerDrift();
     car->CarContext->PathFollower->SetOffsetRadius(
         GameUtilities::Normalize(ease, _minDpn, 1, _startX, _endX));
     if (ease >= 1) operationDone = true;

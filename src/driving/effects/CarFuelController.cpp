@@ -12,7 +12,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::GameUtilities;
 
 namespace Mechanic::Fuel {
@@ -20,8 +20,8 @@ namespace Mechanic::Fuel {
 REGISTER(CarFuelController)
 
 void CarFuelController::OnEnabled() {
-    Listen(EventManager::StartGame, &CarFuelController::Fill);
-    Listen(EventManager::StartFuelRefillProcess, &CarFuelController::RefillFuel);
+    Listen(Hub::StartGame, &CarFuelController::Fill);
+    Listen(Hub::StartFuelRefillProcess, &CarFuelController::RefillFuel);
     Listen(fuel->OnValueChanged, &CarFuelController::OnFuelChanged);
 }
 
@@ -77,7 +77,7 @@ Task<> CarFuelController::Refill(CancelToken token) {
     co_await fuelTween.Wait(token);
     stopCar->SetValue(false);
     fuelEmpty = false;
-    EventManager::OnFuelRefilled();
+    Hub::OnFuelRefilled();
 }
 
 Tween CarFuelController::TweenFuel(float amount, float seconds) {

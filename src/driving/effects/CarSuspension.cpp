@@ -16,7 +16,7 @@
 #include "platform/motion/Sequence.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(CarSuspension)
 
@@ -31,12 +31,12 @@ constexpr float secondsBack = 3;
 
 void CarSuspension::OnEnabled() {
     CarEffect::OnEnabled();
-    Listen(EventManager::OnGearShiftUp, &CarSuspension::OnShiftUp);
-    Listen(EventManager::PauseGame, &CarSuspension::Pause);
-    Listen(EventManager::ResumeGame, &CarSuspension::Resume);
-    Listen(EventManager::RestartGame, &CarSuspension::ResetSuspensions);
-    Listen(EventManager::OnCarBrake, &CarSuspension::OnBrake);
-    Listen(EventManager::OnUpgraded, &CarSuspension::OnUpgraded);
+    Listen(Hub::OnGearShiftUp, &CarSuspension::OnShiftUp);
+    Listen(Hub::PauseGame, &CarSuspension::Pause);
+    Listen(Hub::ResumeGame, &CarSuspension::Resume);
+    Listen(Hub::RestartGame, &CarSuspension::ResetSuspensions);
+    Listen(Hub::OnCarBrake, &CarSuspension::OnBrake);
+    Listen(Hub::OnUpgraded, &CarSuspension::OnUpgraded);
 }
 
 void CarSuspension::Follow() {

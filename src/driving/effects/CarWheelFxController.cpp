@@ -14,7 +14,7 @@
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace Mechanic::VFX {
@@ -34,7 +34,7 @@ void StopAll(const std::vector<Ref<ParticleSystem>>& systems) {
 
 void CarWheelFxController::OnEnabled() {
     CarEffect::OnEnabled();
-    Listen(EventManager::OnCarBrake, &CarWheelFxController::OnBrake);
+    Listen(Hub::OnCarBrake, &CarWheelFxController::OnBrake);
     Listen(RaceHub::RaceFinished, &CarWheelFxController::StopSmokesInstantly);
     Listen(RaceHub::TimeAgainstRaceFinished, &CarWheelFxController::StopSmokesInstantly);
 }
@@ -47,7 +47,7 @@ void CarWheelFxController::OnStarted() {
 
 void CarWheelFxController::Follow() {
     const WeekendEvent* weekend =
-        EventManager::WeekendEventLoaded ? WeekendEvent::Find(currentEvent->GetCurrentEventType()) : nullptr;
+        Hub::WeekendEventLoaded ? WeekendEvent::Find(currentEvent->GetCurrentEventType()) : nullptr;
     const bool inDesert = weekend && weekend->hasSandSmoke;
     for (const auto& smoke : smokeParticles) smoke->colour = inDesert ? sandSmokeColor : defaultSmokeColor;
     Listen(car->ThrottleInput->OnValueChanged, &CarWheelFxController::OnThrottle);

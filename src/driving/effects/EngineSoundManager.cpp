@@ -3,7 +3,7 @@
 #include "platform/data/Registry.h"
 #include "platform/sound/AudioListener.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Chooses between the sound of the player's own car and that of the formula car.
 class EngineSoundManager : public Component {
@@ -14,7 +14,7 @@ public:
 private:
     void OnCreated() override { SwitchFormulaSound(false); }
     void OnEnabled() override {
-        Listen(EventManager::FormulaSoundStatusChange, &EngineSoundManager::SwitchFormulaSound);
+        Listen(Hub::FormulaSoundStatusChange, &EngineSoundManager::SwitchFormulaSound);
     }
     void SwitchFormulaSound(bool status) {
         defaultEngineSound->SetActive(!status);
@@ -29,9 +29,7 @@ public:
     FIELDS(audioListener)
 
 private:
-    void OnEnabled() override {
-        Listen(EventManager::GetAudioListener, &AudioListenerHolder::GetAudioListener);
-    }
+    void OnEnabled() override { Listen(Hub::GetAudioListener, &AudioListenerHolder::GetAudioListener); }
     AudioListener* GetAudioListener() { return audioListener; }
 };
 

@@ -8,7 +8,7 @@
 #include "platform/device/Haptics.h"
 #include "platform/log/Log.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace QX::Haptic {
 
@@ -28,8 +28,8 @@ void HapticManager::Mend() {
 }
 
 void HapticManager::OnEnabled() {
-    Listen(EventManager::HapticPulse, &HapticManager::OnPulse);
-    Listen(EventManager::ChangeHapticLogState, &HapticManager::ChangeLogState);
+    Listen(Hub::HapticPulse, &HapticManager::OnPulse);
+    Listen(Hub::ChangeHapticLogState, &HapticManager::ChangeLogState);
     Listen(vibration->OnValueChanged, &HapticManager::Apply);
 }
 

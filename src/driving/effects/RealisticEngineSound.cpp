@@ -15,7 +15,7 @@
 #include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 REGISTER(RealisticEngineSound)
@@ -66,9 +66,9 @@ Ref<AudioSource> RealisticEngineSound::AddSource(const AssetRef<SoundClip>& clip
 
 void RealisticEngineSound::OnEnabled() {
     _masterVolume = 0;
-    Listen(EventManager::PauseGame, &RealisticEngineSound::PauseGame);
-    Listen(EventManager::CarSoundOff, &RealisticEngineSound::PauseGame);
-    Listen(EventManager::ResumeGame, &RealisticEngineSound::ResumeGame);
+    Listen(Hub::PauseGame, &RealisticEngineSound::PauseGame);
+    Listen(Hub::CarSoundOff, &RealisticEngineSound::PauseGame);
+    Listen(Hub::ResumeGame, &RealisticEngineSound::ResumeGame);
     Listen(RaceHub::RaceFinished, &RealisticEngineSound::PauseForRaceMechanics);
     Listen(RaceHub::TimeAgainstRaceFinished, &RealisticEngineSound::PauseForRaceMechanics);
     Listen(shifting->OnValueChanged, &RealisticEngineSound::OnShifting);
@@ -78,7 +78,7 @@ void RealisticEngineSound::OnEnabled() {
 void RealisticEngineSound::OnDisabled() { _pauseVolumeTween.Kill(); }
 
 void RealisticEngineSound::OnFrame() {
-    if (!EventManager::GameStarted) return;
+    if (!Hub::GameStarted) return;
     FollowRpm();
     PlayLayers(gasPedalValueSetting == GasPedalValue::Simulated ? SimulatePedal() : ClipsValue());
     PlayValves();

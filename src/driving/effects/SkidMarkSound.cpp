@@ -9,7 +9,7 @@
 #include "platform/data/Registry.h"
 #include "platform/sound/AudioSource.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::VFX {
 
@@ -19,8 +19,8 @@ void SkidMarkSound::OnEnabled() {
     SetVolume(0);
     Listen(Managers::SoundManager::PlaySkidMarkSound, &SkidMarkSound::PlaySkidMarkSound);
     Listen(playerCurrentDriftAngle->OnValueChanged, &SkidMarkSound::OnDriftAngle);
-    Listen(EventManager::OnGarageOpened, &SkidMarkSound::OnGarageOpened);
-    Listen(EventManager::OnGarageClosed, &SkidMarkSound::OnGarageClosed);
+    Listen(Hub::OnGarageOpened, &SkidMarkSound::OnGarageOpened);
+    Listen(Hub::OnGarageClosed, &SkidMarkSound::OnGarageClosed);
 }
 
 void SkidMarkSound::OnDisabled() {

@@ -11,7 +11,7 @@
 #include "platform/objects/SceneObject.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// The wheel in a cabin that can be seen from within: it turns toward where the car is going while the
 /// throttle is held.
@@ -22,7 +22,7 @@ public:
     FIELDS(carMidPoint, rotationSpeed)
 
 private:
-    void OnStarted() override { _target = EventManager::GetSteeringWheelTarget(); }
+    void OnStarted() override { _target = Hub::GetSteeringWheelTarget(); }
     void OnFrame() override {
         if (!_target) return;
         const glm::vec3 way = carMidPoint->transform.ToLocal(_target->transform.Position());
@@ -40,7 +40,7 @@ private:
 
 /// Where the steering wheel turns to.
 class SteeringWheelTarget : public Component {
-    void OnEnabled() override { Listen(EventManager::GetSteeringWheelTarget, &SteeringWheelTarget::Target); }
+    void OnEnabled() override { Listen(Hub::GetSteeringWheelTarget, &SteeringWheelTarget::Target); }
     SceneObject* Target() { return &Object(); }
 };
 

@@ -16,7 +16,7 @@
 #include "platform/math/Angles.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(WheelRotator)
 
@@ -27,20 +27,20 @@ constexpr float steepest = 45;  // degrees
 
 void WheelRotator::OnEnabled() {
     CarEffect::OnEnabled();
-    Listen(EventManager::PauseGame, &WheelRotator::Pause);
-    Listen(EventManager::StopAllCars, &WheelRotator::Pause);
-    Listen(EventManager::ResumeGame, &WheelRotator::Resume);
-    Listen(EventManager::OnGarageOpened, &WheelRotator::Reset);
+    Listen(Hub::PauseGame, &WheelRotator::Pause);
+    Listen(Hub::StopAllCars, &WheelRotator::Pause);
+    Listen(Hub::ResumeGame, &WheelRotator::Resume);
+    Listen(Hub::OnGarageOpened, &WheelRotator::Reset);
 }
 
 void WheelRotator::Follow() {
-    _paused = EventManager::IsGarageOpened;
+    _paused = Hub::IsGarageOpened;
     if (_paused) Reset();
     Listen(car->DriftAngle->OnValueChanged, &WheelRotator::OnDriftAngle);
 }
 
 void WheelRotator::OnLateFrame() {
-    if (!EventManager::GameStarted || _paused || !car) return;
+    if (!Hub::GameStarted || _paused || !car) return;
     if (!isFxWheel) {
         const float turnPerMetre = _rotationDirection * 360 / (wheelSize * glm::pi<float>());
         _rollAngle += rotationSpeedMultiplier * car->Speed->Value() * turnPerMetre * Clock::Delta();

@@ -17,7 +17,7 @@
 using InventorySystem::AttributesTriggerManager;
 using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::Engine {
 
@@ -28,11 +28,11 @@ float SecondsToGain(float speed, float perSecond) { return perSecond > 0 ? speed
 }  // namespace
 
 void Engine::OnEnabled() {
-    Listen(EventManager::StartGame, &Engine::StartGame);
-    Listen(EventManager::PauseGame, &Engine::PauseGame);
-    Listen(EventManager::ResumeGame, &Engine::ResumeGame);
-    Listen(EventManager::ResetCarSpeed, &Engine::ResetCarSpeed);
-    Listen(EventManager::StopAllCars, &Engine::Stop);
+    Listen(Hub::StartGame, &Engine::StartGame);
+    Listen(Hub::PauseGame, &Engine::PauseGame);
+    Listen(Hub::ResumeGame, &Engine::ResumeGame);
+    Listen(Hub::ResetCarSpeed, &Engine::ResetCarSpeed);
+    Listen(Hub::StopAllCars, &Engine::Stop);
 }
 
 void Engine::StartGame() {
@@ -86,7 +86,7 @@ void Engine::CalculateTargetSpeed() {
     const float target = std::max(std::min(reachable, limit), _idleSpeed);
     car->TargetSpeed->SetValue(target);
     const bool changed = std::abs(target - std::exchange(_playerTarget, target)) > 1e-6f * target;
-    if (changed && car->IsPlayer()) EventManager::OnReachableTopSpeedChanged();
+    if (changed && car->IsPlayer()) Hub::OnReachableTopSpeedChanged();
 }
 
 float Engine::AccelerationInput() {

@@ -18,7 +18,7 @@
 using InventorySystem::AttributesTriggerManager;
 using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::GameUtilities;
 
 namespace Mechanic::Engine {
@@ -26,7 +26,7 @@ namespace Mechanic::Engine {
 REGISTER(GearSystem)
 
 void GearSystem::OnEnabled() {
-    Listen(EventManager::StartGame, &GearSystem::StartGame);
+    Listen(Hub::StartGame, &GearSystem::StartGame);
     Listen(totalGear->OnValueUpdated, &GearSystem::ReinitializeGearBox);
     Listen(growthRatio->OnValueUpdated, &GearSystem::ReinitializeGearBox);
 }
@@ -76,7 +76,7 @@ void GearSystem::ReinitializeGearBox() {
 
 void GearSystem::OnFrame() {
     if (!_initialized || car->IsShifting->Value()) return;
-    if (!EventManager::GameStarted && !_mechanicsRace) return;
+    if (!Hub::GameStarted && !_mechanicsRace) return;
     const int number = car->Gear->Value();
     const int count = static_cast<int>(gearSettings->GetGearBox().gears.size());
     const GearIdentifier& gear = GetGear(number);
@@ -108,11 +108,11 @@ Task<> GearSystem::Shift(int gears, float seconds, bool instant, CancelToken tok
     const float rpm = GetRpm(GetGear(next));
     car->IsShifting->SetValue(true);
     car->RpmLerpSpeed->SetValue(10);
-    if (gears > 0 && car->IsPlayer()) EventManager::OnGearShifting(Normalize(rpm), seconds, instant);
+    if (gears > 0 && car->IsPlayer()) Hub::OnGearShifting(Normalize(rpm), seconds, instant);
     co_await Tween::Value(this, &GearSystem::SetRpm, car->Rpm->Value(), rpm, seconds)
         .Ease(Ease::OutCubic)
         .Wait(token);
-    if (gears > 0) EventManager::OnGearShiftUp();
+    if (gears > 0) Hub::OnGearShiftUp();
     car->RpmLerpSpeed->SetValue(10);
     car->Gear->SetValue(next);
     car->IsShifting->SetValue(false);

@@ -7,16 +7,16 @@
 #include "core/hub/events/Worlds.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(CarLightProps)
 
 void CarLightProps::OnEnabled() {
-    Listen(EventManager::EnvironmentInitialized, &CarLightProps::Apply);
-    Listen(EventManager::WeatherChanged, &CarLightProps::Apply);
-    Listen(EventManager::OnGarageOpened, &CarLightProps::SwitchOff);
+    Listen(Hub::EnvironmentInitialized, &CarLightProps::Apply);
+    Listen(Hub::WeatherChanged, &CarLightProps::Apply);
+    Listen(Hub::OnGarageOpened, &CarLightProps::SwitchOff);
     // A car that is built later than its road has missed the word.
-    EventManager::IsGarageOpened ? SwitchOff() : Apply();
+    Hub::IsGarageOpened ? SwitchOff() : Apply();
 }
 
 bool CarLightProps::AreNeeded() const {

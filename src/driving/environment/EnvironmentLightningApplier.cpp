@@ -15,7 +15,7 @@
 #include "platform/motion/Tween.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace {
 Environment Between(const Environment& from, const Environment& to, float share) {
@@ -41,8 +41,8 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::EnvironmentInitialized, &EnvironmentLightningApplier::Apply);
-        Listen(EventManager::StartGame, &EnvironmentLightningApplier::Apply);
+        Listen(Hub::EnvironmentInitialized, &EnvironmentLightningApplier::Apply);
+        Listen(Hub::StartGame, &EnvironmentLightningApplier::Apply);
         Listen(RaceMechanics::Scripts::Managers::EventManager::RacePreStarted,
                &EnvironmentLightningApplier::Apply);
     }
@@ -66,11 +66,11 @@ private:
         for (;;) {
             co_await Seconds(secondsToStay);
             co_await Until([] {
-                return EventManager::RecentMainScreen == ScreenType::Idle && !EventManager::IsGarageOpened &&
-                       !EventManager::DungeonModeActive;
+                return Hub::RecentMainScreen == ScreenType::Idle && !Hub::IsGarageOpened &&
+                       !Hub::DungeonModeActive;
             });
             if (!environmentSettings->ChangeWeather()) continue;
-            EventManager::WeatherChanged();
+            Hub::WeatherChanged();
             change = Tween::Value(
                 this,
                 [this, from = Present(), to = Wanted()](float share) {

@@ -12,7 +12,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace F1 {
 
@@ -20,11 +20,11 @@ REGISTER(F1WheelsParent)
 REGISTER(F1CarActivityController)
 
 void F1CarActivityController::OnEnabled() {
-    Listen(EventManager::RewardedEffectActivated, &F1CarActivityController::OnEffectActivated);
-    Listen(EventManager::RewardedOfferCounterExpired, &F1CarActivityController::OnEffectExpired);
-    Listen(EventManager::EnableF1Car, &F1CarActivityController::Enable);
-    Listen(EventManager::DisableF1Car, &F1CarActivityController::F1CarDeactivated);
-    Listen(EventManager::StartGame, &F1CarActivityController::OnStartGame);
+    Listen(Hub::RewardedEffectActivated, &F1CarActivityController::OnEffectActivated);
+    Listen(Hub::RewardedOfferCounterExpired, &F1CarActivityController::OnEffectExpired);
+    Listen(Hub::EnableF1Car, &F1CarActivityController::Enable);
+    Listen(Hub::DisableF1Car, &F1CarActivityController::F1CarDeactivated);
+    Listen(Hub::StartGame, &F1CarActivityController::OnStartGame);
 }
 
 void F1CarActivityController::OnEffectActivated(OfferType offer) {
@@ -46,12 +46,12 @@ void F1CarActivityController::Enable() {
 }
 
 /// A race may have begun while the car was loading.
-bool F1CarActivityController::IsWanted() const { return EventManager::FormulaActive && !raceActive->Value(); }
+bool F1CarActivityController::IsWanted() const { return Hub::FormulaActive && !raceActive->Value(); }
 
 Task<> F1CarActivityController::Show(CancelToken token) {
     if (!f1Car) co_await Load(token);
     if (!IsWanted()) co_return;
-    EventManager::ChangeFormulaSoundStatus(true);
+    Hub::ChangeFormulaSoundStatus(true);
     const bool isAlone = f1Car && f1Car->IsActiveSelf() && !carContext->Car->IsActiveSelf();
     if (f1Car && !isAlone) Swap(true);
 }

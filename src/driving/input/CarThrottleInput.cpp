@@ -16,17 +16,17 @@
 #include "platform/input/Input.h"
 #include "platform/ui/Ui.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::Input {
 
 REGISTER(CarThrottleInput)
 
 void CarThrottleInput::OnEnabled() {
-    Listen(EventManager::PauseGame, &CarThrottleInput::OnPause);
-    Listen(EventManager::ResumeGame, &CarThrottleInput::OnPlay);
-    Listen(EventManager::StartGame, &CarThrottleInput::OnPlay);
-    Listen(EventManager::RewardedOfferCounterExpired, &CarThrottleInput::OnOfferExpired);
+    Listen(Hub::PauseGame, &CarThrottleInput::OnPause);
+    Listen(Hub::ResumeGame, &CarThrottleInput::OnPlay);
+    Listen(Hub::StartGame, &CarThrottleInput::OnPlay);
+    Listen(Hub::RewardedOfferCounterExpired, &CarThrottleInput::OnOfferExpired);
     Listen(inputBlock->OnValueChanged, &CarThrottleInput::OnBlock);
     if (DEVELOPER_BUILD) ListenToDevelopers();
 }
@@ -35,8 +35,8 @@ void CarThrottleInput::ListenToDevelopers() {
     const auto add = [this](const char* name, Key key, auto action) {
         Listen(DebugAction(name, "CAR & TRAFFIC", key, HotkeyModifier::Shift), action);
     };
-    add("Add NPC To Traffic", Key('f'), [] { EventManager::AddNpcToTraffic(); });
-    add("Calculate Reachable Speed", Key('t'), [] { EventManager::CalculateReachableSpeed(); });
+    add("Add NPC To Traffic", Key('f'), [] { Hub::AddNpcToTraffic(); });
+    add("Calculate Reachable Speed", Key('t'), [] { Hub::CalculateReachableSpeed(); });
     add("Release Input True", Key('a'), [this] { releaseInputRequest->SetValue(true); });
     add("Release Input False", Key('s'), [this] { releaseInputRequest->SetValue(false); });
     add("Change Auto Drive State", Key::Back, [this] {
@@ -46,9 +46,9 @@ void CarThrottleInput::ListenToDevelopers() {
 }
 
 bool CarThrottleInput::IsDriving() const {
-    if (!EventManager::GameStarted || !_inputAvailable || inputBlock->Value()) return false;
-    if (raceActive->Value()) return EventManager::RaceLaunch;
-    return EventManager::DungeonModeActive || !autoBot->Value();
+    if (!Hub::GameStarted || !_inputAvailable || inputBlock->Value()) return false;
+    if (raceActive->Value()) return Hub::RaceLaunch;
+    return Hub::DungeonModeActive || !autoBot->Value();
 }
 
 void CarThrottleInput::OnFrame() {
@@ -59,7 +59,7 @@ void CarThrottleInput::OnFrame() {
         _isNewFinger = false;
     }
     // While the tuning camera travels, he waits.
-    const bool pressed = !EventManager::ApplyingTuning && std::exchange(_isNewFinger, false);
+    const bool pressed = !Hub::ApplyingTuning && std::exchange(_isNewFinger, false);
     if (pressed && !carThrottleInput->Value()) {
         releaseInputRequest->SetValue(true);
         autoDrive->SetValue(false);

@@ -18,7 +18,7 @@
 #include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::Input {
 
@@ -38,14 +38,14 @@ void IdleThrottle::SetAutopilotTier(AutopilotTierType tier, int subTier) {
 // When it may drive.
 
 void IdleThrottle::OnEnabled() {
-    Listen(EventManager::ChangeScreen, &IdleThrottle::OnScreen);
-    Listen(EventManager::TutorialScreenClosed, &IdleThrottle::OnScreenClosed);
-    Listen(EventManager::HidePopupScreen, &IdleThrottle::OnScreenClosed);
-    Listen(EventManager::HideScreen, &IdleThrottle::OnScreenClosed);
-    Listen(EventManager::OnPanelChanged, &IdleThrottle::OnPanel);
-    Listen(EventManager::StartGame, &IdleThrottle::OnStart);
-    Listen(EventManager::PauseGame, &IdleThrottle::OnPause);
-    Listen(EventManager::ResumeGame, &IdleThrottle::OnResume);
+    Listen(Hub::ChangeScreen, &IdleThrottle::OnScreen);
+    Listen(Hub::TutorialScreenClosed, &IdleThrottle::OnScreenClosed);
+    Listen(Hub::HidePopupScreen, &IdleThrottle::OnScreenClosed);
+    Listen(Hub::HideScreen, &IdleThrottle::OnScreenClosed);
+    Listen(Hub::OnPanelChanged, &IdleThrottle::OnPanel);
+    Listen(Hub::StartGame, &IdleThrottle::OnStart);
+    Listen(Hub::PauseGame, &IdleThrottle::OnPause);
+    Listen(Hub::ResumeGame, &IdleThrottle::OnResume);
     Listen(inputBlock->OnValueChanged, &IdleThrottle::OnChange);
     Listen(raceActive->OnValueChanged, &IdleThrottle::OnChange);
     Listen(autoBot->OnValueChanged, &IdleThrottle::OnAutopilot);
@@ -55,7 +55,7 @@ void IdleThrottle::OnScreen(ScreenType screen) {
     _currentScreen = screen;
     UpdateAvailability();
 }
-void IdleThrottle::OnScreenClosed() { OnScreen(EventManager::RecentMainScreen); }
+void IdleThrottle::OnScreenClosed() { OnScreen(Hub::RecentMainScreen); }
 void IdleThrottle::OnPanel(PanelType panel) {
     _currentPanel = panel;
     UpdateAvailability();
@@ -79,7 +79,7 @@ void IdleThrottle::OnAutopilot(bool on) {
 void IdleThrottle::UpdateAvailability() {
     _inputAvailable = _currentScreen == ScreenType::Idle && _currentPanel == PanelType::Upgrade &&
                       !inputBlock->Value() && !raceActive->Value() && _gameStarted && !_gamePaused &&
-                      !EventManager::DungeonModeActive;
+                      !Hub::DungeonModeActive;
     if (!_inputAvailable && releaseInputRequest->Value())
         releaseInputRequest->SetValue(false);  // whoever holds it
 }
@@ -87,7 +87,7 @@ void IdleThrottle::UpdateAvailability() {
 // How it drives.
 
 void IdleThrottle::OnFrame() {
-    if (!autoBot->Value() || !_inputAvailable || !EventManager::GameStarted || EventManager::ApplyingTuning ||
+    if (!autoBot->Value() || !_inputAvailable || !Hub::GameStarted || Hub::ApplyingTuning ||
         !_currentBehavior)
         return;
     releaseInputRequest->Value() ? HoldOn() : WaitToPress();

@@ -6,7 +6,7 @@
 #include "core/vocabulary/Offers.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens::IdleScreen {
 
@@ -22,8 +22,8 @@ void StaminaAnimatorController::OnRace(bool active) {
 }
 
 void StaminaAnimatorController::OnEnabled() {
-    Listen(EventManager::RewardedEffectActivated, &StaminaAnimatorController::OnOffer);
-    Listen(EventManager::RewardedOfferCounterExpired, &StaminaAnimatorController::OnOfferExpired);
+    Listen(Hub::RewardedEffectActivated, &StaminaAnimatorController::OnOffer);
+    Listen(Hub::RewardedOfferCounterExpired, &StaminaAnimatorController::OnOfferExpired);
 }
 
 void StaminaAnimatorController::OnOffer(OfferType offer) {

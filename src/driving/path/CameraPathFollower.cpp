@@ -6,17 +6,17 @@
 #include "driving/camera/CameraController.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::Path {
 
 REGISTER(CameraPathFollower)
 
-void CameraPathFollower::OnCreated() { EventManager::GameStarted = false; }
+void CameraPathFollower::OnCreated() { Hub::GameStarted = false; }
 
 void CameraPathFollower::OnEnabled() {
     PathFollower::OnEnabled();
-    Listen(EventManager::SetInitialPlayerLane, &CameraPathFollower::OnInitialLane);
+    Listen(Hub::SetInitialPlayerLane, &CameraPathFollower::OnInitialLane);
 }
 
 void CameraPathFollower::Initialize() {

@@ -12,21 +12,21 @@
 #include "platform/data/Registry.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::Path {
 
 REGISTER(PathFollower)
 
 void PathFollower::OnEnabled() {
-    Listen(EventManager::StartGame, &PathFollower::Initialize);
-    Listen(EventManager::PauseGame, &PathFollower::OnPause);
-    Listen(EventManager::ResumeGame, &PathFollower::OnResume);
-    Listen(EventManager::StopAllCars, &PathFollower::StopCars);
+    Listen(Hub::StartGame, &PathFollower::Initialize);
+    Listen(Hub::PauseGame, &PathFollower::OnPause);
+    Listen(Hub::ResumeGame, &PathFollower::OnResume);
+    Listen(Hub::StopAllCars, &PathFollower::StopCars);
 }
 
 void PathFollower::OnStarted() {
-    if (EventManager::GameStarted) Initialize();
+    if (Hub::GameStarted) Initialize();
 }
 
 void PathFollower::OnResume() {

@@ -22,7 +22,7 @@
 #include "platform/log/Log.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::Path {
 
@@ -50,9 +50,9 @@ void PlayerPathFollower::OnFrame() {
 
 void PlayerPathFollower::OnLateFrame() {
     if (!IsDriving() || !carContext->Car) return;
-    EventManager::UpdatePlayerPath();  // to the side, and the turn that belongs to it
+    Hub::UpdatePlayerPath();  // to the side, and the turn that belongs to it
     SplineManualUpdate();
-    EventManager::PlayerOffsetUpdated();  // the camera aims
+    Hub::PlayerOffsetUpdated();  // the camera aims
     cameraContext->CameraPathFollower->SplineManualUpdate();
 }
 
@@ -88,8 +88,8 @@ void PlayerPathFollower::LogAutopilot() {
 
 void PlayerPathFollower::OnEnabled() {
     PathFollower::OnEnabled();
-    Listen(EventManager::SetInitialPlayerLane, &PlayerPathFollower::OnInitialLane);
-    Listen(EventManager::OnOvertake, &PlayerPathFollower::OnOvertake);
+    Listen(Hub::SetInitialPlayerLane, &PlayerPathFollower::OnInitialLane);
+    Listen(Hub::OnOvertake, &PlayerPathFollower::OnOvertake);
     Listen(carThrottleInput->OnValueChanged, &PlayerPathFollower::OnThrottle);
     Listen(autoBot->OnValueChanged, &PlayerPathFollower::OnAutopilot);
     if (DEVELOPER_BUILD)
@@ -112,7 +112,7 @@ void PlayerPathFollower::OnInitialLane(LaneType lane) {
 }
 
 void PlayerPathFollower::OnThrottle(bool held) {
-    if (!held) EventManager::UpdateCarSpeedOnMouseUp(speed->Value());
+    if (!held) Hub::UpdateCarSpeedOnMouseUp(speed->Value());
 }
 
 void PlayerPathFollower::OnAutopilot(bool on) {

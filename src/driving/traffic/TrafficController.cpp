@@ -16,19 +16,19 @@
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::Traffic {
 
 REGISTER(TrafficController)
 
 void TrafficController::OnEnabled() {
-    Listen(EventManager::OnReachableTopSpeedChanged, &TrafficController::OnReachableTopSpeedChanged);
-    Listen(EventManager::AddNpcToTraffic, &TrafficController::AddNpcToTraffic);
+    Listen(Hub::OnReachableTopSpeedChanged, &TrafficController::OnReachableTopSpeedChanged);
+    Listen(Hub::AddNpcToTraffic, &TrafficController::AddNpcToTraffic);
 }
 
 void TrafficController::OnFrame() {
-    if (EventManager::GameStarted) trafficSettings->Tick();
+    if (Hub::GameStarted) trafficSettings->Tick();
 }
 
 double TrafficController::PlayerDistance() const {

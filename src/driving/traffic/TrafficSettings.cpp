@@ -12,7 +12,7 @@
 #include "driving/traffic/ICarTrafficView.h"
 #include "platform/random/Random.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Mechanic::Traffic {
 
@@ -81,15 +81,14 @@ void TrafficSettings::UpdateFrontGroup() {
         KeepDensity(*recycled);
         rivalView->ShiftTrafficSlots();
     }
-    EventManager::OnFrontStackUpdated(recycled, passed);
+    Hub::OnFrontStackUpdated(recycled, passed);
     TellOvertake(*passed);
 }
 
 void TrafficSettings::UpdateDummyGroup(TrafficSlot& passed) { TellOvertake(passed); }
 
 void TrafficSettings::TellOvertake(TrafficSlot& passed) {
-    if (passed.IsNpcSlot() && passed.GetTotalDistanceTravelled() < PlayerDistance())
-        EventManager::OnOvertake(&passed);
+    if (passed.IsNpcSlot() && passed.GetTotalDistanceTravelled() < PlayerDistance()) Hub::OnOvertake(&passed);
 }
 
 void TrafficSettings::KeepDensity(TrafficSlot& newLead) {

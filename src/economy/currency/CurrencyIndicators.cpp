@@ -14,7 +14,7 @@
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Button.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::CanvasUtilities;
 using Utilities::CurrencyFormatter;
 
@@ -34,8 +34,8 @@ void CurrencyIndicator::OnCreated() {
 }
 
 void CurrencyIndicator::OnEnabled() {
-    Listen(EventManager::StartGame, &CurrencyIndicator::UpdateDisplay);
-    Listen(EventManager::UpdateCurrencyDisplays, &CurrencyIndicator::UpdateDisplay);
+    Listen(Hub::StartGame, &CurrencyIndicator::UpdateDisplay);
+    Listen(Hub::UpdateCurrencyDisplays, &CurrencyIndicator::UpdateDisplay);
     UpdateDisplay();
 }
 
@@ -53,51 +53,49 @@ std::string ParameterIndicator::Amount() const { return CurrencyFormatter::Forma
 
 void ShopCurrencyIndicator::OnEnabled() {
     ParameterIndicator::OnEnabled();
-    Listen(EventManager::OnSpesificTutorialCompleted, &ShopCurrencyIndicator::OnTutorialCompleted);
+    Listen(Hub::OnSpesificTutorialCompleted, &ShopCurrencyIndicator::OnTutorialCompleted);
 }
 
 void ShopCurrencyIndicator::AfterUpdate() {
     if (!plusButton) return;
-    const bool isLearned = gameSettings->IsTutorialSkipped() ||
-                           EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning);
+    const bool isLearned =
+        gameSettings->IsTutorialSkipped() || Hub::IsTutorialCompleted(TutorialType::TabDependentTuning);
     plusButton->Object().SetActive(isLearned && currentScreen == ScreenType::Idle);
 }
 
 Task<> ShopCurrencyIndicator::UpdateOnUpgradePanel() {
-    co_await Until([] { return EventManager::CurrentPanelType == PanelType::Upgrade; });
+    co_await Until([] { return Hub::CurrentPanelType == PanelType::Upgrade; });
     UpdateDisplay();
 }
 
 SoftCurrencyIndicator::SoftCurrencyIndicator()
-    : ShopCurrencyIndicator("SoftCurrency", EventManager::BlockSoftCurrencyDisplay) {}
+    : ShopCurrencyIndicator("SoftCurrency", Hub::BlockSoftCurrencyDisplay) {}
 HardCurrencyIndicator::HardCurrencyIndicator()
-    : ShopCurrencyIndicator("HardCurrency", EventManager::BlockHardCurrencyDisplay) {}
+    : ShopCurrencyIndicator("HardCurrency", Hub::BlockHardCurrencyDisplay) {}
 ArcadeWrenchIndicator::ArcadeWrenchIndicator()
-    : ParameterIndicator("ArcadeWrenchCount", EventManager::BlockArcadeWrenchDisplay) {}
+    : ParameterIndicator("ArcadeWrenchCount", Hub::BlockArcadeWrenchDisplay) {}
 UpgradeCurrencyIndicator::UpgradeCurrencyIndicator()
-    : ParameterIndicator("UpgradeCurrency", EventManager::BlockUpgradeCurrencyDisplay) {}
+    : ParameterIndicator("UpgradeCurrency", Hub::BlockUpgradeCurrencyDisplay) {}
 
 void HubIndicator::OnEnabled() {
     CurrencyIndicator::OnEnabled();
     Listen(changedEvent, &HubIndicator::UpdateDisplay);
-    Listen(EventManager::OnPanelChanged, &HubIndicator::OnPanelChanged);
+    Listen(Hub::OnPanelChanged, &HubIndicator::OnPanelChanged);
 }
 
 void HubIndicator::AfterUpdate() { CanvasUtilities::LayoutArranger(counterLayout.Get()); }
 
 WrenchIndicator::WrenchIndicator()
-    : HubIndicator(EventManager::BlockWrenchCurrencyDisplay, EventManager::OnWrenchCountChanged) {}
+    : HubIndicator(Hub::BlockWrenchCurrencyDisplay, Hub::OnWrenchCountChanged) {}
 DriverTokenIndicator::DriverTokenIndicator()
-    : HubIndicator(EventManager::BlockDriverTokenDisplay, EventManager::OnDriverTokenChanged) {}
+    : HubIndicator(Hub::BlockDriverTokenDisplay, Hub::OnDriverTokenChanged) {}
 
-std::string WrenchIndicator::Amount() const { return ToText(EventManager::GetWrenchCount()); }
-std::string DriverTokenIndicator::Amount() const {
-    return CurrencyFormatter::Format(EventManager::GetDriverToken());
-}
+std::string WrenchIndicator::Amount() const { return ToText(Hub::GetWrenchCount()); }
+std::string DriverTokenIndicator::Amount() const { return CurrencyFormatter::Format(Hub::GetDriverToken()); }
 
 void CurrencyIndicatorsHolder::OnEnabled() {
-    Listen(EventManager::StartGame, &CurrencyIndicatorsHolder::Initialize);
-    Listen(EventManager::ChangeScreen, &CurrencyIndicatorsHolder::OnScreenChange);
+    Listen(Hub::StartGame, &CurrencyIndicatorsHolder::Initialize);
+    Listen(Hub::ChangeScreen, &CurrencyIndicatorsHolder::OnScreenChange);
     Initialize();
 }
 
@@ -106,8 +104,7 @@ void CurrencyIndicatorsHolder::Initialize() {
     const bool isSkipped = gameSettings->IsTutorialSkipped();
     upgradeCurrencyIndicator->SetActive(isSkipped || reachedMaxLevelID->Value() > lastLevelWithout);
     if (driverTokenIndicator) {
-        driverTokenIndicator->SetActive(isSkipped ||
-                                        EventManager::IsTutorialCompleted(TutorialType::RivalRaceButton));
+        driverTokenIndicator->SetActive(isSkipped || Hub::IsTutorialCompleted(TutorialType::RivalRaceButton));
     }
 }
 

@@ -15,7 +15,7 @@ namespace Managers {
 
 REGISTER(CurrencyManager)
 
-namespace Hub = EventManager;
+namespace Hub = Managers::EventManager;
 
 CurrencyManager::CurrencyManager()
     : soft(this, "SoftCurrency", &Hub::OnSoftCurrencyChanged),

@@ -6,7 +6,7 @@
 #include "platform/drawing/CameraView.h"
 #include "platform/motion/Sequence.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// The fuel panel over the player's car: it pops up when the car stops without fuel, and looks at the player.
 class CarWorldCanvasController final : public Component {
@@ -16,8 +16,8 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::StartFuelRefillProcess, &CarWorldCanvasController::StartRefill);
-        Listen(EventManager::OnFuelRefilled, &CarWorldCanvasController::FuelRefilled);
+        Listen(Hub::StartFuelRefillProcess, &CarWorldCanvasController::StartRefill);
+        Listen(Hub::OnFuelRefilled, &CarWorldCanvasController::FuelRefilled);
         Listen(stopCar->OnValueUpdated, &CarWorldCanvasController::StopCar);
     }
     void OnStarted() override {
@@ -29,7 +29,7 @@ private:
     }
     void OnFrame() override {
         const CameraView* camera = CameraView::Current();
-        if (!EventManager::GameStarted || !stopCar->Value() || !camera) return;
+        if (!Hub::GameStarted || !stopCar->Value() || !camera) return;
         Transform& panel = worldFuelCanvas->transform;
         panel.LookAt(2.0f * panel.Position() - camera->Place().Position());
     }

@@ -11,7 +11,7 @@
 #include "platform/objects/Copy.h"
 #include "platform/ui/RectTransform.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(CurrencyTextAnimator)
 
@@ -33,11 +33,11 @@ void CurrencyTextAnimator::OnCreated() {
 }
 
 void CurrencyTextAnimator::OnEnabled() {
-    Listen(EventManager::ShowCurrencyGain, &CurrencyTextAnimator::ShowCurrencyGain);
-    Listen(EventManager::ShowMoneyRacePointsGain, &CurrencyTextAnimator::ShowMoneyRacePointsGain);
-    Listen(EventManager::ShowIncomeCurrencyGain, &CurrencyTextAnimator::ShowIncomeCurrencyGain);
-    Listen(EventManager::AdditiveSceneChanged, &CurrencyTextAnimator::OnSceneChanged);
-    Listen(EventManager::OnScreenChanged, &CurrencyTextAnimator::OnScreenChanged);
+    Listen(Hub::ShowCurrencyGain, &CurrencyTextAnimator::ShowCurrencyGain);
+    Listen(Hub::ShowMoneyRacePointsGain, &CurrencyTextAnimator::ShowMoneyRacePointsGain);
+    Listen(Hub::ShowIncomeCurrencyGain, &CurrencyTextAnimator::ShowIncomeCurrencyGain);
+    Listen(Hub::AdditiveSceneChanged, &CurrencyTextAnimator::OnSceneChanged);
+    Listen(Hub::OnScreenChanged, &CurrencyTextAnimator::OnScreenChanged);
 }
 
 UpgradeButtonCurrencyDisplayerWorld& CurrencyTextAnimator::PlaceInWorld(SceneObject& start) {

@@ -10,7 +10,7 @@
 #include "platform/tasks/Cancel.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;
 
 namespace Boosters {
@@ -25,7 +25,7 @@ float BoostManager::AskValueOf(BoostType type) const {
         case BoostType::ProfitX5:
             return 5;
         case BoostType::IncomeBoost:
-            return EventManager::GetOfferEffect(OfferType::IncomeBoost);
+            return Hub::GetOfferEffect(OfferType::IncomeBoost);
         case BoostType::GeneratorBoost:
             return carUpgrades->GetIncomeMultiplier();
         default:
@@ -60,7 +60,7 @@ std::optional<BoostState> BoostManager::GetBoost(BoostType type) const {
 
 void BoostManager::StartTimer() {
     _cancellationTokenSource.Renew();
-    EventManager::TotalBoostMultiplierChanged(TotalMutiplier);
+    Hub::TotalBoostMultiplierChanged(TotalMutiplier);
     Run(_cancellationTokenSource.Token()).Forget();
 }
 
@@ -79,7 +79,7 @@ void BoostManager::Calculate() {
     if (product == TotalMutiplier) return;
     TotalMutiplier = product;
     totalProfitBoost->SetValue(product);
-    EventManager::TotalBoostMultiplierChanged(product);
+    Hub::TotalBoostMultiplierChanged(product);
 }
 
 }  // namespace Boosters

@@ -13,14 +13,14 @@
 #include "platform/tasks/Waits.h"
 
 using InventorySystem::StaticAttributeType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CarUpgradeQuest::Core {
 
 REGISTER(CarUpgradeQuestConditionController)
 
 void CarUpgradeQuestConditionController::OnEnabled() {
-    Listen(EventManager::OnOvertake, &CarUpgradeQuestConditionController::OnOvertake);
+    Listen(Hub::OnOvertake, &CarUpgradeQuestConditionController::OnOvertake);
 }
 
 void CarUpgradeQuestConditionController::OnFrame() {
@@ -58,9 +58,8 @@ bool CarUpgradeQuestConditionController::Pay(double generatorIncome, StaticAttri
     if (payment->Base(generatorIncome) == 0) return false;
     const IncomePayment::Paid paid = payment->Pay(generatorIncome, attribute);
     if (paid.amount != 0 || !isOvertake) {
-        EventManager::ShowIncomeCurrencyGain(Utilities::CurrencyFormatter::Format(paid.amount),
-                                             animationStartPoint, animationEndPoint, paid.isBoosted,
-                                             isOvertake);
+        Hub::ShowIncomeCurrencyGain(Utilities::CurrencyFormatter::Format(paid.amount), animationStartPoint,
+                                    animationEndPoint, paid.isBoosted, isOvertake);
     }
     return true;
 }

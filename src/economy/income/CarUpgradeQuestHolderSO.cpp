@@ -15,7 +15,7 @@
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace CarUpgradeQuest::Scriptables {
@@ -147,7 +147,7 @@ UpgradedValues_A CarUpgradeQuestHolderSO::GetUpgradeValues() {
 }
 
 bool CarUpgradeQuestHolderSO::IsAnyQuestAvailable() {
-    const double money = EventManager::GetSoftCurrency();
+    const double money = Hub::GetSoftCurrency();
     return std::ranges::any_of(GetCurrentLevelQuests(), [money](const UpgradeQuest_A& quest) {
         return quest.IsUnlocked ? !quest.IsMaximized() && quest.UpgradeCost() <= money
                                 : quest.UnlockCost <= money;

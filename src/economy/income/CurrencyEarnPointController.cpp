@@ -11,24 +11,24 @@
 #include "platform/time/Clock.h"
 
 using InventorySystem::StaticAttributeType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::CurrencyFormatter;
 
 REGISTER(CurrencyEarnPoint)
 REGISTER(CurrencyEarnPointController)
 
 void CurrencyEarnPoint::ShowCurrencyGain(double income, bool driftIncome) const {
-    EventManager::ShowCurrencyGain(CurrencyFormatter::Format(income), currencyAnimationStartPoint,
-                                   currencyAnimationEndPoint, driftIncome);
+    Hub::ShowCurrencyGain(CurrencyFormatter::Format(income), currencyAnimationStartPoint,
+                          currencyAnimationEndPoint, driftIncome);
 }
 
 void CurrencyEarnPoint::ShowMoneyRacePointsGain(double points) const {
-    EventManager::ShowMoneyRacePointsGain(CurrencyFormatter::Format(points), currencyAnimationStartPoint,
-                                          currencyAnimationEndPoint);
+    Hub::ShowMoneyRacePointsGain(CurrencyFormatter::Format(points), currencyAnimationStartPoint,
+                                 currencyAnimationEndPoint);
 }
 
 void CurrencyEarnPointController::OnEnabled() {
-    Listen(EventManager::DisplayMoneyRacePoints, &CurrencyEarnPointController::GainMoneyRacePoints);
+    Listen(Hub::DisplayMoneyRacePoints, &CurrencyEarnPointController::GainMoneyRacePoints);
 }
 
 void CurrencyEarnPointController::OnFrame() {
@@ -38,8 +38,8 @@ void CurrencyEarnPointController::OnFrame() {
         return;
     }
     _timer += Clock::Delta();
-    const float interval = EventManager::FormulaActive ? gameSettings->GetF1MoneyEarnInterval()
-                                                       : gameSettings->MoneyEarnInterval();
+    const float interval =
+        Hub::FormulaActive ? gameSettings->GetF1MoneyEarnInterval() : gameSettings->MoneyEarnInterval();
     if (_timer < interval) return;
     _timer = 0;
     GainCurrency();

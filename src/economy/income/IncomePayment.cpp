@@ -17,15 +17,15 @@ using InventorySystem::AttributesTriggerManager;
 using InventorySystem::InventoryEventManager;
 using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 double IncomePayment::Base(double generatorIncome) const {
     return generatorIncome * Boosters::BoostManager::TotalMutiplier * carUpgrades->GetIncomeMultiplier();
 }
 
 float IncomePayment::BonusPercent() const {
-    const bool hasCard = EventManager::IsCardUnlocked(CardUpgradeType::OverallIncome);
-    const float card = hasCard ? EventManager::GetCardEffectValue(CardUpgradeType::OverallIncome) : 0;
+    const bool hasCard = Hub::IsCardUnlocked(CardUpgradeType::OverallIncome);
+    const float card = hasCard ? Hub::GetCardEffectValue(CardUpgradeType::OverallIncome) : 0;
     return card + InventoryEventManager::GetOverallDynamicAttribute() + autopilot->GetCurrentIncomeBonus();
 }
 
@@ -50,7 +50,7 @@ IncomePayment::Paid IncomePayment::Pay(double generatorIncome, StaticAttributeTy
     paid.amount += paid.amount * BonusPercent() / 100;
     if (paid.isBoosted) paid.amount *= metaAttributesValueData->GetAttributeValue(attribute);
     paid.amount *= PerkFactor(attribute);
-    if (EventManager::FormulaActive) paid.amount *= formula->f1IncomeMultiplier;
-    EventManager::AddSoftCurrency(paid.amount);
+    if (Hub::FormulaActive) paid.amount *= formula->f1IncomeMultiplier;
+    Hub::AddSoftCurrency(paid.amount);
     return paid;
 }

@@ -12,7 +12,7 @@
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace CarUpgradeQuest::Core {
 
@@ -45,12 +45,12 @@ public:
 private:
     void OnEnabled() override {
         Listen(bgCloseButton->onClick, &CarUpgradeQuestController::CloseButtonAction);
-        Listen(EventManager::OnUpgradeQuestCompleted, &CarUpgradeQuestController::OnQuestCompleted);
+        Listen(Hub::OnUpgradeQuestCompleted, &CarUpgradeQuestController::OnQuestCompleted);
     }
     void OnQuestCompleted() { bgCloseButton->Object().SetActive(true); }
     void CloseButtonAction() {
         Object().SetActive(false);
-        EventManager::ChangeScreen(ScreenType::Idle);
+        Hub::ChangeScreen(ScreenType::Idle);
     }
 
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};

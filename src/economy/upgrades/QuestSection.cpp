@@ -17,7 +17,7 @@
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::CanvasUtilities;
 using Utilities::CurrencyFormatter;
 
@@ -33,7 +33,7 @@ constexpr const char* descriptions[] = {"Unlock to earn extra income per shift",
 
 void QuestSection::OnEnabled() {
     Listen(button->onClick, &QuestSection::ButtonClickAction);
-    Listen(EventManager::OnSoftCurrencyChanged, &QuestSection::UpdateButtonActivity);
+    Listen(Hub::OnSoftCurrencyChanged, &QuestSection::UpdateButtonActivity);
 }
 
 void QuestSection::OnDestroyed() {
@@ -50,14 +50,12 @@ void QuestSection::Initialize(UpgradeQuest_A& quest) {
 bool QuestSection::IsTutorialActive() const {
     // Nothing is free where nobody runs tutorials.
     return !gameSettings->IsTutorialSkipped() && IsTutorialSection &&
-           !EventManager::IsTutorialCompleted.Or(true, TutorialType::FirstUpgrade);
+           !Hub::IsTutorialCompleted.Or(true, TutorialType::FirstUpgrade);
 }
 
 double QuestSection::Cost() const { return IsTutorialActive() ? 0 : _quest->NextCost(); }
 
-bool QuestSection::CanBuy() const {
-    return !_quest->IsMaximized() && EventManager::GetSoftCurrency() >= Cost();
-}
+bool QuestSection::CanBuy() const { return !_quest->IsMaximized() && Hub::GetSoftCurrency() >= Cost(); }
 
 void QuestSection::ButtonClickAction() {
     // Tutorials switch buttons on whatever they cost.
@@ -65,7 +63,7 @@ void QuestSection::ButtonClickAction() {
     const double cost = Cost();
     const bool wasUnlocked = _quest->IsUnlocked;
     IsTutorialSection = false;
-    EventManager::HapticPulse(QX::Haptic::HapticType::Light);
+    Hub::HapticPulse(QX::Haptic::HapticType::Light);
     generatorUpgrades->Buy(*_quest, cost);
 
     if (!wasUnlocked) {

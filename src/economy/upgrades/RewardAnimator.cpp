@@ -5,11 +5,11 @@
 #include "core/hub/events/OpenScreens.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(RewardAnimator)
 
-void RewardAnimator::OnEnabled() { Listen(EventManager::OnScreenChanged, &RewardAnimator::StopAnimations); }
+void RewardAnimator::OnEnabled() { Listen(Hub::OnScreenChanged, &RewardAnimator::StopAnimations); }
 
 bool RewardAnimator::PlayAnimation(RewardType type) {
     const auto reward =

@@ -43,7 +43,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::CanvasUtilities;
 using Utilities::CurrencyFormatter;
 using Utilities::GameUtilities;
@@ -87,9 +87,7 @@ int UpgradeButton::Level() const { return carUpgrades->GetLevel(upgradeCondition
 bool UpgradeButton::IsMaximized() const { return carUpgrades->IsMaximized(upgradeCondition); }
 std::string UpgradeButton::GetAdName() const { return What().adName; }
 
-bool UpgradeButton::IsAffordable() {
-    return EventManager::GetSoftCurrency() > carUpgrades->GetCost(upgradeCondition);
-}
+bool UpgradeButton::IsAffordable() { return Hub::GetSoftCurrency() > carUpgrades->GetCost(upgradeCondition); }
 bool UpgradeButton::IsClaimableWithRewardedAllTime() {
     return Level() >= 9 && PipwhistleAPI::IsRewardedReady();
 }
@@ -99,14 +97,14 @@ bool UpgradeButton::IsClaimableWithRewardedEvery5Level() {
 
 void UpgradeButton::OnEnabled() {
     using Me = UpgradeButton;
-    Listen(EventManager::OnSoftCurrencyChanged, &Me::UpdateButtonActivity);
-    Listen(EventManager::IncomeBoostStatusChanged, &Me::UpdateVisuals);
-    Listen(EventManager::RewardedEffectStatusChanged, &Me::UpdateVisuals);
-    Listen(EventManager::PerksReady, &Me::UpdateVisuals);
-    Listen(EventManager::UtcMidnightReached, &Me::UpdateBlackMarketIcon);
-    Listen(EventManager::ApplyTestUpgrade, &Me::ApplyTestUpgrade);
-    Listen(EventManager::OnUpgradedWithType, &Me::ShowUpgraded);
-    Listen(EventManager::UpgradeMilestoneReached, &Me::ShowMilestone);
+    Listen(Hub::OnSoftCurrencyChanged, &Me::UpdateButtonActivity);
+    Listen(Hub::IncomeBoostStatusChanged, &Me::UpdateVisuals);
+    Listen(Hub::RewardedEffectStatusChanged, &Me::UpdateVisuals);
+    Listen(Hub::PerksReady, &Me::UpdateVisuals);
+    Listen(Hub::UtcMidnightReached, &Me::UpdateBlackMarketIcon);
+    Listen(Hub::ApplyTestUpgrade, &Me::ApplyTestUpgrade);
+    Listen(Hub::OnUpgradedWithType, &Me::ShowUpgraded);
+    Listen(Hub::UpgradeMilestoneReached, &Me::ShowMilestone);
     if (rewardedButton) Listen(rewardedButton->onClick, &Me::OnRewardedButtonClick);
     if (DEVELOPER_BUILD)
         Listen(DebugAction("Max Out Upgrade Buttons", "UPGRADE", Key('u'), HotkeyModifier::Alt), [this] {
@@ -138,7 +136,7 @@ void UpgradeButton::Initialize() {
 }
 
 static void Answer() {
-    EventManager::HapticPulse(QX::Haptic::HapticType::Light);
+    Hub::HapticPulse(QX::Haptic::HapticType::Light);
     Managers::SoundManager::PlaySound(SoundType::Upgrade);
 }
 
@@ -152,7 +150,7 @@ void UpgradeButton::ShowUpgraded(CarUpgradeCondition_A condition) {
                    _levelUpgradeSettings->MaxUpgradeAmount, false);
     const float before = std::exchange(_incomeMultiplier, carUpgrades->GetIncomeMultiplier(upgradeCondition));
     if (_incomeMultiplier > before) {
-        EventManager::HapticPulse(QX::Haptic::HapticType::Medium);
+        Hub::HapticPulse(QX::Haptic::HapticType::Medium);
         if (x2IncomeText) _banner.Play(*upgradeConditionText, *x2IncomeText, {-330, 0, 330});
     }
     if (gainText) gainText->SetText("+" + TextOf(Value() - _value));
@@ -194,7 +192,7 @@ void UpgradeButton::UpdateVisuals() {
     if (!_levelUpgradeSettings) return;
     const double cost = carUpgrades->GetCost(upgradeCondition);
     levelText->SetText(Text::Format("Level {0}", Level()));
-    if (gameSettings->GetTestMode()) EventManager::PublishTestUpgradeCost(What().test, cost);
+    if (gameSettings->GetTestMode()) Hub::PublishTestUpgradeCost(What().test, cost);
     upgradeCostText->SetText(CurrencyFormatter::Format(cost));
     valueText->SetText(TextOf(_value = Value()));
     if (x2Icon) x2Icon->SetActive(!IsMaximized());
@@ -217,7 +215,7 @@ void UpgradeButton::UpdateButtonActivity() {
         if (side) side->SetActive(false);
         return;
     }
-    const bool isAffordable = EventManager::GetSoftCurrency() >= carUpgrades->GetCost(upgradeCondition);
+    const bool isAffordable = Hub::GetSoftCurrency() >= carUpgrades->GetCost(upgradeCondition);
     const bool isTapVariant = gameSettings->UpgradeButtonTapActiveAllTimeRW() ||
                               gameSettings->CustomizationChestStackAndUpgradesRW();
     const bool isFree = isTapVariant && Level() > 8 && !isAffordable && _isRewardedReady;
@@ -240,7 +238,7 @@ void UpgradeButton::UpdateBlackMarketIcon() {
     if (!blackMarketIcon) return;
     blackMarketIcon->SetActive(currentEvent->GetCurrentEventType() == EventTypes::BlackMarket &&
                                featureData->IsFeatureUnlocked(FeatureType::Events) &&
-                               !EventManager::DungeonModeActive && !IsMaximized());
+                               !Hub::DungeonModeActive && !IsMaximized());
 }
 
 Task<> UpgradeButton::WatchRewardedStatus(CancelToken token) {

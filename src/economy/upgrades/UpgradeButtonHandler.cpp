@@ -9,13 +9,13 @@
 #include "platform/tasks/Task.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(UpgradeButtonHandler)
 
 void UpgradeButtonHandler::OnEnabled() {
     Listen(button->onClick, &UpgradeButtonHandler::UpgradeAction);
-    Listen(EventManager::OnTutorialTriggered, &UpgradeButtonHandler::CancelAction);
+    Listen(Hub::OnTutorialTriggered, &UpgradeButtonHandler::CancelAction);
 }
 
 bool UpgradeButtonHandler::IsTapVariant() const {

@@ -11,7 +11,7 @@
 #include "garage/tuning/TuningController.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Loads what the player has of a car once, then has the car dressed as often as it is asked to.
 class CarModificationLoader final : public Component, public Interfaces::ICarModificationLoader {
@@ -26,13 +26,13 @@ public:
     }
 
 private:
-    void OnEnabled() override { Listen(EventManager::StartGame, &CarModificationLoader::Initialize); }
+    void OnEnabled() override { Listen(Hub::StartGame, &CarModificationLoader::Initialize); }
     void LoadTuningData();
     void UnlockWhatStepsGive() const;
     void LoadTunings(const LevelData* level) {
         if (!level) return;
         carModification->LoadTuningData(*level);
-        EventManager::TuningsLoaded();
+        Hub::TuningsLoaded();
     }
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};

@@ -11,7 +11,7 @@
 #include "platform/log/Log.h"
 #include "platform/ui/Texture.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(CustomizationController)
 
@@ -22,12 +22,12 @@ void CustomizationController::OnCreated() {
 }
 
 void CustomizationController::OnEnabled() {
-    Listen(EventManager::ApplyCustomization, &CustomizationController::ApplyCustomization);
-    Listen(EventManager::OnGarageTabButtonClicked, &CustomizationController::ResetByType);
-    Listen(EventManager::OnArcadeCustomizationPanelClosed, &CustomizationController::ResetCustomizations);
-    Listen(EventManager::OnGarageClosed, &CustomizationController::ResetCustomizations);
-    Listen(EventManager::ResetPreviews, &CustomizationController::ResetCustomizations);
-    Listen(EventManager::OnPanelChanged, &CustomizationController::ResetByPanel);
+    Listen(Hub::ApplyCustomization, &CustomizationController::ApplyCustomization);
+    Listen(Hub::OnGarageTabButtonClicked, &CustomizationController::ResetByType);
+    Listen(Hub::OnArcadeCustomizationPanelClosed, &CustomizationController::ResetCustomizations);
+    Listen(Hub::OnGarageClosed, &CustomizationController::ResetCustomizations);
+    Listen(Hub::ResetPreviews, &CustomizationController::ResetCustomizations);
+    Listen(Hub::OnPanelChanged, &CustomizationController::ResetByPanel);
 }
 
 CarCustomizationSO* CustomizationController::Catalogue() const {
@@ -109,7 +109,7 @@ void CustomizationController::PutOn(CustomizationItemBase& item) try {
     CustomizationLogger::Log("Applying customization: {}", NameOf(item.CustomizationType));
     handler.worn = &item;
     handler.Apply(item);
-    EventManager::OnCustomizationApplied(&item);
+    Hub::OnCustomizationApplied(&item);
 } catch (const std::exception& error) {
     Log::Error("{} {} is not on the car: {}", NameOf(item.CustomizationType), item.ID, error.what());
 }
@@ -131,8 +131,7 @@ void CustomizationController::ApplyCustomization(CustomizationItemBase* item, bo
     // Under the rust waits the paint.
     const auto* body = dynamic_cast<BodyRustCustomizationItemBase*>(item);
     if (body && !body->IsRusted)
-        EventManager::ApplyCustomization(catalogue.GetEquippedItem(*_levelData, CustomizationType::BodyPaint),
-                                         false);
+        Hub::ApplyCustomization(catalogue.GetEquippedItem(*_levelData, CustomizationType::BodyPaint), false);
 }
 
 void CustomizationController::ResetCustomizations() {

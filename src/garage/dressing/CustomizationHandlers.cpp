@@ -11,7 +11,7 @@
 #include "platform/math/Angles.h"
 #include "platform/objects/World.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(ObjectCustomizationHandler)
 REGISTER(MultipleObjectCustomizationHandler)
@@ -23,7 +23,7 @@ REGISTER(RotationValueCustomizationHandler)
 
 void CustomizationHandlerBase::OnEnabled() {
     if (!connectedCustomizationTypes.empty())
-        Listen(EventManager::OnCustomizationApplied, &CustomizationHandlerBase::OnCustomizationApplied);
+        Listen(Hub::OnCustomizationApplied, &CustomizationHandlerBase::OnCustomizationApplied);
 }
 
 void CustomizationHandlerBase::OnCustomizationApplied(CustomizationItemBase* item) {

@@ -7,7 +7,7 @@
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Moves the wheels of a car in or out, to where its new ones belong.
 class WheelPositionSetter final : public Component {
@@ -24,7 +24,7 @@ private:
     using Objects = std::vector<Ref<SceneObject>>;
 
     void OnEnabled() override {
-        Listen(EventManager::OnCustomizationApplied, &WheelPositionSetter::OnCustomizationApplied);
+        Listen(Hub::OnCustomizationApplied, &WheelPositionSetter::OnCustomizationApplied);
     }
 
     void OnCustomizationApplied(CustomizationItemBase* item) {

@@ -14,7 +14,7 @@
 #include "platform/objects/Copy.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::EnumFormatter;
 
 namespace UI::Customization {
@@ -30,7 +30,7 @@ void CustomizationPanelTabButton::OnCreated() {
 }
 
 void CustomizationPanelTabButton::OnEnabled() {
-    Listen(EventManager::OnTuningApplied, &CustomizationPanelTabButton::OnTuningApplied);
+    Listen(Hub::OnTuningApplied, &CustomizationPanelTabButton::OnTuningApplied);
     Listen(Need<Button>().onClick, &CustomizationPanelTabButton::ClickAction);
 }
 
@@ -79,7 +79,7 @@ void CustomizationPanelTabButton::CloseNotification() {
 // An item.
 
 void CustomizationItemButton::OnEnabled() {
-    Listen(EventManager::CustomizationButtonClicked, &CustomizationItemButton::OnItemClicked);
+    Listen(Hub::CustomizationButtonClicked, &CustomizationItemButton::OnItemClicked);
     Listen(Need<Button>().onClick, &CustomizationItemButton::OnButtonClick);
 }
 
@@ -103,9 +103,9 @@ void CustomizationItemButton::SelectionChanged(bool selected) {
 
 void CustomizationItemButton::OnButtonClick() {
     _item->SetNotification(false);
-    if (!_item->IsEquipped && _item->IsUnlocked) EventManager::CustomizationAppliedQuest(_item);
-    EventManager::ApplyCustomization(_item, false);
-    EventManager::CustomizationButtonClicked(_item);
+    if (!_item->IsEquipped && _item->IsUnlocked) Hub::CustomizationAppliedQuest(_item);
+    Hub::ApplyCustomization(_item, false);
+    Hub::CustomizationButtonClicked(_item);
     CustomizationLogger::Log("Button clicked for item: {}", NameOf(_item->CustomizationType));
     Managers::SoundManager::PlaySound(soundSettings->GetCustomizationSound(_item->CustomizationType));
 }

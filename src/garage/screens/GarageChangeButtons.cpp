@@ -25,7 +25,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Garage {
 
@@ -80,9 +80,9 @@ private:
     Task<> ReloadGarage() {
         co_await GarageDoor::LeaveCovered(Lifetime());
         const bool hasNewCar = ChangeLevel();
-        EventManager::LoadParameterAssets();
-        EventManager::IsGarageOpened = true;
-        hasNewCar ? EventManager::NewGarageUnlockedYet() : EventManager::OnGarageOpenedForNewDivision();
+        Hub::LoadParameterAssets();
+        Hub::IsGarageOpened = true;
+        hasNewCar ? Hub::NewGarageUnlockedYet() : Hub::OnGarageOpenedForNewDivision();
     }
 
     bool _isInteractable = false;
@@ -100,7 +100,7 @@ class GarageChangeButton final : public GarageListButton {
     bool ChangeLevel() override {
         if (customerGarageData->IsCustomerGarageActive()) {
             customerGarageData->LeaveCustomerGarage();
-            EventManager::LoadParameterAssets();
+            Hub::LoadParameterAssets();
         }
         currentLevel->SetCurrentLevelData(*levelDatabase->GetGarageFirstLevelData(_garageID),
                                           currentLevel->GetCurrentLevelData());
@@ -201,7 +201,7 @@ public:
 private:
     void OnEnabled() override {
         Listen(garagesButton->onClick, [this] { SetOpen(!_showingButtons); });
-        Listen(EventManager::OnScreenChanged, [this](ScreenType screen) {
+        Listen(Hub::OnScreenChanged, [this](ScreenType screen) {
             if (screen == ScreenType::Garage) Refresh();
         });
         Refresh();

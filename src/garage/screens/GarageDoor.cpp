@@ -12,7 +12,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 Task<> GarageDoor::CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, CancelToken token) {
     if (settings.GarageOpenedBefore()) co_return;
@@ -21,32 +21,31 @@ Task<> GarageDoor::CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, Ca
 }
 
 void GarageDoor::Enter() {
-    EventManager::PauseGame();
-    EventManager::IsGarageOpened = true;
-    EventManager::ChangeSceneAdditive(EventManager::WeekendEventLoaded ? SceneType::EventGarage
-                                                                       : SceneType::Garage);
-    EventManager::OnGarageOpened();
-    EventManager::ChangeScreen(ScreenType::Garage);
+    Hub::PauseGame();
+    Hub::IsGarageOpened = true;
+    Hub::ChangeSceneAdditive(Hub::WeekendEventLoaded ? SceneType::EventGarage : SceneType::Garage);
+    Hub::OnGarageOpened();
+    Hub::ChangeScreen(ScreenType::Garage);
 }
 
 Task<> GarageDoor::EnterForOrder(const Event<>* opened) {
-    EventManager::IsGarageOpened = EventManager::StartOrderOpened = true;
-    EventManager::ChangeSceneAdditive(SceneType::Garage);
+    Hub::IsGarageOpened = Hub::StartOrderOpened = true;
+    Hub::ChangeSceneAdditive(SceneType::Garage);
     constexpr float longestLoad = 10;  // seconds; without its garage the order goes on, too
-    co_await WaitUntilWithTimeout([] { return EventManager::AdditiveSceneLoaded; }, longestLoad);
+    co_await WaitUntilWithTimeout([] { return Hub::AdditiveSceneLoaded; }, longestLoad);
     (*opened)();
 }
 
 Task<> GarageDoor::LeaveCovered(CancelToken token) {
     co_await CoverGame(token);
-    EventManager::OnGarageClosed();
-    EventManager::IsGarageOpened = false;
+    Hub::OnGarageClosed();
+    Hub::IsGarageOpened = false;
 }
 
 void GarageDoor::BackToTheRoad() {
-    EventManager::OnGarageClosed();
-    EventManager::IsGarageOpened = false;
-    EventManager::ChangeSceneAdditive(SceneType::Main);
-    EventManager::ResumeGame();
-    EventManager::ChangeScreen(ScreenType::Idle);
+    Hub::OnGarageClosed();
+    Hub::IsGarageOpened = false;
+    Hub::ChangeSceneAdditive(SceneType::Main);
+    Hub::ResumeGame();
+    Hub::ChangeScreen(ScreenType::Idle);
 }

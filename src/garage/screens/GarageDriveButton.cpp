@@ -9,26 +9,26 @@
 #include "garage/screens/GarageDoor.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Customization {
 
 REGISTER(GarageDriveButton_B)
 
 void GarageDriveButton_B::OnButtonClicked() {
-    const bool wasChanged = currentLevel->SettedCurrentLevelData() || EventManager::LeavedCustomerGarage;
+    const bool wasChanged = currentLevel->SettedCurrentLevelData() || Hub::LeavedCustomerGarage;
     if (wasChanged && currentLevel->LastPlayedLevelData() != currentLevel->GetCurrentLevelData()) {
-        EventManager::StartIdleWithNewCar();
+        Hub::StartIdleWithNewCar();
     } else {
         GarageDoor::BackToTheRoad();
         if (wasChanged) {
-            EventManager::GameStarted = true;
-            EventManager::RestartIdleWithSameCar();
+            Hub::GameStarted = true;
+            Hub::RestartIdleWithSameCar();
         }
     }
     currentLevel->SetSettedCurrentLevelData(false);
-    EventManager::LeavedCustomerGarage = false;
-    if (!EventManager::WeekendEventLoaded) carID->SetValue(currentLevelID->Value());
+    Hub::LeavedCustomerGarage = false;
+    if (!Hub::WeekendEventLoaded) carID->SetValue(currentLevelID->Value());
 }
 
 /// Leaves the garage, also while a locked car is shown: then with the last one that the player drove.
@@ -40,13 +40,13 @@ public:
 private:
     void OnEnabled() override { Listen(Need<Button>().onClick, &GarageLeaveButton::Leave); }
     void OnFrame() override {
-        if (Input::KeyDown(Key::Back) && EventManager::RecentPopupScreen == ScreenType::None) Leave();
+        if (Input::KeyDown(Key::Back) && Hub::RecentPopupScreen == ScreenType::None) Leave();
     }
     void Leave() {
         if (currentLevel->IsCurrentLevelLocked()) {
-            const int own = EventManager::WeekendEventLoaded ? currentEventCarId->Value()
-                                                             : lastSelectedActiveCarID->Value();
-            EventManager::ChangeCarTo(currentLevel->GetLevelDataByID(own));
+            const int own =
+                Hub::WeekendEventLoaded ? currentEventCarId->Value() : lastSelectedActiveCarID->Value();
+            Hub::ChangeCarTo(currentLevel->GetLevelDataByID(own));
         }
         // Another car may be on its way, which comes first.
         if (!currentLevel->IsCurrentLevelLocked()) driveButton->OnButtonClicked();

@@ -19,7 +19,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Customization {
 
@@ -43,7 +43,7 @@ private:
         if (panel != PanelType::Upgrade) GiveUp();
     }
     void GiveUp() {
-        if (!EventManager::IsTuningCameraResetted && !EventManager::ApplyingTuning) opening.Cancel();
+        if (!Hub::IsTuningCameraResetted && !Hub::ApplyingTuning) opening.Cancel();
     }
     void SetNotification();
     void Bounce(ChestContentType content);
@@ -62,10 +62,10 @@ private:
 REGISTER(GarageOpenButton)
 
 void GarageOpenButton::OnEnabled() {
-    Listen(EventManager::GarageButtonNotificationChanged, &GarageOpenButton::SetNotification);
-    Listen(EventManager::OnScreenChanged, &GarageOpenButton::OnScreenChanged);
-    Listen(EventManager::OnPanelChanged, &GarageOpenButton::OnPanelChanged);
-    Listen(EventManager::OnClaimAnimationCompleted, &GarageOpenButton::Bounce);
+    Listen(Hub::GarageButtonNotificationChanged, &GarageOpenButton::SetNotification);
+    Listen(Hub::OnScreenChanged, &GarageOpenButton::OnScreenChanged);
+    Listen(Hub::OnPanelChanged, &GarageOpenButton::OnPanelChanged);
+    Listen(Hub::OnClaimAnimationCompleted, &GarageOpenButton::Bounce);
     Listen(carThrottleInput->OnValueChanged, [this](bool held) {
         if (held) GiveUp();
     });
@@ -79,7 +79,7 @@ void GarageOpenButton::OnDisabled() {
 }
 
 void GarageOpenButton::ButtonClickAction() {
-    if (EventManager::IsRaceCarInTheWay() || isOpening) return;
+    if (Hub::IsRaceCarInTheWay() || isOpening) return;
     currentLevel->SetLastPlayedLevelData(currentLevel->GetCurrentLevelData());
     opening.Renew();
     Open(opening.Token()).Forget();
@@ -87,11 +87,11 @@ void GarageOpenButton::ButtonClickAction() {
 
 Task<> GarageOpenButton::Open(CancelToken token) {
     const Busy open(isOpening);
-    while (EventManager::IsTutorialRunning) co_await NextFrame(token);
-    if (EventManager::ApplyingTuning) co_return;
-    if (!EventManager::IsTuningCameraResetted) {
-        EventManager::OnPanelChanged(PanelType::Upgrade);
-        co_await Until([] { return EventManager::IsTuningCameraResetted; }, token);
+    while (Hub::IsTutorialRunning) co_await NextFrame(token);
+    if (Hub::ApplyingTuning) co_return;
+    if (!Hub::IsTuningCameraResetted) {
+        Hub::OnPanelChanged(PanelType::Upgrade);
+        co_await Until([] { return Hub::IsTuningCameraResetted; }, token);
     }
     co_await GarageDoor::CoverFirstVisit(*gameLoopSettings, token);
     ToggleGarage();
@@ -101,7 +101,7 @@ Task<> GarageOpenButton::Open(CancelToken token) {
 
 void GarageOpenButton::ToggleGarage() const {
     if (!openGarage) return GarageDoor::BackToTheRoad();
-    EventManager::GarageScreenOpenedForUnlock =
+    Hub::GarageScreenOpenedForUnlock =
         currentLevel->GetWorld() == GameWorld::CustomersGarage && currentLevel->CanUnlockNextLevel();
     GarageDoor::Enter();
 }

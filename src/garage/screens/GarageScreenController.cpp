@@ -13,7 +13,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Customization {
 
@@ -69,7 +69,7 @@ void GarageScreenController::OnButtonClicked(CustomizationPanelTabButton& tab) {
     if (&tab == _selectedTabButton) return;
     for (CustomizationPanelTabButton* each : Tabs()) each->SetSelectedState(each == &tab);
     itemContent->FillContent(tab.CustomizationType, tab.ConnectedTuningItem);
-    EventManager::OnGarageTabButtonClicked(tab.CustomizationType);
+    Hub::OnGarageTabButtonClicked(tab.CustomizationType);
     _selectedTabButton = &tab;
 }
 
@@ -77,12 +77,12 @@ void GarageScreenController::OnButtonClicked(CustomizationPanelTabButton& tab) {
 
 void GarageCarScreen::OnCreated() {
     // The screen shows anew for each car, also within a visit.
-    Listen(EventManager::OnGarageOpened, [this] { _isCarOffered = false; });
+    Listen(Hub::OnGarageOpened, [this] { _isCarOffered = false; });
 }
 
 void GarageCarScreen::OnEnabled() {
-    if (nextCarButton) Listen(nextCarButton->onClick, [] { EventManager::ChangeToNextCar(); });
-    if (previousCarButton) Listen(previousCarButton->onClick, [] { EventManager::ChangeToPreviousCar(); });
+    if (nextCarButton) Listen(nextCarButton->onClick, [] { Hub::ChangeToNextCar(); });
+    if (previousCarButton) Listen(previousCarButton->onClick, [] { Hub::ChangeToPreviousCar(); });
     Listen(unlockButton->onClick, [this] { UnlockCar().Forget(); });
 }
 
@@ -90,7 +90,7 @@ void GarageCarScreen::Initialize() {
     SetUpTabs();
     if (const LevelData* level = currentLevel->GetCurrentLevelData())
         carCard->Show(*level, currentLevel->GetCurrentLevelID());
-    SetState(EventManager::GarageScreenOpenedForUnlock ? "NextLevel" : "None");  // hides parts of the card
+    SetState(Hub::GarageScreenOpenedForUnlock ? "NextLevel" : "None");  // hides parts of the card
     driveButton->SetInteractable(!currentLevel->IsCurrentLevelLocked());
     ShowCars();
     UpdateUnlockState();
@@ -117,23 +117,23 @@ void GarageCarScreen::ShowLeague(int tier) {
 // Unlocking.
 
 void GarageCarScreen::OfferNextCar(const Event<>& changeCar) {
-    if (!EventManager::GarageScreenOpenedForUnlock || !currentLevel->CanUnlockNextLevel()) return;
+    if (!Hub::GarageScreenOpenedForUnlock || !currentLevel->CanUnlockNextLevel()) return;
     if (!std::exchange(_isCarOffered, true)) changeCar();
     SetState("NextLevel");
 }
 
 void GarageCarScreen::OfferCurrentCar() {
-    if (EventManager::GarageScreenOpenedForUnlock || !currentLevel->CanUnlockCurrentLevel()) return;
+    if (Hub::GarageScreenOpenedForUnlock || !currentLevel->CanUnlockCurrentLevel()) return;
     SetState("CurrentLevel");
-    EventManager::CanUnlockCurrentCar();
+    Hub::CanUnlockCurrentCar();
 }
 
 void GarageCarScreen::EndUnlocking() {
-    EventManager::GarageOpenedForUnlock = EventManager::GarageScreenOpenedForUnlock = false;
+    Hub::GarageOpenedForUnlock = Hub::GarageScreenOpenedForUnlock = false;
 }
 
 void GarageCarScreen::PromiseLevelRewards() {
-    EventManager::GiveLevelRewards = true;
+    Hub::GiveLevelRewards = true;
     levelRewards->PromiseRewards();
 }
 

@@ -14,7 +14,7 @@
 #include "garage/screens/GarageScreenController.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Customization {
 
@@ -56,7 +56,7 @@ private:
 REGISTER(GarageScreenController_B)
 
 void GarageScreenController_B::UpdateUnlockState() {
-    OfferNextCar(EventManager::ChangeCarToUnlock);
+    OfferNextCar(Hub::ChangeCarToUnlock);
     OfferCurrentCar();
     const std::pair<bool, const char*> garages[] = {
         {currentLevel->CanUnlockNextGarage(), "NewGarage"},
@@ -64,31 +64,31 @@ void GarageScreenController_B::UpdateUnlockState() {
     for (const auto& [canUnlock, state] : garages) {
         if (!canUnlock) continue;
         SetState(state);
-        EventManager::OnGarageTabButtonClicked(CustomizationType::BodyPaint);
+        Hub::OnGarageTabButtonClicked(CustomizationType::BodyPaint);
     }
 }
 
 Task<> GarageScreenController_B::UnlockCar() {
     currentLevel->UnlockCurrentLevel();
     if (garageUIStateApplier->CurrentState == "NextLevel") {
-        EventManager::CurrentCarUnlocked();
+        Hub::CurrentCarUnlocked();
     } else {
-        EventManager::CreateNewPlayerCarToUnlock();
+        Hub::CreateNewPlayerCarToUnlock();
     }
     PromiseLevelRewards();
     EndUnlocking();
     Initialize();
     carID->Add(1);
     CountCarUnlock(*carUnlockCount);
-    EventManager::ChangeScreen(ScreenType::None);
+    Hub::ChangeScreen(ScreenType::None);
     co_await DriveAway();
 }
 
 void GarageScreenController_B::EnterGarage() {
-    EventManager::LoadParameterAssets();
-    EventManager::IsGarageOpened = true;
+    Hub::LoadParameterAssets();
+    Hub::IsGarageOpened = true;
     _isChanging = false;
-    EventManager::NewGarageUnlockedYet();
+    Hub::NewGarageUnlockedYet();
 }
 
 Task<> GarageScreenController_B::ReloadGarage() {
@@ -117,21 +117,21 @@ class GarageScreenController_Customer final : public GarageCarScreen {
 public:
     void Initialize() override {
         GarageCarScreen::Initialize();
-        if (std::exchange(EventManager::CustomerGarageOpenedForUnlock, false)) DriveAway().Forget();
+        if (std::exchange(Hub::CustomerGarageOpenedForUnlock, false)) DriveAway().Forget();
         constexpr int carsPerLeague = 8, firstLeague = 4, lastLeague = 6;
         const int league = (customerGarageData->GetCustomerGarageLevelID() - 1) / carsPerLeague + firstLeague;
         ShowLeague(std::min(league, lastLeague));
     }
 
 private:
-    void UpdateUnlockState() override { OfferNextCar(EventManager::CustomerGarageChangeCarToUnlock); }
+    void UpdateUnlockState() override { OfferNextCar(Hub::CustomerGarageChangeCarToUnlock); }
     Task<> UnlockCar() override {
-        EventManager::CurrentCarUnlocked();  // the level was raised when the car came
+        Hub::CurrentCarUnlocked();  // the level was raised when the car came
         SetState("None");
         EndUnlocking();
         PromiseLevelRewards();
         Initialize();
-        EventManager::ChangeScreen(ScreenType::None);
+        Hub::ChangeScreen(ScreenType::None);
         CountCarUnlock(*carUnlockCount);
         co_await DriveAway();
     }
@@ -141,7 +141,7 @@ REGISTER(GarageScreenController_Customer)
 /// The garage of a live event.
 class GarageScreenController_Event final : public GarageCarScreen {
     void UpdateUnlockState() override {
-        OfferNextCar(EventManager::ChangeCarToUnlock);
+        OfferNextCar(Hub::ChangeCarToUnlock);
         OfferCurrentCar();
     }
     bool ShowsItems(const std::string& state) const override {
@@ -150,15 +150,15 @@ class GarageScreenController_Event final : public GarageCarScreen {
     Task<> UnlockCar() override {
         currentLevel->UnlockCurrentLevel();
         if (garageUIStateApplier->CurrentState == "NextLevel") {
-            EventManager::CurrentCarUnlocked();
+            Hub::CurrentCarUnlocked();
         } else {
-            EventManager::CreateNewPlayerCarToUnlock();
+            Hub::CreateNewPlayerCarToUnlock();
         }
         EndUnlocking();
         Initialize();
         carID->SetValue(currentLevel->GetCurrentLevelID());
         PipwhistleAPI::TrackEvent("carUnl");
-        EventManager::ChangeScreen(ScreenType::None);
+        Hub::ChangeScreen(ScreenType::None);
         co_await DriveAway();
     }
 };

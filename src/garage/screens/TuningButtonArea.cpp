@@ -27,7 +27,7 @@
 #include "platform/data/Registry.h"
 
 using CollectionBook::CollectionEntryPoint;
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Panel {
 
@@ -73,19 +73,19 @@ private:
 REGISTER(TuningButtonArea_B)
 
 void TuningButtonArea_B::OnEnabled() {
-    Listen(EventManager::OnPanelChanged, &TuningButtonArea_B::UpdatePanelState);
-    Listen(EventManager::RewardedEffectActivated, &TuningButtonArea_B::OnOffer);
-    Listen(EventManager::RewardedOfferCounterExpired, &TuningButtonArea_B::OnOffer);
+    Listen(Hub::OnPanelChanged, &TuningButtonArea_B::UpdatePanelState);
+    Listen(Hub::RewardedEffectActivated, &TuningButtonArea_B::OnOffer);
+    Listen(Hub::RewardedOfferCounterExpired, &TuningButtonArea_B::OnOffer);
     Listen(tuningButton->onClick, &TuningButtonArea_B::Open);
     Listen(panelDeactivateButton->onClick, &TuningButtonArea_B::Close);
     Listen(unlockNextCarButton->onClick, &TuningButtonArea_B::OpenGarageForNextCar);
     Listen(unlockNextGarageButton->onClick, &TuningButtonArea_B::OpenGarage);
     Listen(joinCustomerGarageButton->onClick, &TuningButtonArea_B::OpenGarage);
-    Listen(EventManager::OnTuningApplied, [this] { SetCollectionBookUnlockData(); });
+    Listen(Hub::OnTuningApplied, [this] { SetCollectionBookUnlockData(); });
     if (!dungeonCompleteButton) return;
     dungeonCompleteButton->SetInteractable(true);
-    Listen(EventManager::TuningActionCompleted, [this] {  // the last step has nothing below it
-        if (EventManager::DungeonModeActive && dungeonData->CanCompleteDungeonLevel()) Close();
+    Listen(Hub::TuningActionCompleted, [this] {  // the last step has nothing below it
+        if (Hub::DungeonModeActive && dungeonData->CanCompleteDungeonLevel()) Close();
     });
     Listen(dungeonCompleteButton->onClick, &TuningButtonArea_B::CompleteDungeon);
 }
@@ -110,21 +110,21 @@ void TuningButtonArea_B::UpdatePanelState(PanelType current) {
 }
 
 void TuningButtonArea_B::Change(PanelType panel) {
-    if (!EventManager::IsRaceCarInTheWay()) EventManager::OnPanelChanged(panel);
+    if (!Hub::IsRaceCarInTheWay()) Hub::OnPanelChanged(panel);
 }
 
 void TuningButtonArea_B::OpenGarage() {
-    if (!EventManager::IsRaceCarInTheWay()) EnterGarage();
+    if (!Hub::IsRaceCarInTheWay()) EnterGarage();
 }
 
 void TuningButtonArea_B::OpenGarageForNextCar() {
-    if (!isOpening && !EventManager::IsRaceCarInTheWay()) VisitNextCar().Forget();
+    if (!isOpening && !Hub::IsRaceCarInTheWay()) VisitNextCar().Forget();
 }
 
 Task<> TuningButtonArea_B::VisitNextCar() {
     const Busy visit(isOpening);
     co_await GarageDoor::CoverFirstVisit(*gameLoopSettings, Lifetime());
-    EventManager::GarageScreenOpenedForUnlock = true;
+    Hub::GarageScreenOpenedForUnlock = true;
     EnterGarage();
 }
 
@@ -137,9 +137,9 @@ void TuningButtonArea_B::EnterGarage() const {
 
 void TuningButtonArea_B::CompleteDungeon() {
     dungeonCompleteButton->SetInteractable(false);  // pays once
-    EventManager::ChangeScreen(ScreenType::DungeonRewards);
-    EventManager::OpenDungeonRewards(EventManager::OpenDungeonChest(dungeonData->GetDungeonRewardData()),
-                                     UI::Dungeon::GivenRewardType::Dungeon);
+    Hub::ChangeScreen(ScreenType::DungeonRewards);
+    Hub::OpenDungeonRewards(Hub::OpenDungeonChest(dungeonData->GetDungeonRewardData()),
+                            UI::Dungeon::GivenRewardType::Dungeon);
 }
 
 /// Where the current car is complete by now; `None` while it isn't.
@@ -161,7 +161,7 @@ void TuningButtonArea_B::SetCollectionBookUnlockData() const {
     if (!level || world == GameWorld::CustomersGarage) return;
     if (world != GameWorld::Dungeon) {
         const CollectionEntryPoint place = FinishedIn();
-        if (place != CollectionEntryPoint::None) EventManager::UnlockCollectionLevel(place, level->LevelID);
+        if (place != CollectionEntryPoint::None) Hub::UnlockCollectionLevel(place, level->LevelID);
         return;
     }
     // The dungeon has three cars, each complete at a level of its own.
@@ -169,7 +169,7 @@ void TuningButtonArea_B::SetCollectionBookUnlockData() const {
     const bool isComplete = dungeonLevel == 17 ? dungeonData->CanCompleteDungeonLevel()
                                                : dungeonLevel == 33 || dungeonLevel == 50;
     const int car = level->CarType == CarType::DC_002 ? 2 : level->CarType == CarType::DC_003 ? 3 : 1;
-    if (isComplete) EventManager::UnlockCollectionLevel(CollectionEntryPoint::Dungeon, car);
+    if (isComplete) Hub::UnlockCollectionLevel(CollectionEntryPoint::Dungeon, car);
 }
 
 }  // namespace UI::Panel

@@ -7,7 +7,7 @@
 #include "platform/data/Registry.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Tuning {
 
@@ -32,8 +32,8 @@ public:
 
 private:
     void CloseTuning() {
-        if (EventManager::CurrentPanelType == PanelType::Tuning && !EventManager::ApplyingTuning)
-            EventManager::OnPanelChanged(PanelType::Upgrade);
+        if (Hub::CurrentPanelType == PanelType::Tuning && !Hub::ApplyingTuning)
+            Hub::OnPanelChanged(PanelType::Upgrade);
     }
     void OnEnabled() override {
         Listen(carThrottleInput->OnValueChanged, [this](bool held) {
@@ -57,9 +57,9 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::HideTuningButtons, [this] { closeButton->SetActive(false); });
-        Listen(EventManager::TuningActionCompleted,
-               [this] { closeButton->SetActive(EventManager::CurrentPanelType == PanelType::Tuning); });
+        Listen(Hub::HideTuningButtons, [this] { closeButton->SetActive(false); });
+        Listen(Hub::TuningActionCompleted,
+               [this] { closeButton->SetActive(Hub::CurrentPanelType == PanelType::Tuning); });
     }
 };
 REGISTER(TuningCloseButtonStateSetter)
@@ -80,7 +80,7 @@ private:
     static constexpr auto key = "SkipTuningAnimation";
 
     void OnEnabled() override {
-        Listen(EventManager::OnPanelChanged, [this] { Initialize(); });
+        Listen(Hub::OnPanelChanged, [this] { Initialize(); });
         Listen(skipAnimationButton->onClick, [this] {
             const bool skips = Preferences::GetInt(key) != 1;
             Preferences::Set(key, skips ? 1 : 0);
@@ -88,9 +88,9 @@ private:
         });
         Initialize();
     }
-    void OnDestroyed() override { EventManager::SkipTuningAnimation = false; }
+    void OnDestroyed() override { Hub::SkipTuningAnimation = false; }
     void Use(bool skips) {
-        EventManager::SkipTuningAnimation = skips;
+        Hub::SkipTuningAnimation = skips;
         skippingAnimationObject->SetActive(skips);
     }
 

@@ -10,7 +10,7 @@
 #include "platform/motion/MethodCall.h"
 #include "platform/objects/Copy.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Tuning {
 
@@ -33,7 +33,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::OnTuningApplied, [this] { Refresh(); });
+        Listen(Hub::OnTuningApplied, [this] { Refresh(); });
     }
     Inject<Interfaces::ICarModificationProvider> carModification{this};
 };
@@ -57,7 +57,7 @@ public:
     void CloseForTuning() { Object().SetActive(false); }
     void CloseButtonAction() {
         CloseForTuning();
-        EventManager::ChangeScreen(ScreenType::Idle);
+        Hub::ChangeScreen(ScreenType::Idle);
     }
 
 private:

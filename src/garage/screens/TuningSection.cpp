@@ -18,19 +18,19 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Tuning {
 
 REGISTER(TuningSection)
 
 void TuningSection::OnEnabled() {
-    Listen(EventManager::TuningActionCompleted, &TuningSection::UpdateVisuals);
-    Listen(EventManager::OnWrenchCountChanged, &TuningSection::UpdateButtonActivity);
-    Listen(EventManager::HideTuningButtons, &TuningSection::HideTuningButton);
+    Listen(Hub::TuningActionCompleted, &TuningSection::UpdateVisuals);
+    Listen(Hub::OnWrenchCountChanged, &TuningSection::UpdateButtonActivity);
+    Listen(Hub::HideTuningButtons, &TuningSection::HideTuningButton);
     Listen(button->onClick, &TuningSection::OnButtonClick);
     if (missingButton) Listen(missingButton->onClick, &TuningSection::TellWhatPaysWrenches);
-    Listen(EventManager::CompleteTuning, &TuningSection::OnButtonClick);
+    Listen(Hub::CompleteTuning, &TuningSection::OnButtonClick);
     if (DEVELOPER_BUILD)
         Listen(DebugAction("Complete All Tunings", "TUNING", Key('a')), &TuningSection::OnButtonClick);
 }
@@ -47,8 +47,8 @@ void TuningSection::Initialize(TuningItem* item, const TuningItem* connectedTuni
 double TuningSection::GetCost(const LevelData& level, const TuningItem& item) const {
     return carModification->GetTuningCost(level, item.ID);
 }
-double TuningSection::GetBalance() const { return EventManager::GetWrenchCount(); }
-void TuningSection::Pay(double cost) const { EventManager::RemoveWrench(cost); }
+double TuningSection::GetBalance() const { return Hub::GetWrenchCount(); }
+void TuningSection::Pay(double cost) const { Hub::RemoveWrench(cost); }
 
 void TuningSection::UpdateVisuals() {
     if (!_item) return;
@@ -77,12 +77,12 @@ void TuningSection::UpdateButtonActivity() {
 }
 
 void TuningSection::TellWhatPaysWrenches() const {
-    if (EventManager::ApplyingTuning) return;  // nothing covers the new part
+    if (Hub::ApplyingTuning) return;  // nothing covers the new part
     const LevelData* level = carModification->GetCurrentLevelData();
     const LevelUpgradeData* limits =
         level ? levelUpgradeSettings->GetLevelUpgradeSettings(level->LevelID) : nullptr;
     if (!limits) return;
-    EventManager::ShowLockedButtonInfo(
+    Hub::ShowLockedButtonInfo(
         fmt::format("EVERY {}TH UPGRADE LEVEL PAYS A WRENCH", limits->RequiredUpgradeForWrench));
 }
 
@@ -99,16 +99,16 @@ void TuningSection::OnButtonClick() {
     tuningUpgradeId->SetValue(_item->ID);
     PipwhistleAPI::TrackEvent("tuningUpg");
     Pay(std::min(_tuningCost, GetBalance()));
-    EventManager::HideTuningButtons();  // until the car shows the step
-    EventManager::ApplyTuning(_item);
+    Hub::HideTuningButtons();  // until the car shows the step
+    Hub::ApplyTuning(_item);
     OnBought();
 }
 
 Task<> TuningSection::AskForRating() const {
     if (_tuningCost <= 0 || gameSettings->IsTutorialSkipped()) co_return;
-    if (EventManager::IsTutorialCompleted(TutorialType::TabDependentTuning)) co_return;
-    EventManager::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
-    co_await Until([this] { return EventManager::IsTuningCameraResetted && !carThrottleInput->Value(); });
+    if (Hub::IsTutorialCompleted(TutorialType::TabDependentTuning)) co_return;
+    Hub::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
+    co_await Until([this] { return Hub::IsTuningCameraResetted && !carThrottleInput->Value(); });
     PipwhistleAPI::ShowRateUsPopUp();
 }
 

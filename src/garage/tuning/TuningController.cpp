@@ -16,19 +16,19 @@
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(TuningController)
 
-void TuningController::OnEnabled() { Listen(EventManager::ApplyTuning, &TuningController::ApplyTuning); }
-void TuningController::OnDestroyed() { EventManager::ApplyingTuning = false; }
+void TuningController::OnEnabled() { Listen(Hub::ApplyTuning, &TuningController::ApplyTuning); }
+void TuningController::OnDestroyed() { Hub::ApplyingTuning = false; }
 
 void TuningController::ApplyTuning(TuningItem* tuningItem) {
     // Cars that only stand in the garage hear of it too.
     if (!_levelData || carModification->GetCurrentLevelData() != _levelData) return;
-    const bool isCameraBusy = EventManager::ApplyingTuning, isInGarage = EventManager::IsGarageOpened;
+    const bool isCameraBusy = Hub::ApplyingTuning, isInGarage = Hub::IsGarageOpened;
     // The garage's own camera turns to the part. That dresses the car anew, still in what it wore.
-    if (!isCameraBusy && isInGarage) EventManager::OnGarageTabButtonClicked(tuningItem->Type);
+    if (!isCameraBusy && isInGarage) Hub::OnGarageTabButtonClicked(tuningItem->Type);
     tuningItem->IsCompleted = true;
     carModification->SaveTuningData(*_levelData);
     const std::vector<CustomizationItemBase*> items = Unlock(*tuningItem);
@@ -36,14 +36,14 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
 
     if (isCameraBusy) return Show(*tuningItem, items);
     if (isInGarage) return ShowInGarage(*tuningItem, items).Forget();
-    auto* camera = EventManager::SkipTuningAnimation ? nullptr : World::Find<TuningCameraController>();
+    auto* camera = Hub::SkipTuningAnimation ? nullptr : World::Find<TuningCameraController>();
     if (camera) {
         camera->MoveCamera(tuningItem->Type, [car = Ref(this), tuningItem, items] {
             if (car) car->Show(*tuningItem, items);
         });
     } else {
         Show(*tuningItem, items);
-        EventManager::TuningActionCompleted();
+        Hub::TuningActionCompleted();
     }
 }
 
@@ -65,29 +65,29 @@ std::vector<CustomizationItemBase*> TuningController::Unlock(const TuningItem& t
 
 Task<> TuningController::ShowInGarage(TuningItem& tuningItem, std::vector<CustomizationItemBase*> items) {
     constexpr float secondsToTurn = 0.7f;
-    EventManager::ApplyingTuning = true;
+    Hub::ApplyingTuning = true;
     co_await Seconds(secondsToTurn);
     Show(tuningItem, items);
-    EventManager::ApplyingTuning = false;
-    EventManager::TuningActionCompleted();
+    Hub::ApplyingTuning = false;
+    Hub::TuningActionCompleted();
 }
 
 void TuningController::Show(TuningItem& tuningItem, const std::vector<CustomizationItemBase*>& items) const {
     for (CustomizationItemBase* item : items) {
-        EventManager::CustomizationAppliedQuest(item);
-        EventManager::ApplyCustomization(item, true);
+        Hub::CustomizationAppliedQuest(item);
+        Hub::ApplyCustomization(item, true);
         if (!tuningItem.SingleModify) Notify(tuningItem.Type);
     }
     Managers::SoundManager::PlaySound(soundSettings->GetCustomizationSound(tuningItem.Type));
-    EventManager::HapticPulse(QX::Haptic::HapticType::Light);
-    EventManager::OnTuningApplied(&tuningItem);
+    Hub::HapticPulse(QX::Haptic::HapticType::Light);
+    Hub::OnTuningApplied(&tuningItem);
 }
 
 void TuningController::Notify(CustomizationType tab) const {
     const int level = currentLevelID->Value();
     const LevelMode mode = currentLevel->GetCurrentLevelMode();
     const int customerLevel = customerGarageData->GetCustomerGarageLevelID();
-    if (!EventManager::IsTabNotifiedOnce(tab, level, _levelData->CarType, mode, customerLevel))
-        EventManager::NotifyTab(tab, level, _levelData->CarType, mode, customerLevel);
-    EventManager::NotifyGarageButton(currentLevel->GetCurrentLevelID(), mode);
+    if (!Hub::IsTabNotifiedOnce(tab, level, _levelData->CarType, mode, customerLevel))
+        Hub::NotifyTab(tab, level, _levelData->CarType, mode, customerLevel);
+    Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), mode);
 }

@@ -12,7 +12,7 @@
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Scriptables {
 
@@ -47,7 +47,7 @@ double TuningCostHolderSO::GetCost(int levelID, int tuningID) const {
 }
 
 bool TuningCostHolderSO::IsAvailable(const TuningCost& cost) const {
-    return cost.Cost <= EventManager::GetWrenchCount() && !carModification->IsTuningCompleted(cost.TuningID);
+    return cost.Cost <= Hub::GetWrenchCount() && !carModification->IsTuningCompleted(cost.TuningID);
 }
 
 bool TuningCostHolderSO::IsAnyTuningAvailable(int levelID) const {

@@ -2,7 +2,7 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Nobody sits in the car while it stands in a garage.
 class DriverVisibilitySetter final : public Component {
@@ -12,14 +12,14 @@ public:
 
 private:
     void OnCreated() override {
-        for (auto* opened : {&EventManager::OnGarageOpened, &EventManager::GarageFrontOpened,
-                             &EventManager::OnGarageOpenedForNewDivision})
+        for (auto* opened :
+             {&Hub::OnGarageOpened, &Hub::GarageFrontOpened, &Hub::OnGarageOpenedForNewDivision})
             Listen(*opened, [this] { Show(false); });
-        for (auto* closed : {&EventManager::OnGarageClosed, &EventManager::GarageFrontClosed})
+        for (auto* closed : {&Hub::OnGarageClosed, &Hub::GarageFrontClosed})
             Listen(*closed, [this] { Show(true); });
     }
     void OnStarted() override {
-        if (EventManager::IsGarageOpened) Show(false);
+        if (Hub::IsGarageOpened) Show(false);
     }
     void Show(bool isVisible) const {
         if (driverObject) driverObject->SetActive(isVisible);

@@ -22,7 +22,7 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/log/Log.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// The garage of a weekend event shows all its cars at once. The player's one stands on the stand of the
 /// level with which he came; the others are there only to be looked at. Who chooses another moves the camera.
@@ -137,7 +137,7 @@ void EventGarageController::ChangeCarTo(Level level) {
     SelectLevel(level);
     LoadOwnItems();
     InspectPlayerCar(true);
-    EventManager::ChangeScreen(ScreenType::Garage);
+    Hub::ChangeScreen(ScreenType::Garage);
 }
 
 Task<> EventGarageController::StageForUnlock() {
@@ -147,8 +147,8 @@ Task<> EventGarageController::StageForUnlock() {
     if (_playerCar) _playerCar->SetActive(!_isStaging);
     OnGarageOpened();
     if (!std::exchange(_isStaging, false)) co_return;  // the player has unlocked it meanwhile
-    EventManager::GarageOpenedForUnlock = true;
-    EventManager::ChangeScreen(ScreenType::Garage);
+    Hub::GarageOpenedForUnlock = true;
+    Hub::ChangeScreen(ScreenType::Garage);
     InspectPlayerCar(true);
 }
 
@@ -160,8 +160,8 @@ void EventGarageController::CurrentCarUnlocked() {
 
 /// Its stand has shown it already, under the cover. The new one waits for the road.
 Task<> EventGarageController::BuildToUnlock() {
-    EventManager::ResetPreviews();
-    EventManager::LoadParameterAssets();
+    Hub::ResetPreviews();
+    Hub::LoadParameterAssets();
     co_await BuildCar();
     CurrentCarUnlocked();
 }

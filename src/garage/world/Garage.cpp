@@ -9,17 +9,17 @@
 #include "garage/world/StandingCar.h"
 #include "platform/input/Input.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 void Garage::OnEnabled() {
-    Listen(EventManager::OnGarageOpened, &Garage::OnGarageOpened);
-    Listen(EventManager::OnGarageClosed, &Garage::OnGarageClosed);
-    Listen(EventManager::ChangeToNextCar, &Garage::ChangeToNextCar);
-    Listen(EventManager::ChangeToPreviousCar, &Garage::ChangeToPreviousCar);
-    Listen(EventManager::ChangeCarTo, &Garage::ChangeCarTo);
-    Listen(EventManager::ChangeCarToUnlock, &Garage::ChangeCarToUnlock);
-    Listen(EventManager::CurrentCarUnlocked, &Garage::CurrentCarUnlocked);
-    Listen(EventManager::CreateNewPlayerCarToUnlock, &Garage::CreateNewPlayerCarToUnlock);
+    Listen(Hub::OnGarageOpened, &Garage::OnGarageOpened);
+    Listen(Hub::OnGarageClosed, &Garage::OnGarageClosed);
+    Listen(Hub::ChangeToNextCar, &Garage::ChangeToNextCar);
+    Listen(Hub::ChangeToPreviousCar, &Garage::ChangeToPreviousCar);
+    Listen(Hub::ChangeCarTo, &Garage::ChangeCarTo);
+    Listen(Hub::ChangeCarToUnlock, &Garage::ChangeCarToUnlock);
+    Listen(Hub::CurrentCarUnlocked, &Garage::CurrentCarUnlocked);
+    Listen(Hub::CreateNewPlayerCarToUnlock, &Garage::CreateNewPlayerCarToUnlock);
 }
 
 void Garage::OnGarageOpened() { Input::SetMultiTouch(false); }
@@ -28,9 +28,9 @@ void Garage::ChangeToNextCar() { ChangeCarTo(currentLevel->GetNextLevelData()); 
 void Garage::ChangeToPreviousCar() { ChangeCarTo(currentLevel->GetPreviousLevelData()); }
 
 void Garage::SelectLevel(Level target) {
-    EventManager::ResetPreviews();
+    Hub::ResetPreviews();
     if (target) currentLevel->SetCurrentLevelData(*target, currentLevel->GetCurrentLevelData());
-    EventManager::LoadParameterAssets();
+    Hub::LoadParameterAssets();
 }
 
 Task<> Garage::BuildCar() {

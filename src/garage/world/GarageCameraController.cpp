@@ -13,7 +13,7 @@
 #include "platform/data/Registry.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(GarageCameraController)
 
@@ -41,7 +41,7 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     Transform& rig = cameraParent->transform;
     Transform& camera = mainCamera->Place();
     camera.SetLocalPosition(With(camera.LocalPosition(), 2, carPoint.CameraLocalZPos));
-    if (EventManager::StartOrderOpened || EventManager::DeliverCarsOpened) {
+    if (Hub::StartOrderOpened || Hub::DeliverCarsOpened) {
         Place().SetPosition(At(carPoint) + glm::vec3(orderOffset.x, 0, orderOffset.y));
         rig.SetLocalPosition({0.45f, -0.19f, -2.47f});
         rig.SetLocalRotation(RotationFrom({4, 216.714f, 0}));
@@ -54,7 +54,7 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     if (turnsCar) TurnCarBack().Complete();
     _standYaw = DegreesOf(carPoint.CarPoint().transform.Rotation()).y;
     currentRotation = {0.885f, _standYaw - 213};
-    if (EventManager::WeekendEventLoaded && EventManager::GarageOpenedForUnlock) _movedCameraInstantly = true;
+    if (Hub::WeekendEventLoaded && Hub::GarageOpenedForUnlock) _movedCameraInstantly = true;
     rotationVelocity = {};
     _isInitialized = true;
 }
@@ -64,13 +64,13 @@ glm::vec3 GarageCameraController::At(const GarageCarPoint& stand) const {
 }
 
 void GarageCameraController::OnEnabled() {
-    Listen(EventManager::OnGarageTabButtonClicked, &GarageCameraController::MoveCamera);
+    Listen(Hub::OnGarageTabButtonClicked, &GarageCameraController::MoveCamera);
     if (!turnsCar) return;
     const auto leave = [this] {
         if (std::exchange(_isInitialized, false)) TurnCarBack();
     };
-    Listen(EventManager::OnArcadeTuningPanelClosed, leave);
-    Listen(EventManager::OnArcadeCustomizationPanelClosed, leave);
+    Listen(Hub::OnArcadeTuningPanelClosed, leave);
+    Listen(Hub::OnArcadeCustomizationPanelClosed, leave);
 }
 
 void GarageCameraController::StopMoving() {
@@ -80,11 +80,11 @@ void GarageCameraController::StopMoving() {
 
 void GarageCameraController::OnDisabled() {
     StopMoving();
-    _movedCameraInstantly = !EventManager::WeekendEventLoaded;
+    _movedCameraInstantly = !Hub::WeekendEventLoaded;
 }
 
 void GarageCameraController::MoveCamera(CustomizationType type) {
-    if (EventManager::GarageOpenedForUnlock || (turnsCar && !_isInitialized)) return;
+    if (Hub::GarageOpenedForUnlock || (turnsCar && !_isInitialized)) return;
     StopMoving();
     const glm::vec3 preset = customizationCameraTransformSettingsHolder->GetGarageCameraRotation(type);
     currentRotation = {std::max(minX, preset.x), preset.y + _standYaw};

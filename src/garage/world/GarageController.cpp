@@ -19,7 +19,7 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/log/Log.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// The main garage. It has one stand, which shows the car of the current level; one that is locked is under a
 /// cover.
@@ -55,9 +55,9 @@ REGISTER(GarageController)
 
 void GarageController::OnEnabled() {
     Garage::OnEnabled();
-    Listen(EventManager::OnGarageOpenedForNewDivision, &GarageController::OnGarageOpenedForNewDivision);
-    Listen(EventManager::NewGarageUnlockedYet, &GarageController::NewGarageUnlockedYet);
-    Listen(EventManager::CustomerGarageChangeCarToUnlock, &GarageController::CustomerGarageChangeCarToUnlock);
+    Listen(Hub::OnGarageOpenedForNewDivision, &GarageController::OnGarageOpenedForNewDivision);
+    Listen(Hub::NewGarageUnlockedYet, &GarageController::NewGarageUnlockedYet);
+    Listen(Hub::CustomerGarageChangeCarToUnlock, &GarageController::CustomerGarageChangeCarToUnlock);
 }
 
 void GarageController::OnGarageOpened() {
@@ -89,10 +89,10 @@ Task<> GarageController::Change(Level target) {
             }
         }
     }
-    if (EventManager::Transitioning) co_return;  // the player is leaving, behind a cover
+    if (Hub::Transitioning) co_return;  // the player is leaving, behind a cover
     // Who has driven off meanwhile gets the car on the road.
-    if (!EventManager::IsGarageOpened) co_return EventManager::StartIdleWithNewCar();
-    EventManager::ChangeScreen(ScreenType::Garage);
+    if (!Hub::IsGarageOpened) co_return Hub::StartIdleWithNewCar();
+    Hub::ChangeScreen(ScreenType::Garage);
 }
 
 void GarageController::ChangeCarToUnlock() {
@@ -101,10 +101,10 @@ void GarageController::ChangeCarToUnlock() {
 }
 
 void GarageController::CustomerGarageChangeCarToUnlock() {
-    EventManager::ResetPreviews();
+    Hub::ResetPreviews();
     customerGarageData->ChangeToNextCustomerGarageLevel();
     levelRewards->PromiseRewards();  // also for who leaves the game before he has lifted the cover
-    EventManager::LoadParameterAssets();
+    Hub::LoadParameterAssets();
     StageForUnlock().Forget();
 }
 
@@ -116,8 +116,8 @@ Task<> GarageController::StageForUnlock() {
     InitializePlayerCar(*playerCarPoint);
     if (!std::exchange(_isStaging, false)) co_return;  // the player has unlocked it meanwhile
     if (_playerCar) _playerCar->SetActive(false);
-    EventManager::GarageOpenedForUnlock = true;
-    EventManager::ChangeScreen(ScreenType::Garage);
+    Hub::GarageOpenedForUnlock = true;
+    Hub::ChangeScreen(ScreenType::Garage);
 }
 
 void GarageController::CurrentCarUnlocked() {
@@ -126,8 +126,8 @@ void GarageController::CurrentCarUnlocked() {
 }
 
 Task<> GarageController::BuildToUnlock() {
-    EventManager::ResetPreviews();
-    EventManager::LoadParameterAssets();
+    Hub::ResetPreviews();
+    Hub::LoadParameterAssets();
     co_await BuildCar();
     InitializePlayerCar(*playerCarPoint);
     CurrentCarUnlocked();
@@ -137,10 +137,10 @@ Task<> GarageController::ReCreatePlayerCar(bool newUnlock) {
     if (!_playerCar) co_return;
     co_await BuildCar();
     OnGarageOpened();
-    EventManager::ChangeScreen(ScreenType::Garage);
+    Hub::ChangeScreen(ScreenType::Garage);
     if (!newUnlock) co_return;
-    EventManager::ChangeScreen(ScreenType::None);
-    EventManager::CurrentCarUnlocked();  // it shows itself
+    Hub::ChangeScreen(ScreenType::None);
+    Hub::CurrentCarUnlocked();  // it shows itself
 }
 
 void GarageController::SetCarCoverActivity(bool isActive) {

@@ -5,11 +5,11 @@
 #include "platform/math/Angles.h"
 #include "platform/motion/Sequence.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 void GarageSuspensionEffect::OnEnabled() {
     defY = Place().LocalPosition().y;
-    Listen(EventManager::OnCustomizationApplied, &GarageSuspensionEffect::ApplySuspension);
+    Listen(Hub::OnCustomizationApplied, &GarageSuspensionEffect::ApplySuspension);
 }
 
 void GarageSuspensionEffect::OnDisabled() { _bounce.Complete(); }

@@ -12,7 +12,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// A new car shows itself: everybody hears its name. Where it has waited under a cover, that flies off, and
 /// the car turns once.
@@ -27,7 +27,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::CurrentCarUnlocked, [this] { Celebrate().Forget(); });
+        Listen(Hub::CurrentCarUnlocked, [this] { Celebrate().Forget(); });
     }
 
     Task<> Celebrate() {

@@ -17,7 +17,7 @@
 #include "platform/objects/World.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(TuningCameraController)
 
@@ -28,8 +28,8 @@ void ShowTraffic(const Component& car, bool isShown) {
 }  // namespace
 
 void TuningCameraController::OnEnabled() {
-    Listen(EventManager::OnPanelChanged, &TuningCameraController::OnPanelChanged);
-    Listen(EventManager::OnGarageOpened, &TuningCameraController::GiveUp);  // the car has left the road
+    Listen(Hub::OnPanelChanged, &TuningCameraController::OnPanelChanged);
+    Listen(Hub::OnGarageOpened, &TuningCameraController::GiveUp);  // the car has left the road
 }
 
 void TuningCameraController::GiveUp() {
@@ -62,7 +62,7 @@ glm::vec3 TuningCameraController::Before(glm::vec3 degrees) const {
 void TuningCameraController::MoveCamera(CustomizationType type, std::function<void()> onComplete) {
     Arrive();  // what came before is over
     _onComplete = std::move(onComplete);
-    EventManager::ApplyingTuning = true;
+    Hub::ApplyingTuning = true;
     const CameraView* mainCamera = MainCamera();
     if (!mainCamera || !IsRunning()) return Arrive();
     if (!customizationCamera->IsEnabled()) {
@@ -78,7 +78,7 @@ void TuningCameraController::MoveCamera(CustomizationType type, std::function<vo
         customizationCameraTransformSettingsHolder->GetTuningTransformSettings(type);
     _targetPosition = pose.Position + Before(pose.Rotation);
     _targetRotation = pose.Rotation;
-    _leaving = _resetting = EventManager::IsTuningCameraResetted = false;
+    _leaving = _resetting = Hub::IsTuningCameraResetted = false;
     _lookTime = 0;
 }
 
@@ -125,8 +125,8 @@ void TuningCameraController::OnLateFrame() {
 void TuningCameraController::Arrive() {
     if (!_onComplete) return;
     std::exchange(_onComplete, nullptr)();
-    EventManager::ApplyingTuning = false;
-    EventManager::TuningActionCompleted();
+    Hub::ApplyingTuning = false;
+    Hub::TuningActionCompleted();
 }
 
 void TuningCameraController::ClearView() const {
@@ -143,5 +143,5 @@ void TuningCameraController::SwitchOff() {
     for (const auto* car : World::FindAll<Mechanic::Traffic::NpcIdentifier>(true)) ShowTraffic(*car, true);
     customizationCamera->SetEnabled(false);
     _leaving = _resetting = false;
-    EventManager::IsTuningCameraResetted = true;
+    Hub::IsTuningCameraResetted = true;
 }

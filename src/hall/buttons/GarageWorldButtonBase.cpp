@@ -3,13 +3,13 @@
 #include "core/hub/events/Screens.h"
 #include "core/vocabulary/Screens.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Arcade::Interaction {
 
 void GarageWorldButtonBase::OnEnabled() {
     carSelectButton->SetInteractable(true);
-    Listen(EventManager::ChangeScreen, &GarageWorldButtonBase::OnScreenChanged);
+    Listen(Hub::ChangeScreen, &GarageWorldButtonBase::OnScreenChanged);
     Listen(carSelectButton->OnTap, &GarageWorldButtonBase::OnCarSelectButtonClicked);
 }
 

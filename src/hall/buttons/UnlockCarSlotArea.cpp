@@ -8,13 +8,13 @@
 #include "platform/data/Registry.h"
 #include "platform/text/NumberFormat.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(UnlockCarSlotArea)
 
 void UnlockCarSlotArea::OnEnabled() {
     Listen(unlockButton->onClick, &UnlockCarSlotArea::Unlock);
-    Listen(EventManager::OnWrenchCountChanged, &UnlockCarSlotArea::Initialize);
+    Listen(Hub::OnWrenchCountChanged, &UnlockCarSlotArea::Initialize);
 }
 
 ArcadeGarageCarPoint& UnlockCarSlotArea::CarPoint() const {
@@ -29,11 +29,11 @@ void UnlockCarSlotArea::Initialize() {
     carNameText->SetText(fmt::format("Complete all tunings of CAR {} to unlock", carPoint.LevelID - 1));
     const double cost = carPoint.GetUnlockCost();
     wrenchProgressText->Object().SetActive(cost > 0);  // most stands ask for none
-    wrenchProgressText->SetText(ToLocalText(EventManager::GetWrenchCount()) + " / " + ToLocalText(cost));
+    wrenchProgressText->SetText(ToLocalText(Hub::GetWrenchCount()) + " / " + ToLocalText(cost));
 }
 
 void UnlockCarSlotArea::Unlock() {
     if (!CarPoint().CanUnlock()) return;
     CarPoint().Unlock();
-    EventManager::SetTutorialHandActive(false);
+    Hub::SetTutorialHandActive(false);
 }

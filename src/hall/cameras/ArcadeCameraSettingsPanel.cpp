@@ -8,7 +8,7 @@
 #include "platform/data/Registry.h"
 #include "platform/ui/GuiPanel.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Lets developers try how quickly the hall's camera follows the driver. The debug console opens it.
 class ArcadeCameraSettingsPanel final : public GuiPanel {
@@ -34,8 +34,8 @@ private:
         if (ImGui::Button("Apply", {-1, 0})) _isApplying = true;
     }
     void ApplySettings() const {
-        EventManager::SetCameraMoveSpeed(_moveSpeed);
-        EventManager::SetCameraDamping(_damping);
+        Hub::SetCameraMoveSpeed(_moveSpeed);
+        Hub::SetCameraDamping(_damping);
     }
 
     float _moveSpeed = 0, _damping = 0;

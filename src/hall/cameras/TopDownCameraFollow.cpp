@@ -8,15 +8,15 @@
 #include "platform/math/SmoothDamp.h"
 #include "platform/time/Clock.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(TopDownCameraFollow)
 
 void TopDownCameraFollow::OnEnabled() {
-    Listen(EventManager::SetCameraMoveSpeed, [this](float speed) {
+    Listen(Hub::SetCameraMoveSpeed, [this](float speed) {
         if (speed > 0) positionSmoothTime = 1 / speed;
     });
-    Listen(EventManager::SetCameraDamping, [this](float damping) {
+    Listen(Hub::SetCameraDamping, [this](float damping) {
         if (damping > 0) rotationSmoothSpeed = damping;
     });
 }

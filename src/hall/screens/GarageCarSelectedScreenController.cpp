@@ -15,20 +15,20 @@
 #include "hall/world/ArcadeGarageCarPoint.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Customization::Arcade {
 
 REGISTER(GarageCarSelectedScreenController)
 
 void GarageCarSelectedScreenController::OnCreated() {
-    Listen(EventManager::OnGarageClosed, [this] { _levelData = nullptr; });  // whichever way he left
+    Listen(Hub::OnGarageClosed, [this] { _levelData = nullptr; });  // whichever way he left
 }
 
 void GarageCarSelectedScreenController::OnEnabled() {
-    Listen(EventManager::OnCarSelectButtonClicked, &GarageCarSelectedScreenController::CarSelected);
+    Listen(Hub::OnCarSelectButtonClicked, &GarageCarSelectedScreenController::CarSelected);
     Listen(driveButton->onClick, [this] { hallDoor->Leave(); });
-    Listen(customizationButton->onClick, [] { EventManager::ChangeScreen(ScreenType::Garage); });
+    Listen(customizationButton->onClick, [] { Hub::ChangeScreen(ScreenType::Garage); });
     Listen(raceButton->onClick, &GarageCarSelectedScreenController::OnRaceButtonClicked);
     Listen(backButton->onClick, &GarageCarSelectedScreenController::OnBackButtonClicked);
 }
@@ -38,28 +38,28 @@ void GarageCarSelectedScreenController::CarSelected(ArcadeGarageCarPoint* point)
     if (!_levelData) _levelBefore = before;
     _levelData = point->LevelData;
     carID->SetValue(point->LevelID);
-    EventManager::CachedLevelData = before;
+    Hub::CachedLevelData = before;
     if (_levelData != before) currentLevel->SetCurrentLevelData(*_levelData, before);
-    EventManager::LoadParameterAssets();
-    EventManager::NewCarSelected(_levelData);
-    EventManager::NewCarSelectedID(currentLevelID->Value());
+    Hub::LoadParameterAssets();
+    Hub::NewCarSelected(_levelData);
+    Hub::NewCarSelectedID(currentLevelID->Value());
     carCard->Show(*_levelData, point->LevelID);
     raceButton->Object().SetActive(gameSettings->IsTutorialSkipped() ||
-                                   EventManager::IsTutorialCompleted(TutorialType::RaceButton));
+                                   Hub::IsTutorialCompleted(TutorialType::RaceButton));
 }
 
 void GarageCarSelectedScreenController::OnRaceButtonClicked() {
-    EventManager::ChangeScreen(ScreenType::RaceProgressPopup);
-    EventManager::SetCurrentLevelDataForRace(_levelData);
+    Hub::ChangeScreen(ScreenType::RaceProgressPopup);
+    Hub::SetCurrentLevelDataForRace(_levelData);
 }
 
 /// He goes on with the car with which he came.
 void GarageCarSelectedScreenController::OnBackButtonClicked() {
     const LevelData* chosen = std::exchange(_levelData, nullptr);
     if (_levelBefore != chosen) currentLevel->SetCurrentLevelData(*_levelBefore, chosen);
-    EventManager::LoadParameterAssets();
-    EventManager::CarDeselected(chosen);
-    EventManager::ChangeScreen(ScreenType::Hall);
+    Hub::LoadParameterAssets();
+    Hub::CarDeselected(chosen);
+    Hub::ChangeScreen(ScreenType::Hall);
 }
 
 }  // namespace UI::Customization::Arcade

@@ -6,7 +6,7 @@
 #include "core/screens/UIScreen.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens::Arcade {
 
@@ -16,18 +16,18 @@ public:
     Ref<QXButton> claimButton;
     FIELDS(claimButton)
 
-    void Begin() override { EventManager::OnWelcomeScreenOpened(); }
+    void Begin() override { Hub::OnWelcomeScreenOpened(); }
 
 private:
     void OnEnabled() override {
-        EventManager::IsWelcomeScreenActive = true;
+        Hub::IsWelcomeScreenActive = true;
         Listen(claimButton->onClick, [this] {
             gameLoopSettings->SetArcadeGarageOpenedBefore(true);
-            EventManager::OnWelcomeScreenClaimed();
-            EventManager::NewGarageUnlocked();
+            Hub::OnWelcomeScreenClaimed();
+            Hub::NewGarageUnlocked();
         });
     }
-    void OnDisabled() override { EventManager::IsWelcomeScreenActive = false; }
+    void OnDisabled() override { Hub::IsWelcomeScreenActive = false; }
 
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
 };

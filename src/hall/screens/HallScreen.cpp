@@ -15,7 +15,7 @@
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Ui.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// The player walks through the hall. The button for a car shows while he stands beside it.
 class HallScreen final : public Component {
@@ -25,8 +25,8 @@ public:
 
 private:
     void OnCreated() override {  // he also comes and goes while another screen shows
-        Listen(EventManager::ActivateDriveButton, &HallScreen::OfferCar);
-        Listen(EventManager::DeactivateDriveButton, [this] { carButton->Object().SetActive(false); });
+        Listen(Hub::ActivateDriveButton, &HallScreen::OfferCar);
+        Listen(Hub::DeactivateDriveButton, [this] { carButton->Object().SetActive(false); });
     }
     void OnEnabled() override {
         Listen(carButton->onClick, &HallScreen::ChooseCar);
@@ -50,12 +50,12 @@ REGISTER(HallScreen)
 /// Stands beside the stick that steers the driver, and hands over to the hall what only taps it.
 class WalkingStick final : public Component, public PressHandler, public ClickHandler {
     void OnFrame() override {
-        if (!EventManager::JoystickInputState()) return;
+        if (!Hub::JoystickInputState()) return;
         const glm::vec2 direction = Need<Joystick>().Direction();
-        EventManager::OnJoystickMoved(direction);
-        EventManager::SetAreaInfoDisplayVisibility(direction == glm::vec2(0));  // he has time to read
+        Hub::OnJoystickMoved(direction);
+        Hub::SetAreaInfoDisplayVisibility(direction == glm::vec2(0));  // he has time to read
     }
-    void OnDisabled() override { EventManager::OnJoystickMoved({0, 0}); }
+    void OnDisabled() override { Hub::OnJoystickMoved({0, 0}); }
 
     void OnPointerDown(const PointerEvent& event) override {
         _pressedAt = Clock::UnscaledTime();

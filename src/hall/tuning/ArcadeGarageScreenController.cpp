@@ -18,7 +18,7 @@
 #include "platform/data/Registry.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Customization::Arcade {
 
@@ -54,14 +54,14 @@ REGISTER(ArcadeGarageScreenController)
 
 void ArcadeGarageScreenController::OnEnabled() {
     Listen(tuningButton->onClick,
-           [this] { EventManager::ActivateArcadeTuning(carModification->GetCurrentLevelData()); });
+           [this] { Hub::ActivateArcadeTuning(carModification->GetCurrentLevelData()); });
     Listen(customizationButton->onClick,
-           [this] { EventManager::ActivateCustomization(carModification->GetCurrentLevelData()); });
+           [this] { Hub::ActivateCustomization(carModification->GetCurrentLevelData()); });
     Listen(backButton->onClick, &ArcadeGarageScreenController::Leave);
-    Listen(EventManager::OnPanelChanged, &ArcadeGarageScreenController::OnPanelChanged);
+    Listen(Hub::OnPanelChanged, &ArcadeGarageScreenController::OnPanelChanged);
     // Until the car shows the step that was bought, the player stays.
-    Listen(EventManager::HideTuningButtons, [this] { ShowBusy(true); });
-    Listen(EventManager::TuningActionCompleted, [this] { ShowBusy(false); });
+    Listen(Hub::HideTuningButtons, [this] { ShowBusy(true); });
+    Listen(Hub::TuningActionCompleted, [this] { ShowBusy(false); });
 }
 
 void ArcadeGarageScreenController::Initialize() {
@@ -70,14 +70,14 @@ void ArcadeGarageScreenController::Initialize() {
     const LevelData* level = carModification->GetCurrentLevelData();
     const bool isTuned = level && carModification->IsAllTuningCompleted(*level);
     const bool showsParts = isTuned || (HasNewParts() && !CanPayStep(level));
-    (showsParts ? EventManager::ActivateCustomization : EventManager::ActivateArcadeTuning)(level);
+    (showsParts ? Hub::ActivateCustomization : Hub::ActivateArcadeTuning)(level);
 }
 
 bool ArcadeGarageScreenController::CanPayStep(const LevelData* level) const {
     TuningItems* steps = level ? carModification->GetSelectedCarTuningItems(*level) : nullptr;
     return steps && std::ranges::any_of(steps->TuningItemList, [&](const TuningItem& step) {
                return !step.IsCompleted &&
-                      costs->GetCost(level->LevelID, step.ID).Cost <= EventManager::GetSoftCurrency();
+                      costs->GetCost(level->LevelID, step.ID).Cost <= Hub::GetSoftCurrency();
            });
 }
 
@@ -96,12 +96,12 @@ void ArcadeGarageScreenController::ShowBusy(bool isBusy) {
 }
 
 void ArcadeGarageScreenController::Leave() {
-    (EventManager::CurrentPanelType == PanelType::Tuning ? EventManager::OnArcadeTuningPanelClosed
-                                                         : EventManager::OnArcadeCustomizationPanelClosed)();
-    ArcadeGarageCarPoint* point = EventManager::SelectedCarPoint;
-    if (!point) return EventManager::ChangeScreen(ScreenType::Hall);
-    EventManager::OnCarSelectButtonClicked(point);
-    EventManager::FocusCameraOn(point->FocusPoint->transform.Position(), point->ZoomAmount);
+    (Hub::CurrentPanelType == PanelType::Tuning ? Hub::OnArcadeTuningPanelClosed
+                                                : Hub::OnArcadeCustomizationPanelClosed)();
+    ArcadeGarageCarPoint* point = Hub::SelectedCarPoint;
+    if (!point) return Hub::ChangeScreen(ScreenType::Hall);
+    Hub::OnCarSelectButtonClicked(point);
+    Hub::FocusCameraOn(point->FocusPoint->transform.Position(), point->ZoomAmount);
 }
 
 }  // namespace UI::Customization::Arcade

@@ -9,7 +9,7 @@
 #include "platform/math/Rounding.h"
 #include "platform/text/NumberFormat.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Tuning {
 
@@ -31,13 +31,13 @@ public:
 private:
     void OnEnabled() override {
         TuningSection::OnEnabled();
-        Listen(EventManager::OnSoftCurrencyChanged, [this] { UpdateButtonActivity(); });
+        Listen(Hub::OnSoftCurrencyChanged, [this] { UpdateButtonActivity(); });
     }
     double GetCost(const LevelData& level, const TuningItem& item) const override {
         return costs->GetCost(level.LevelID, item.ID).Cost;
     }
-    double GetBalance() const override { return EventManager::GetSoftCurrency(); }
-    void Pay(double cost) const override { EventManager::RemoveSoftCurrency(cost); }
+    double GetBalance() const override { return Hub::GetSoftCurrency(); }
+    void Pay(double cost) const override { Hub::RemoveSoftCurrency(cost); }
     void OnBought() override { _actionHandler->HandleCurrencyFly(_reward, false); }
 
     Inject<ArcadeTuningCostHolderSO> costs{this};

@@ -17,7 +17,7 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Customization::Arcade {
 
@@ -80,7 +80,7 @@ private:
 REGISTER(CustomizationMilestoneController)
 
 void CustomizationMilestoneController::OnEnabled() {
-    Listen(EventManager::OnPanelChanged,
+    Listen(Hub::OnPanelChanged,
            [this](PanelType panel) { panel == PanelType::Customization ? Initialize() : _showing.Cancel(); });
     Listen(currentLevelID->OnValueChanged, [this] { _showing.Cancel(); });  // the next car has its own
 }

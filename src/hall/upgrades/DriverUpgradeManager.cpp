@@ -8,7 +8,7 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace {
@@ -41,20 +41,20 @@ class DriverUpgradeManager final : public Component {
 REGISTER(DriverUpgradeManager)
 
 void DriverUpgradeManager::OnEnabled() {
-    Listen(EventManager::PreStartGame, [this] {
+    Listen(Hub::PreStartGame, [this] {
         if (driverUpgrades.empty()) Load();
     });
-    Listen(EventManager::DriverUpgradeProcessStarted, &DriverUpgradeManager::LevelUp);
-    Listen(EventManager::GetDriverUpgradeMultiplier, [this](DriverUpgradeType type) {
+    Listen(Hub::DriverUpgradeProcessStarted, &DriverUpgradeManager::LevelUp);
+    Listen(Hub::GetDriverUpgradeMultiplier, [this](DriverUpgradeType type) {
         const float* multiplier = upgradeMultipliers.Find(type);
         return multiplier ? *multiplier : 1.0f;
     });
-    Listen(EventManager::GetCurrentDriverUpgrade, [this]() -> const DriverUpgrade* { return Current(); });
-    Listen(EventManager::GetDriverUpgradeByLevel, [this](int level) -> const DriverUpgrade* {
+    Listen(Hub::GetCurrentDriverUpgrade, [this]() -> const DriverUpgrade* { return Current(); });
+    Listen(Hub::GetDriverUpgradeByLevel, [this](int level) -> const DriverUpgrade* {
         const auto found = std::ranges::find(driverUpgrades, level, &DriverUpgrade::levelId);
         return found == driverUpgrades.end() ? nullptr : &*found;
     });
-    Listen(EventManager::IsDriverUpgradeAvailable, [this] {
+    Listen(Hub::IsDriverUpgradeAvailable, [this] {
         constexpr int master = 100;  // nothing is left to learn for him
         const DriverUpgrade* current = Current();
         return current && current->levelId < master;
@@ -86,8 +86,8 @@ void DriverUpgradeManager::LevelUp() {
     upgrade->completed = ++upgrade->progressLevel >= upgrade->upgradesNeeded;
     if (upgrade->completed) Apply(*upgrade);
     Save();
-    EventManager::DriverUpgradeProcessCompleted(upgrade);
-    if (upgrade->completed) EventManager::CalculateReachableSpeed();
+    Hub::DriverUpgradeProcessCompleted(upgrade);
+    if (upgrade->completed) Hub::CalculateReachableSpeed();
 }
 
 void DriverUpgradeManager::Save() const {

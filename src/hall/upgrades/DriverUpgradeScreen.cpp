@@ -16,7 +16,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using InventorySystem::ScrollItemData;
 using Utilities::EnumFormatter;
 
@@ -51,7 +51,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::DriverUpgradeProcessCompleted, [this](const DriverUpgrade* bought) {
+        Listen(Hub::DriverUpgradeProcessCompleted, [this](const DriverUpgrade* bought) {
             if (bought == upgrade) ShowProgress();
         });
     }
@@ -77,7 +77,7 @@ public:
 private:
     void OnEnabled() override {
         Need<Label>().SetText(Text::Format("{0}: x{1:F2}", EnumFormatter::FormatEnum(upgradeType),
-                                           EventManager::GetDriverUpgradeMultiplier(upgradeType)));
+                                           Hub::GetDriverUpgradeMultiplier(upgradeType)));
     }
 };
 REGISTER(DriverUpgradeInfoItem)
@@ -111,9 +111,9 @@ void DriverUpgradeScreenController::OnEnabled() {
     Listen(_upgradeButton->onClick, &DriverUpgradeScreenController::UpgradeFunction);
     Listen(_infoButton->onClick, [this] { infoPanel->SetActive(true); });
     Listen(_infoCloseButton->onClick, [this] { infoPanel->SetActive(false); });
-    Listen(_closeButton->onClick, [] { EventManager::HidePopupScreen(ScreenType::DriverUpgrade); });
+    Listen(_closeButton->onClick, [] { Hub::HidePopupScreen(ScreenType::DriverUpgrade); });
     Listen(arcadeWrenchCount->OnValueUpdated, &DriverUpgradeScreenController::UpdateButtonState);
-    Listen(EventManager::DriverUpgradeProcessCompleted, [this] {
+    Listen(Hub::DriverUpgradeProcessCompleted, [this] {
         UpdateButtonState();
         ShowCurrentLevel(0.25f);
     });
@@ -122,32 +122,30 @@ void DriverUpgradeScreenController::OnEnabled() {
 void DriverUpgradeScreenController::Begin() {
     infoPanel->SetActive(false);
     InventorySystem::ScrollContent::Datum levels;
-    while (const DriverUpgrade* upgrade =
-               EventManager::GetDriverUpgradeByLevel(static_cast<int>(levels.size()) + 1))
+    while (const DriverUpgrade* upgrade = Hub::GetDriverUpgradeByLevel(static_cast<int>(levels.size()) + 1))
         levels.push_back(std::make_shared<DriverUpgradeEntry>(*upgrade));
     _levels->RefreshContent(std::move(levels));
     ShowCurrentLevel(0);
 }
 
 void DriverUpgradeScreenController::ShowCurrentLevel(float seconds) const {
-    if (const DriverUpgrade* current = EventManager::GetCurrentDriverUpgrade())
+    if (const DriverUpgrade* current = Hub::GetCurrentDriverUpgrade())
         _driverScrollView->CentreOn(current->levelId - 1, seconds);
 }
 
 bool DriverUpgradeScreenController::CanUpgrade() const {
-    return EventManager::IsDriverUpgradeAvailable() &&
-           arcadeWrenchCount->Value() >= EventManager::GetCurrentDriverUpgrade()->cost;
+    return Hub::IsDriverUpgradeAvailable() &&
+           arcadeWrenchCount->Value() >= Hub::GetCurrentDriverUpgrade()->cost;
 }
 
 void DriverUpgradeScreenController::UpdateButtonState() {
-    _upgradeCostText->SetText(EventManager::IsDriverUpgradeAvailable()
-                                  ? ToText(EventManager::GetCurrentDriverUpgrade()->cost)
-                                  : "MAX");
+    _upgradeCostText->SetText(Hub::IsDriverUpgradeAvailable() ? ToText(Hub::GetCurrentDriverUpgrade()->cost)
+                                                              : "MAX");
     _upgradeButton->SetInteractable(CanUpgrade());
 }
 
 void DriverUpgradeScreenController::UpgradeFunction() {
     if (!CanUpgrade()) return;
-    EventManager::RemoveArcadeWrench(EventManager::GetCurrentDriverUpgrade()->cost);
-    EventManager::DriverUpgradeProcessStarted();
+    Hub::RemoveArcadeWrench(Hub::GetCurrentDriverUpgrade()->cost);
+    Hub::DriverUpgradeProcessStarted();
 }

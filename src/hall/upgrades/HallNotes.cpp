@@ -7,7 +7,7 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 /// Tells in the hall that the driver can pay for his next lesson, or a skill.
 class HallNotes final : public Component, public Interfaces::IInitializable {
@@ -16,12 +16,11 @@ public:
     FIELDS(trainingDot, skillDot)
 
     void Initialize() override {
-        trainingDot->SetActive(EventManager::IsDriverUpgradeAvailable() &&
-                               EventManager::GetCurrentDriverUpgrade()->cost <=
-                                   EventManager::GetArcadeWrenchCount());
+        trainingDot->SetActive(Hub::IsDriverUpgradeAvailable() &&
+                               Hub::GetCurrentDriverUpgrade()->cost <= Hub::GetArcadeWrenchCount());
         UnlockReached(*playerUpgradeData, reachedMaxLevelID->Value());
         const double lowest = playerUpgradeData->GetLowestUpgradeCost();
-        skillDot->SetActive(lowest > 0 && lowest <= EventManager::GetUpgradeCurrency());
+        skillDot->SetActive(lowest > 0 && lowest <= Hub::GetUpgradeCurrency());
     }
 
 private:

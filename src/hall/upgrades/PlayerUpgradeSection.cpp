@@ -13,7 +13,7 @@
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::CanvasUtilities;
 
 namespace UI::Arcade {
@@ -26,7 +26,7 @@ static std::string FormatValue(PlayerUpgradeType type, float value) {
 
 void PlayerUpgradeSection::OnEnabled() {
     Listen(button->onClick, &PlayerUpgradeSection::Buy);
-    Listen(EventManager::OnUpgradeCurrencyChanged, &PlayerUpgradeSection::UpdateButtonActivity);
+    Listen(Hub::OnUpgradeCurrencyChanged, &PlayerUpgradeSection::UpdateButtonActivity);
 }
 
 void PlayerUpgradeSection::Initialize(PlayerUpgrade& upgrade) {
@@ -51,7 +51,7 @@ void PlayerUpgradeSection::UpdateVisuals() {
 }
 
 bool PlayerUpgradeSection::CanBuy() const {
-    return _upgrade->CanLevelUp() && EventManager::GetUpgradeCurrency() >= _upgrade->UpgradeCost();
+    return _upgrade->CanLevelUp() && Hub::GetUpgradeCurrency() >= _upgrade->UpgradeCost();
 }
 
 void PlayerUpgradeSection::UpdateButtonActivity() {
@@ -81,14 +81,14 @@ Task<> PlayerUpgradeSection::CheckUnlockCondition() {
 
 void PlayerUpgradeSection::Buy() {
     if (!CanBuy()) return;
-    EventManager::HapticPulse(QX::Haptic::HapticType::Light);
-    EventManager::RemoveUpgradeCurrency(_upgrade->UpgradeCost());
+    Hub::HapticPulse(QX::Haptic::HapticType::Light);
+    Hub::RemoveUpgradeCurrency(_upgrade->UpgradeCost());
     _upgrade->Level++;
     playerUpgradeData->SaveUpgradeData();
     UpdateVisuals();
-    EventManager::OnPlayerUpgraded();
-    EventManager::OnPlayerUpgradedWithType(_upgrade->UpgradeType);
-    EventManager::CalculateReachableSpeed();
+    Hub::OnPlayerUpgraded();
+    Hub::OnPlayerUpgradedWithType(_upgrade->UpgradeType);
+    Hub::CalculateReachableSpeed();
 }
 
 }  // namespace UI::Arcade

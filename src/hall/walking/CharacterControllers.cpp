@@ -8,7 +8,7 @@
 #include "platform/input/Input.h"
 #include "platform/physics/Physics.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 REGISTER(TargetCharacterController)
 REGISTER(JoystickCharacterController)
@@ -31,8 +31,8 @@ void TargetCharacterController::StartMoveToTransform(const SceneObject& target) 
 }
 
 void JoystickCharacterController::OnEnabled() {
-    Listen(EventManager::OnJoystickMoved, &JoystickCharacterController::HandleJoystickMoved);
-    Listen(EventManager::DisableJoystickForOnboarding, &JoystickCharacterController::ResetMovement);
+    Listen(Hub::OnJoystickMoved, &JoystickCharacterController::HandleJoystickMoved);
+    Listen(Hub::DisableJoystickForOnboarding, &JoystickCharacterController::ResetMovement);
 }
 
 void JoystickCharacterController::HandleJoystickMoved(glm::vec2 direction) {

@@ -31,19 +31,19 @@
 #include "platform/tasks/Waits.h"
 #include "quests/line/QuestData.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using QuestSystem::QuestEventManager;
 
 REGISTER(ArcadeGarageCarPoint)
 
 void ArcadeGarageCarPoint::OnEnabled() {
-    for (auto* event : {&EventManager::NewCarSelected, &EventManager::CarDeselected})
+    for (auto* event : {&Hub::NewCarSelected, &Hub::CarDeselected})
         Listen(*event, [this] { UpdateVisuals(); });
-    for (auto* event : {&EventManager::OnArcadeCustomizationPanelClosed,
-                        &EventManager::OnArcadeTuningPanelClosed, &EventManager::OnGarageAreaOpened})
+    for (auto* event :
+         {&Hub::OnArcadeCustomizationPanelClosed, &Hub::OnArcadeTuningPanelClosed, &Hub::OnGarageAreaOpened})
         Listen(*event, &ArcadeGarageCarPoint::UpdateVisuals);
-    Listen(EventManager::GarageSlotUnlocked, [this] { UpdateVisuals(); });
-    Listen(EventManager::OnGarageClosed, &ArcadeGarageCarPoint::OnGarageClosed);
+    Listen(Hub::GarageSlotUnlocked, [this] { UpdateVisuals(); });
+    Listen(Hub::OnGarageClosed, &ArcadeGarageCarPoint::OnGarageClosed);
 }
 
 // Its car.
@@ -113,7 +113,7 @@ bool ArcadeGarageCarPoint::IsNext() const {
                        carModification->IsAllTuningCompleted(*before->LevelData));
 }
 
-bool ArcadeGarageCarPoint::CanUnlock() { return EventManager::GetWrenchCount() >= _unlockCost && IsNext(); }
+bool ArcadeGarageCarPoint::CanUnlock() { return Hub::GetWrenchCount() >= _unlockCost && IsNext(); }
 
 void ArcadeGarageCarPoint::CheckForUnlock() {
     if (!_isUnlocked && GarageArea && GarageArea->IsUnlocked() && IsNext()) Unlock();
@@ -124,15 +124,15 @@ void ArcadeGarageCarPoint::Unlock() {
     _isUnlocked = true;
     UpdateVisuals();
     InitializeCars();
-    EventManager::GarageSlotUnlocked(this);
+    Hub::GarageSlotUnlocked(this);
     DriveIn();
     MakeCurrent();
     carID->SetValue(LevelID);
-    EventManager::CachedLevelData = LevelData;
-    EventManager::LoadParameterAssets();
-    EventManager::NewCarSelected(LevelData);
-    EventManager::NewCarSelectedID(LevelID);
-    EventManager::CarUnlockedYet = true;
+    Hub::CachedLevelData = LevelData;
+    Hub::LoadParameterAssets();
+    Hub::NewCarSelected(LevelData);
+    Hub::NewCarSelectedID(LevelID);
+    Hub::CarUnlockedYet = true;
     CountCarUnlock(*carUnlockCount);
 }
 
@@ -141,7 +141,7 @@ void ArcadeGarageCarPoint::MakeCurrent() {
     if (!LevelData || currentLevel->IsLevelUnlocked(LevelID)) return;
     currentLevel->SetCurrentLevelData(*LevelData, currentLevel->GetCurrentLevelData());
     currentLevel->UnlockCurrentLevel();
-    EventManager::GiveLevelRewards = true;
+    Hub::GiveLevelRewards = true;
     levelRewards->PromiseRewards();
 }
 
@@ -178,7 +178,7 @@ void ArcadeGarageCarPoint::UpdateVisuals() {
 void ArcadeGarageCarPoint::ShowQuest() {
     const QuestSystem::QuestData* quest =
         _isUnlocked && QuestEventManager::GetCurrentGroupCarID() == LevelID &&
-                EventManager::RecentMainScreen == ScreenType::Hall && EventManager::QuestPanelActivity
+                Hub::RecentMainScreen == ScreenType::Hall && Hub::QuestPanelActivity
             ? QuestEventManager::GetCurrentQuest()
             : nullptr;
     questNotification->SetActive(quest && quest->progressType != ProgressType::RivalRaceWin);
@@ -187,16 +187,16 @@ void ArcadeGarageCarPoint::ShowQuest() {
 // The driver comes by.
 
 void ArcadeGarageCarPoint::Select() {
-    EventManager::OnCarSelectButtonClicked(this);
-    EventManager::FocusCameraOn(FocusPoint->transform.Position(), ZoomAmount);
-    EventManager::SelectedCarPoint = this;
+    Hub::OnCarSelectButtonClicked(this);
+    Hub::FocusCameraOn(FocusPoint->transform.Position(), ZoomAmount);
+    Hub::SelectedCarPoint = this;
 }
 
 void ArcadeGarageCarPoint::Choose(bool isChosen) {
     if (isChosen) {
-        EventManager::ActivateDriveButton(LevelData, LevelID);
+        Hub::ActivateDriveButton(LevelData, LevelID);
     } else {
-        EventManager::DeactivateDriveButton();
+        Hub::DeactivateDriveButton();
     }
     CarSelectionHighlight->SetActive(isChosen);
 }
@@ -204,24 +204,24 @@ void ArcadeGarageCarPoint::Choose(bool isChosen) {
 void ArcadeGarageCarPoint::InteractionAction(InteractionType interactionType) {
     switch (interactionType) {
         case InteractionType::Customization:
-            EventManager::LoadParameterAssets();
-            EventManager::ChangeScreen(ScreenType::Garage);
+            Hub::LoadParameterAssets();
+            Hub::ChangeScreen(ScreenType::Garage);
             return CarSelectionHighlight->SetActive(false);
         case InteractionType::ChangeCar:
             return Choose(true);
         case InteractionType::UnlockSlot:
             return Unlock();
         case InteractionType::Race:
-            EventManager::LoadParameterAssets();
-            EventManager::ChangeScreen(ScreenType::RaceProgressPopup);
-            return EventManager::SetCurrentLevelDataForRace(LevelData);
+            Hub::LoadParameterAssets();
+            Hub::ChangeScreen(ScreenType::RaceProgressPopup);
+            return Hub::SetCurrentLevelDataForRace(LevelData);
         default:
             throw std::invalid_argument("interactionType");
     }
 }
 
 void ArcadeGarageCarPoint::OnEnter(InteractionType interactionType) {
-    if (interactionType == InteractionType::Customization) EventManager::DeactivateDriveButton();
+    if (interactionType == InteractionType::Customization) Hub::DeactivateDriveButton();
 }
 
 void ArcadeGarageCarPoint::OnExit(InteractionType interactionType) {
@@ -229,6 +229,4 @@ void ArcadeGarageCarPoint::OnExit(InteractionType interactionType) {
     if (interactionType == InteractionType::ChangeCar) Choose(false);
 }
 
-void ArcadeGarageCarPoint::SetMessageActivity(bool isActive) {
-    EventManager::SetDriveInfoMessageActivity(isActive);
-}
+void ArcadeGarageCarPoint::SetMessageActivity(bool isActive) { Hub::SetDriveInfoMessageActivity(isActive); }

@@ -42,7 +42,7 @@
 #include "platform/navigation/NavigationMesh.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using QuestSystem::QuestEventManager;
 
 REGISTER(ArcadeGarageController)
@@ -60,25 +60,22 @@ void ArcadeGarageController::OnCreated() {
 }
 
 void ArcadeGarageController::OnEnabled() {
-    Listen(EventManager::OnGarageOpened, [this] { Open(false).Forget(); });
-    Listen(EventManager::OnGarageOpenedForNewDivision, [this] { Open(true).Forget(); });
-    Listen(EventManager::OnScreenChanged, &ArcadeGarageController::OnScreenChanged);
-    Listen(EventManager::ActivateArcadeTuning, [this] { Inspect(PanelType::Tuning); });
-    Listen(EventManager::ActivateCustomization, [this] { Inspect(PanelType::Customization); });
-    Listen(EventManager::UnlockAllCars, [this] {
+    Listen(Hub::OnGarageOpened, [this] { Open(false).Forget(); });
+    Listen(Hub::OnGarageOpenedForNewDivision, [this] { Open(true).Forget(); });
+    Listen(Hub::OnScreenChanged, &ArcadeGarageController::OnScreenChanged);
+    Listen(Hub::ActivateArcadeTuning, [this] { Inspect(PanelType::Tuning); });
+    Listen(Hub::ActivateCustomization, [this] { Inspect(PanelType::Customization); });
+    Listen(Hub::UnlockAllCars, [this] {
         for (const Ref<ArcadeGarageCarPoint> point : completedCarPoints) point->Unlock();
     });
-    if (DEVELOPER_BUILD)
-        Listen(DebugAction("Unlock All Cars", "GARAGE"), [] { EventManager::UnlockAllCars(); });
-    Listen(EventManager::GarageSlotUnlocked,
-           [this](ArcadeGarageCarPoint* point) { ShowNewCar(*point).Forget(); });
-    Listen(EventManager::OnCarSelectButtonClicked, [this](ArcadeGarageCarPoint* point) { WalkTo(*point); });
-    Listen(EventManager::JoystickInputState, [] {
-        return EventManager::RecentPopupScreen == ScreenType::None && !EventManager::IsGarageTutorialRunning;
-    });
-    Listen(EventManager::GetPlayerStandPoint, &ArcadeGarageController::GetCurrentCarPlayerStandPoint);
-    Listen(EventManager::FocusCameraOn, &ArcadeGarageController::FocusOn);
-    Listen(EventManager::MoveCameraTo, &ArcadeGarageController::FocusOn);
+    if (DEVELOPER_BUILD) Listen(DebugAction("Unlock All Cars", "GARAGE"), [] { Hub::UnlockAllCars(); });
+    Listen(Hub::GarageSlotUnlocked, [this](ArcadeGarageCarPoint* point) { ShowNewCar(*point).Forget(); });
+    Listen(Hub::OnCarSelectButtonClicked, [this](ArcadeGarageCarPoint* point) { WalkTo(*point); });
+    Listen(Hub::JoystickInputState,
+           [] { return Hub::RecentPopupScreen == ScreenType::None && !Hub::IsGarageTutorialRunning; });
+    Listen(Hub::GetPlayerStandPoint, &ArcadeGarageController::GetCurrentCarPlayerStandPoint);
+    Listen(Hub::FocusCameraOn, &ArcadeGarageController::FocusOn);
+    Listen(Hub::MoveCameraTo, &ArcadeGarageController::FocusOn);
     Listen(QuestEventManager::HighlightCurrentQuest, &ArcadeGarageController::HighlightCurrentQuest);
 }
 
@@ -93,8 +90,8 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     for (const Ref<GarageArea> area : garageAreas) area->Initialize();
     HighlightNextArea();
     if (nextGarageTriggerArea) nextGarageTriggerArea->Initialize();
-    if (std::exchange(EventManager::ComingBackFromRivalRace, false)) EventManager::LoadParameterAssets();
-    EventManager::CachedLevelData = currentLevel->GetCurrentLevelData();
+    if (std::exchange(Hub::ComingBackFromRivalRace, false)) Hub::LoadParameterAssets();
+    Hub::CachedLevelData = currentLevel->GetCurrentLevelData();
     for (size_t i = 0; i < completedCarPoints.size(); i++) {
         if (i % 2 > 0) co_await NextFrame();  // so that the cover goes on moving
         const Ref<ArcadeGarageCarPoint> point = completedCarPoints[i];
@@ -106,9 +103,9 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     co_await Until([this] { return ground->IsBaked(); });
     driver->InitializeDriver(AllSlotsLocked());
     garageMainCamera->Jump();
-    EventManager::ChangeScreen(ScreenType::Hall);
-    if (!gameLoopSettings->ArcadeGarageOpenedBefore()) EventManager::ChangeScreen(ScreenType::HallWelcome);
-    co_await Until([] { return EventManager::RecentPopupScreen == ScreenType::None; });
+    Hub::ChangeScreen(ScreenType::Hall);
+    if (!gameLoopSettings->ArcadeGarageOpenedBefore()) Hub::ChangeScreen(ScreenType::HallWelcome);
+    co_await Until([] { return Hub::RecentPopupScreen == ScreenType::None; });
     co_await ShowNewAreas();
 }
 
@@ -156,7 +153,7 @@ Task<> ArcadeGarageController::ShowNewAreas() {
     constexpr float secondsToLook = 0.8f, secondsToSink = 1, zoom = 9;
     for (const Ref<GarageArea> area : garageAreas) {
         if (area->IsUnlocked() || !IsDue(*area)) continue;
-        EventManager::ChangeScreen(ScreenType::None);
+        Hub::ChangeScreen(ScreenType::None);
         SceneObject& gate = *area->lockedOverlay;
         FocusOn(gate.transform.Position(), zoom);
         co_await Seconds(secondsToLook);
@@ -165,7 +162,7 @@ Task<> ArcadeGarageController::ShowNewAreas() {
         co_await Tween::LocalPosition(gate, {0, -1.2f, 0}, secondsToSink).Relative().Wait();
         OpenArea(*area);
         co_await Seconds(secondsToLook);
-        if (!_newCar) EventManager::ChangeScreen(ScreenType::Hall);
+        if (!_newCar) Hub::ChangeScreen(ScreenType::Hall);
     }
 }
 
@@ -174,13 +171,13 @@ Task<> ArcadeGarageController::ShowNewAreas() {
 /// It drives in, then the player sees what he has got.
 Task<> ArcadeGarageController::ShowNewCar(ArcadeGarageCarPoint& point) {
     constexpr float secondsToDriveIn = 2, secondsToCelebrate = 3.6f, wider = 4;
-    if (_newCar || EventManager::RecentMainScreen != ScreenType::Hall) co_return;
+    if (_newCar || Hub::RecentMainScreen != ScreenType::Hall) co_return;
     _newCar = &point;
-    EventManager::ChangeScreen(ScreenType::None);
+    Hub::ChangeScreen(ScreenType::None);
     FocusOn(point.FocusPoint->transform.Position(), point.ZoomAmount + wider);
     co_await Seconds(secondsToDriveIn);
     newCarMoment->transform.JumpTo(point.Place().Position());
-    EventManager::CurrentCarUnlocked();
+    Hub::CurrentCarUnlocked();
     co_await Seconds(secondsToCelebrate);
     co_await ShowNewAreas();
     _newCar = nullptr;
@@ -241,7 +238,7 @@ void ArcadeGarageController::Inspect(PanelType panel) {
     if (!point) return;
     LookThrough(garageCamera->mainCamera);
     garageCamera->Initialize(*point->carHolder, false);
-    EventManager::OnPanelChanged(panel);
+    Hub::OnPanelChanged(panel);
 }
 
 void ArcadeGarageController::HighlightCurrentQuest(ProgressType progressType, bool /*isShown*/) {
@@ -249,7 +246,7 @@ void ArcadeGarageController::HighlightCurrentQuest(ProgressType progressType, bo
     const int car = QuestEventManager::GetCurrentGroupCarID();
     const auto point = std::ranges::find(completedCarPoints, car, &ArcadeGarageCarPoint::LevelID);
     if (point != completedCarPoints.end())
-        EventManager::MoveCameraTo((*point)->FocusPoint->transform.Position(), (*point)->ZoomAmount);
+        Hub::MoveCameraTo((*point)->FocusPoint->transform.Position(), (*point)->ZoomAmount);
 }
 
 /// From the nearest of the cameras under the roof that hang before it, which turns there from the driver.

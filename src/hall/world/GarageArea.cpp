@@ -10,7 +10,7 @@
 #include "hall/world/CityDataHolderSO.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 REGISTER(GarageArea)
@@ -48,8 +48,8 @@ void GarageArea::Unlock() {
     cityDataHolder->UnlockGarage(city, garageAreaID);
     _isUnlocked = true;
     UpdateVisuals();
-    EventManager::OnGarageAreaOpened();
-    EventManager::NewGarageUnlocked();
+    Hub::OnGarageAreaOpened();
+    Hub::NewGarageUnlocked();
     for (const Ref<ArcadeGarageCarPoint> point : carPoints) point->CheckForUnlock();
     garageID->SetValue(std::max(garageID->Value(), garageAreaID));  // who unlocks a garage counts there, too
     SaveSystem::SaveCommonParameterAssets();

@@ -13,7 +13,7 @@
 #include "hall/world/CityDataHolderSO.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace ArcadeGarage::Interactables {
 
@@ -24,17 +24,17 @@ Task<> GarageDoorArea::MoveOn() {
     if (_isMoving) co_return;
     const Busy moving(_isMoving);
     co_await CoverGame();
-    EventManager::OnGarageClosed();
-    EventManager::IsGarageOpened = false;
-    EventManager::LoadParameterAssets();
-    EventManager::IsGarageOpened = true;
+    Hub::OnGarageClosed();
+    Hub::IsGarageOpened = false;
+    Hub::LoadParameterAssets();
+    Hub::IsGarageOpened = true;
     driver->arrival = arrival;
-    EventManager::OnGarageOpenedForNewDivision();
+    Hub::OnGarageOpenedForNewDivision();
 }
 
 void NextGarageTriggerArea::OnEnabled() {
     GarageDoorArea::OnEnabled();
-    Listen(EventManager::GarageSlotUnlocked, [this] { UpdateVisuals(); });
+    Listen(Hub::GarageSlotUnlocked, [this] { UpdateVisuals(); });
 }
 
 void NextGarageTriggerArea::Initialize() {
@@ -43,7 +43,7 @@ void NextGarageTriggerArea::Initialize() {
 }
 
 bool NextGarageTriggerArea::CanUnlock() {
-    return _nextGarageUnlocked || EventManager::GetWrenchCount() >= _unlockCost;
+    return _nextGarageUnlocked || Hub::GetWrenchCount() >= _unlockCost;
 }
 
 void NextGarageTriggerArea::UpdateVisuals() {
@@ -57,13 +57,13 @@ void NextGarageTriggerArea::UpdateVisuals() {
 }
 
 void NextGarageTriggerArea::OnCarSelectButtonClicked() {
-    if (!EventManager::IsGarageTutorialRunning) PassThrough();
+    if (!Hub::IsGarageTutorialRunning) PassThrough();
 }
 
 void NextGarageTriggerArea::PassThrough() {
     if (IsMoving() || !CanUnlock()) return;
     if (_nextGarageUnlocked) return MoveOn().Forget();
-    EventManager::RemoveWrench(_unlockCost);
+    Hub::RemoveWrench(_unlockCost);
     cityDataHolder->NextCityUnlocked(nextGarageID);
     _nextGarageUnlocked = true;
     Unlock().Forget();
@@ -71,7 +71,7 @@ void NextGarageTriggerArea::PassThrough() {
 
 Task<> NextGarageTriggerArea::Unlock() {
     co_await MoveOn();
-    EventManager::CheckGarageWelcomeReward();
+    Hub::CheckGarageWelcomeReward();
 }
 
 }  // namespace ArcadeGarage::Interactables

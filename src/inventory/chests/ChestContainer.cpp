@@ -12,7 +12,7 @@
 #include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -41,7 +41,7 @@ ChestContainer::Items ChestContainer::OpenChest(ChestType type, bool isScripted,
         Log::Error("No chest found for type: {}", static_cast<int>(type));
         return {};
     }
-    std::vector<ItemType> tabs = Hub::GetAvailableTabs();
+    std::vector<ItemType> tabs = InventoryHub::GetAvailableTabs();
     std::erase(tabs, ItemType::AccessoriesTab);
     if (tabs.empty()) return {};
     const std::vector<ItemTierType>& script = chest->ManipulatedRewardDatas;
@@ -49,24 +49,24 @@ ChestContainer::Items ChestContainer::OpenChest(ChestType type, bool isScripted,
     return Draw(chest->RewardCount + extra, [&] {
         const ItemTierType rolled = Scriptables::SelectTier(chest->RewardDatas, *random);
         const ItemTierType tier = place < script.size() ? script[place++] : rolled;
-        return Hub::GetRandomItemByTier(random->Pick(tabs), tier, type);
+        return InventoryHub::GetRandomItemByTier(random->Pick(tabs), tier, type);
     });
 }
 
 ChestContainer::Items ChestContainer::OpenDungeonChest(const Scriptables::DungeonRewardData& reward) {
     return Draw(reward.ItemAmount, [&] {
-        return Hub::GetRandomItemByTierForDungeon(ItemType::AccessoriesTab,
-                                                  reward.SelectDungeonItemTier(*random));
+        return InventoryHub::GetRandomItemByTierForDungeon(ItemType::AccessoriesTab,
+                                                           reward.SelectDungeonItemTier(*random));
     });
 }
 
 ChestContainer::Items ChestContainer::OpenFirstChest() const {
     constexpr const char* openedKey = "IsInventoryChestOpenedForTutorial";
     if (Preferences::GetInt(openedKey) == 1) return {};
-    const auto [outfit, shoes] = Hub::GetTutorialItem();
+    const auto [outfit, shoes] = InventoryHub::GetTutorialItem();
     if (!outfit || !shoes) return {};
-    Hub::AddItem(outfit->TabType(), outfit->SpecificItemType.value);
-    Hub::AddItem(shoes->TabType(), shoes->SpecificItemType.value);
+    InventoryHub::AddItem(outfit->TabType(), outfit->SpecificItemType.value);
+    InventoryHub::AddItem(shoes->TabType(), shoes->SpecificItemType.value);
     Preferences::Set(openedKey, 1);
     return {outfit, shoes};
 }
@@ -84,7 +84,7 @@ ChestContainer::Items ChestContainer::Draw(int count,
     for (int tries = 0; static_cast<int>(drawn.size()) < count && tries < mostTries; tries++) {
         const BaseInventoryItem* item = drawOne();
         if (!item) continue;
-        Hub::AddItem(item->TabType(), item->SpecificItemType.value);
+        InventoryHub::AddItem(item->TabType(), item->SpecificItemType.value);
         drawn.push_back(item);
         tries = 0;
     }

@@ -24,8 +24,8 @@
 #include "platform/objects/Component.h"
 #include "platform/random/Random.h"
 
-namespace EventManager = Managers::EventManager;
-using Hub = InventorySystem::InventoryEventManager;
+namespace Hub = Managers::EventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 using Utilities::GameUtilities;
 
 namespace InventorySystem {
@@ -69,31 +69,31 @@ REGISTER(ChestManager)
 
 void ChestManager::OnEnabled() {
     if (DEVELOPER_BUILD) ListenToDevelopers();
-    Listen(Hub::AddChestToQueue, [](ChestType type, ChestDropType from, bool isScripted) {
+    Listen(InventoryHub::AddChestToQueue, [](ChestType type, ChestDropType from, bool isScripted) {
         ChestQueue::Add({type, from, isScripted}, false);
     });
-    Listen(Hub::AddChestToQueueFirst, [](ChestType type, ChestDropType from, bool isScripted) {
+    Listen(InventoryHub::AddChestToQueueFirst, [](ChestType type, ChestDropType from, bool isScripted) {
         ChestQueue::Add({type, from, isScripted}, true);
     });
-    Listen(Hub::HasChestQueue, [] { return !ChestQueue::Read().empty(); });
-    Listen(Hub::GetQueuedChestCount, [] { return static_cast<int>(ChestQueue::Read().size()); });
-    Listen(Hub::GetHighestTierInQueue, &BestInQueue);
-    Listen(Hub::GetCurrentTierInQueue, &BestInQueue);
-    Listen(Hub::IsTierHigher, [](ChestType a, ChestType b) { return RankOf(a) > RankOf(b); });
+    Listen(InventoryHub::HasChestQueue, [] { return !ChestQueue::Read().empty(); });
+    Listen(InventoryHub::GetQueuedChestCount, [] { return static_cast<int>(ChestQueue::Read().size()); });
+    Listen(InventoryHub::GetHighestTierInQueue, &BestInQueue);
+    Listen(InventoryHub::GetCurrentTierInQueue, &BestInQueue);
+    Listen(InventoryHub::IsTierHigher, [](ChestType a, ChestType b) { return RankOf(a) > RankOf(b); });
 
-    Listen(Hub::ActivateChestQueue, &ChestManager::ActivateChestQueue);
-    Listen(Hub::ActivateAllChestOpen, &ChestManager::OpenAllChests);
-    Listen(Hub::OpenChest, [this](ChestType type, ChestDropType from, bool isScripted) {
+    Listen(InventoryHub::ActivateChestQueue, &ChestManager::ActivateChestQueue);
+    Listen(InventoryHub::ActivateAllChestOpen, &ChestManager::OpenAllChests);
+    Listen(InventoryHub::OpenChest, [this](ChestType type, ChestDropType from, bool isScripted) {
         OpenChest({type, from, isScripted}, false);
     });
-    Listen(Hub::HasExtraChest, [this] { return !_extraChests.empty(); });
-    Listen(Hub::GetExtraChests, [this] { return _extraChests; });
-    Listen(Hub::ClearExtraChests, [this] { _extraChests.clear(); });
+    Listen(InventoryHub::HasExtraChest, [this] { return !_extraChests.empty(); });
+    Listen(InventoryHub::GetExtraChests, [this] { return _extraChests; });
+    Listen(InventoryHub::ClearExtraChests, [this] { _extraChests.clear(); });
 
-    Listen(Hub::GetDropRateByTier, [this](ChestType type, ItemTierType tier) {
+    Listen(InventoryHub::GetDropRateByTier, [this](ChestType type, ItemTierType tier) {
         return chestContainer->GetDropRateByTier(type, tier);
     });
-    Listen(EventManager::OpenDungeonChest, [this](const Scriptables::DungeonRewardData& reward) {
+    Listen(Hub::OpenDungeonChest, [this](const Scriptables::DungeonRewardData& reward) {
         return chestContainer->OpenDungeonChest(reward);
     });
 }
@@ -117,15 +117,14 @@ void ChestManager::OpenChest(const QueuedChest& chest, bool isQueued) {
         _doubled = chest;
         if (!isQueued) {
             _doubled->from = ChestDropType::Idle;
-            _doubled->isScripted =
-                EventManager::GetDriverChestManipulationStatus(chest.type, ChestDropType::Idle);
+            _doubled->isScripted = Hub::GetDriverChestManipulationStatus(chest.type, ChestDropType::Idle);
             ChestQueue::Add(*_doubled, true);
         }
     }
     SendAnalyticsEvent(chest);
     Managers::SaveSystem::SaveCommonParameterAssets();
-    EventManager::ChangeScreen(ScreenType::DriverChestOpen);
-    Hub::OnChestOpened(items, chest.type, isExtraItem, opensTwice);
+    Hub::ChangeScreen(ScreenType::DriverChestOpen);
+    InventoryHub::OnChestOpened(items, chest.type, isExtraItem, opensTwice);
 }
 
 void ChestManager::OpenAllChests(bool extraChests) {
@@ -154,13 +153,13 @@ void ChestManager::OpenAllChests(bool extraChests) {
     }
     ChestQueue::Remove(opened);
     Managers::SaveSystem::SaveCommonParameterAssets();
-    EventManager::ChangeScreen(ScreenType::DriverChestOpen);
-    Hub::OnAllChestsOpened(all, counts, extras);
+    Hub::ChangeScreen(ScreenType::DriverChestOpen);
+    InventoryHub::OnAllChestsOpened(all, counts, extras);
 }
 
 bool ChestManager::CheckDoubleChestChance() {
     const auto roll = static_cast<float>(random->Range(0, 101));
-    return EventManager::GetCardEffectValue(CardUpgradeType::DoubleChest) >= roll;
+    return Hub::GetCardEffectValue(CardUpgradeType::DoubleChest) >= roll;
 }
 
 void ChestManager::SendAnalyticsEvent(const QueuedChest& chest) {
@@ -176,7 +175,7 @@ void ChestManager::ListenToDevelopers() {
         Listen(DebugAction(name, "DRIVER", key, modifier), action);
     };
     const auto add = [](ChestType type, ChestDropType from, ChestDropType scriptOf) {
-        Hub::AddChestToQueue(type, from, EventManager::GetDriverChestManipulationStatus(type, scriptOf));
+        InventoryHub::AddChestToQueue(type, from, Hub::GetDriverChestManipulationStatus(type, scriptOf));
     };
     constexpr struct {
         const char* name;
@@ -194,8 +193,8 @@ void ChestManager::ListenToDevelopers() {
         if (const WeekendEvent* event = WeekendEvent::Find(currentEvent->GetCurrentEventType()))
             add(event->chest, event->chestSource, event->chestSource);
     });
-    on("Activate Chest Queue", Key::Space, HotkeyModifier::Shift, [] { Hub::ActivateChestQueue(); });
-    on("Open All Chests", Key('m'), HotkeyModifier::Shift, [] { Hub::ActivateAllChestOpen(false); });
+    on("Activate Chest Queue", Key::Space, HotkeyModifier::Shift, [] { InventoryHub::ActivateChestQueue(); });
+    on("Open All Chests", Key('m'), HotkeyModifier::Shift, [] { InventoryHub::ActivateAllChestOpen(false); });
 }
 
 }  // namespace InventorySystem

@@ -29,8 +29,8 @@
 #include "platform/ui/LayoutGroups.h"
 #include "platform/ui/RectTransform.h"
 
-namespace EventManager = Managers::EventManager;
-using Hub = InventorySystem::InventoryEventManager;
+namespace Hub = Managers::EventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 using Utilities::CanvasUtilities;
 
 namespace InventorySystem {
@@ -85,10 +85,10 @@ private:
 REGISTER(ChestOpeningPanel)
 
 void ChestOpeningPanel::OnEnabled() {
-    Listen(Hub::OnChestOpened, &ChestOpeningPanel::Activate);
-    Listen(Hub::OnAllChestsOpened, &ChestOpeningPanel::ActivateAll);
-    Listen(Hub::IsChestOpening, [this] { return _isChestOpening; });
-    Listen(EventManager::DoubleChestTriggerAnimationCompleted, &ChestOpeningPanel::DoubleChestFunction);
+    Listen(InventoryHub::OnChestOpened, &ChestOpeningPanel::Activate);
+    Listen(InventoryHub::OnAllChestsOpened, &ChestOpeningPanel::ActivateAll);
+    Listen(InventoryHub::IsChestOpening, [this] { return _isChestOpening; });
+    Listen(Hub::DoubleChestTriggerAnimationCompleted, &ChestOpeningPanel::DoubleChestFunction);
     Listen(_claimButton->onClick, &ChestOpeningPanel::ClaimButtonAction);
     Listen(_closeButton->onClick, &ChestOpeningPanel::CloseButtonAction);
 }
@@ -119,7 +119,7 @@ void ChestOpeningPanel::ActivateAll(const Items& items, const std::vector<int>& 
         if (perChestExtras[i] && end > start) extraItems.insert(random->Range(start, end));
         start = end;
     }
-    Begin(Hub::HasExtraChest(),
+    Begin(InventoryHub::HasExtraChest(),
           ItemTierUtils::GetColorForTier(sorted.empty() ? ItemTierType::COMMON : sorted.front()->Tier));
     _closeButton->Object().SetActive(false);
     Reveal(std::move(sorted), std::move(extraItems), true, _reveal.Token()).Forget();
@@ -177,7 +177,7 @@ void ChestOpeningPanel::ShowItem(const BaseInventoryItem& item, bool isExtraItem
     if (item.Tier >= ItemTierType::EPIC)
         Managers::SoundManager::PlaySound(item.Tier == ItemTierType::EPIC ? SoundType::CardEpic
                                                                           : SoundType::CardLegendary);
-    EventManager::HapticPulse(QX::Haptic::HapticType::Light);
+    Hub::HapticPulse(QX::Haptic::HapticType::Light);
 }
 
 void ChestOpeningPanel::ScrollToEnd() {
@@ -205,27 +205,26 @@ void ChestOpeningPanel::ClaimButtonAction() {
         Managers::SoundManager::PlaySound(SoundType::CardLegendary);
         return doubleChestTriggeredObject->SetActive(true);
     }
-    if (IsNextChestOffered()) return Hub::ActivateChestQueue();
-    EventManager::OnChestClaimed(GetVisibleCards(), ChestContentType::Driver);
+    if (IsNextChestOffered()) return InventoryHub::ActivateChestQueue();
+    Hub::OnChestClaimed(GetVisibleCards(), ChestContentType::Driver);
     CloseButtonAction();
 }
 
-void ChestOpeningPanel::CloseButtonAction() { EventManager::ChangeScreen(EventManager::RecentMainScreen); }
+void ChestOpeningPanel::CloseButtonAction() { Hub::ChangeScreen(Hub::RecentMainScreen); }
 
 /// The chests that open twice are still in the queue.
 void ChestOpeningPanel::DoubleChestFunction() {
-    if (!Hub::HasExtraChest()) return Hub::ActivateChestQueue();
-    Hub::ClearExtraChests();
-    Hub::ActivateAllChestOpen(true);
+    if (!InventoryHub::HasExtraChest()) return InventoryHub::ActivateChestQueue();
+    InventoryHub::ClearExtraChests();
+    InventoryHub::ActivateAllChestOpen(true);
 }
 
 bool ChestOpeningPanel::IsNextChestOffered() const {
-    return Hub::HasChestQueue() && IsTutorialDone() && EventManager::RecentMainScreen != ScreenType::Shop;
+    return InventoryHub::HasChestQueue() && IsTutorialDone() && Hub::RecentMainScreen != ScreenType::Shop;
 }
 
 bool ChestOpeningPanel::IsTutorialDone() const {
-    return gameSettings->IsTutorialSkipped() ||
-           EventManager::IsTutorialCompleted(TutorialType::InventoryInside);
+    return gameSettings->IsTutorialSkipped() || Hub::IsTutorialCompleted(TutorialType::InventoryInside);
 }
 
 std::vector<RectTransform*> ChestOpeningPanel::GetVisibleCards() const {

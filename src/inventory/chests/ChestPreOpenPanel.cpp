@@ -9,8 +9,8 @@
 #include "platform/text/Format.h"
 #include "platform/ui/Image.h"
 
-namespace EventManager = Managers::EventManager;
-using Hub = InventorySystem::InventoryEventManager;
+namespace Hub = Managers::EventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -29,26 +29,26 @@ private:
     void OnEnabled() override {
         Listen(_openX1Button->onClick, [this] {
             CloseButtonAction();
-            Hub::ActivateChestQueue();
+            InventoryHub::ActivateChestQueue();
         });
         Listen(_openAllButton->onClick, [this] {
             CloseButtonAction();
-            Hub::ActivateAllChestOpen(false);
+            InventoryHub::ActivateAllChestOpen(false);
         });
         Listen(_infoButton->onClick,
-               [this] { _chestContentInfoPanel->Activate(Hub::GetHighestTierInQueue()); });
+               [this] { _chestContentInfoPanel->Activate(InventoryHub::GetHighestTierInQueue()); });
         Listen(closeButton->onClick, &ChestPreOpenPanel::CloseButtonAction);
     }
 
     void Initialize() override {
-        const ChestVisual& visual = UIUtils::GetChestVisual(Hub::GetHighestTierInQueue());
-        _chestCountText->SetText(Text::Format("x{0}", Hub::GetQueuedChestCount()));
+        const ChestVisual& visual = UIUtils::GetChestVisual(InventoryHub::GetHighestTierInQueue());
+        _chestCountText->SetText(Text::Format("x{0}", InventoryHub::GetQueuedChestCount()));
         _chestIcon->SetSprite(visual.ChestSprite);
         for (const Ref<Image>& image : _tierDisplayImages) image->SetColour(visual.ChestColor);
         for (const Ref<QXButton> button : {_openX1Button.Get(), _openAllButton.Get()})
             button->Need<Image>().SetSprite(visual.ButtonBGSprite);
     }
-    void CloseButtonAction() { EventManager::ChangeScreen(EventManager::RecentMainScreen); }
+    void CloseButtonAction() { Hub::ChangeScreen(Hub::RecentMainScreen); }
 };
 REGISTER(ChestPreOpenPanel)
 

@@ -11,16 +11,16 @@
 #include "platform/data/Registry.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
-using Hub = InventorySystem::InventoryEventManager;
+namespace Hub = Managers::EventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
 /// The driver's chests. The first press ever opens one at once.
 class InventoryChestOpenButton final : public ChestStackButton {
     void OnEnabled() override;
-    int GetChestCount() const override { return Hub::GetQueuedChestCount(); }
-    void ShowBestChest() override { ShowIcon(Hub::GetHighestTierInQueue()); }
+    int GetChestCount() const override { return InventoryHub::GetQueuedChestCount(); }
+    void ShowBestChest() override { ShowIcon(InventoryHub::GetHighestTierInQueue()); }
     void ShowIcon(ChestType chestType) {
         chestIcon->SetSprite(UIUtils::GetChestVisual(chestType).ChestSprite);
     }
@@ -35,33 +35,33 @@ REGISTER(InventoryChestOpenButton)
 
 void InventoryChestOpenButton::OnEnabled() {
     using Me = InventoryChestOpenButton;
-    Listen(Hub::ChestQueueUpdated, &Me::UpdateVisuals);
-    Listen(Hub::ChestPreOpenPanelClosed, &Me::Animation);
-    Listen(Hub::ChestFlyCompleted, &Me::ChestFlyCompleted);
-    Listen(EventManager::BlockDriverChestAmountDisplay, &Me::BlockDisplay);
-    Listen(EventManager::CurrencyFlyRequested,
+    Listen(InventoryHub::ChestQueueUpdated, &Me::UpdateVisuals);
+    Listen(InventoryHub::ChestPreOpenPanelClosed, &Me::Animation);
+    Listen(InventoryHub::ChestFlyCompleted, &Me::ChestFlyCompleted);
+    Listen(Hub::BlockDriverChestAmountDisplay, &Me::BlockDisplay);
+    Listen(Hub::CurrencyFlyRequested,
            [this](RewardType type, double) { CurrencyFlySequenceRequested(type); });
-    Listen(EventManager::UpdateCurrencyDisplays, [this] { ChestLanded(true); });
-    Listen(EventManager::OnDriverChestButtonShow, [this] { SetVisibility(true); });
+    Listen(Hub::UpdateCurrencyDisplays, [this] { ChestLanded(true); });
+    Listen(Hub::OnDriverChestButtonShow, [this] { SetVisibility(true); });
     ChestStackButton::OnEnabled();
 }
 
 void InventoryChestOpenButton::Open() {
     constexpr const char* clickedKey = "IsInventoryChestButtonClickedForTutorial";
     if (gameSettings->IsTutorialSkipped() || Preferences::GetInt(clickedKey) == 1)
-        return EventManager::ChangeScreen(ScreenType::DriverChestPreOpen);
+        return Hub::ChangeScreen(ScreenType::DriverChestPreOpen);
     Preferences::Set(clickedKey, 1);
-    Hub::ActivateChestQueue();
+    InventoryHub::ActivateChestQueue();
 }
 
 void InventoryChestOpenButton::CurrencyFlySequenceRequested(RewardType type) {
     if (!RewardKind::Of(type).driverChest) return;
-    _highestTierInQueue = Hub::GetHighestTierInQueue();
+    _highestTierInQueue = InventoryHub::GetHighestTierInQueue();
     FlyRequested();
 }
 
 void InventoryChestOpenButton::ChestFlyCompleted(ChestType chestType, bool isLast) {
-    if (Hub::IsTierHigher(chestType, _highestTierInQueue)) ShowIcon(_highestTierInQueue = chestType);
+    if (InventoryHub::IsTierHigher(chestType, _highestTierInQueue)) ShowIcon(_highestTierInQueue = chestType);
     ChestLanded(isLast);
 }
 

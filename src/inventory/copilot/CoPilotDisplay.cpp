@@ -9,7 +9,7 @@
 #include "platform/data/Registry.h"
 #include "platform/text/NumberFormat.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -20,7 +20,7 @@ void CoPilotEquipedItemDisplay::Initialize(const CoPilotData& coPilot) {
     const auto worn = std::ranges::find_if(
         coPilot.Items, [this](const auto& item) { return item && item->TabType() == ItemType; });
     InstanceItem = worn == coPilot.Items.end() ? nullptr : *worn;
-    BaseItem = InstanceItem ? Hub::GetBaseItem(InstanceItem) : nullptr;
+    BaseItem = InstanceItem ? InventoryHub::GetBaseItem(InstanceItem) : nullptr;
     _levelText->Object().SetActive(BaseItem);
     if (BaseItem) {
         _frameImage->SetSprite(ItemTierUtils::GetBGSprites(BaseItem->Tier).DefaultBG);
@@ -30,20 +30,22 @@ void CoPilotEquipedItemDisplay::Initialize(const CoPilotData& coPilot) {
         return;
     }
     _frameImage->SetSprite(_passiveFrameSprite);
-    _iconImage->SetSprite(Hub::IsTabUnlocked(ItemType) ? UIUtils::GetTabIcon(ItemType) : _lockedIcon);
+    _iconImage->SetSprite(InventoryHub::IsTabUnlocked(ItemType) ? UIUtils::GetTabIcon(ItemType)
+                                                                : _lockedIcon);
     _iconImage->SetColour({1, 1, 1, 0.35f});
 }
 
 void CoPilotDisplay::OnEnabled() {
-    Listen(inviteButton->onClick, [this] { Hub::InviteCoPilot(_coPilot.ID); });
-    Listen(_detailedInventoryButton->onClick, [this] { Hub::OpenCoPilotCharacterInventory(_coPilot); });
+    Listen(inviteButton->onClick, [this] { InventoryHub::InviteCoPilot(_coPilot.ID); });
+    Listen(_detailedInventoryButton->onClick,
+           [this] { InventoryHub::OpenCoPilotCharacterInventory(_coPilot); });
 }
 
 void CoPilotDisplay::Initialize(const CoPilotData& coPilot) {
     _coPilot = coPilot;
     faceImage->SetSprite(CoPilotSettings::Instance().Faces.Get(coPilot.Name));
     nameText->SetText(coPilot.Name);
-    bonusText->SetText(ProfitText(Hub::GetCoPilotEquipedItemsDynamicAttribute(coPilot)));
+    bonusText->SetText(ProfitText(InventoryHub::GetCoPilotEquipedItemsDynamicAttribute(coPilot)));
     for (const auto& display : _equipedItemsDisplay) display->Initialize(coPilot);
 }
 

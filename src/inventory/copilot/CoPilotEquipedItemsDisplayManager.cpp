@@ -10,7 +10,7 @@
 #include "platform/data/Registry.h"
 #include "platform/storage/Preferences.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -30,21 +30,21 @@ public:
         if (!IsOpen()) return;
         SetOpen(false);
         ShowIdlePanel(true);
-        Hub::OnCoPilotInventoryClosed();
+        InventoryHub::OnCoPilotInventoryClosed();
     }
 
 private:
     void OnEnabled() override {
         CoPilotPanel::OnEnabled();
         ShowIdlePanel(true);
-        Listen(Hub::OpenCoPilotCharacterInventory, &CoPilotEquipedItemsDisplayManager::Activate);
-        Listen(Hub::OnCoPilotTimeChanged, [this] { ShowTime(); });
-        Listen(Hub::OnExtraTimeAvailableStateChanged,
+        Listen(InventoryHub::OpenCoPilotCharacterInventory, &CoPilotEquipedItemsDisplayManager::Activate);
+        Listen(InventoryHub::OnCoPilotTimeChanged, [this] { ShowTime(); });
+        Listen(InventoryHub::OnExtraTimeAvailableStateChanged,
                &CoPilotEquipedItemsDisplayManager::OnExtraTimeAvailableStateChanged);
-        for (const auto event :
-             {&Hub::CoPilotOnActiveTimeEndedAfterExtraTime, &Hub::OnCoPilotInvited, &Hub::RefreshCoPilots})
+        for (const auto event : {&InventoryHub::CoPilotOnActiveTimeEndedAfterExtraTime,
+                                 &InventoryHub::OnCoPilotInvited, &InventoryHub::RefreshCoPilots})
             Listen(*event, [this] { CloseButtonAction(); });
-        Listen(_inviteButton->onClick, [this] { Hub::InviteCoPilot(_coPilot.ID); });
+        Listen(_inviteButton->onClick, [this] { InventoryHub::InviteCoPilot(_coPilot.ID); });
         Listen(_extraTimeButton->onClick, &CoPilotEquipedItemsDisplayManager::ExtraTimeButtonAction);
         for (const auto& display : _equipedItemDisplaysOnInventory)
             Listen(display->Need<Button>().onClick, [this, item = display.Get()] { DescribeItem(*item); });
@@ -68,8 +68,8 @@ private:
         for (const auto& display : _equipedItemDisplaysOnInventory) display->Initialize(_coPilot);
         DescribeAll();
         ShowTime();
-        Hub::OnCoPilotInventoryOpened();
-        Hub::DisplayItemsOnCoPilotCharacter(_coPilot);
+        InventoryHub::OnCoPilotInventoryOpened();
+        InventoryHub::DisplayItemsOnCoPilotCharacter(_coPilot);
     }
 
     // What his things do, all together or the one that was tapped.
@@ -78,9 +78,9 @@ private:
         _described = nullptr;
         _itemImage->Object().SetActive(false);
         _overallDynamicAttributeText->SetText(
-            ProfitText(Hub::GetCoPilotEquipedItemsDynamicAttribute(_coPilot)));
+            ProfitText(InventoryHub::GetCoPilotEquipedItemsDynamicAttribute(_coPilot)));
         _attributesText->SetText(
-            ItemTierUtils::GetAttributesText(Hub::GetCoPilotEquipedItemsStaticAttributes(_coPilot)));
+            ItemTierUtils::GetAttributesText(InventoryHub::GetCoPilotEquipedItemsStaticAttributes(_coPilot)));
     }
     void DescribeItem(const CoPilotEquipedItemDisplay& item) {
         if (!item.BaseItem || _described == &item) return DescribeAll();
@@ -96,7 +96,7 @@ private:
     // His time.
 
     void ShowTime() const {
-        const CoPilotTimes times = Hub::GetCoPilotTimes();
+        const CoPilotTimes times = InventoryHub::GetCoPilotTimes();
         const bool isInvited = _coPilot.IsInvited;
         _extraTimeButton->Object().SetActive(isInvited && times.extraTime);
         _inviteButton->Object().SetActive(!isInvited);
@@ -115,25 +115,25 @@ private:
     /// The first time it opens by itself.
     void OfferExtraTime() {
         _offer.Renew();
-        if (Hub::GetCoPilotTimes().extraTime && Preferences::GetInt(highlightedKey) != 1)
+        if (InventoryHub::GetCoPilotTimes().extraTime && Preferences::GetInt(highlightedKey) != 1)
             OpenByItself(_offer.Token()).Forget();
     }
     Task<> OpenByItself(CancelToken token) {
         co_await FreeMomentIf([this] { return !IsOpen(); }, token, Visitor::Expected);
-        const std::optional<CoPilotData> invited = Hub::GetInvitedCoPilot();
+        const std::optional<CoPilotData> invited = InventoryHub::GetInvitedCoPilot();
         if (!invited) co_return;
         Preferences::Set(highlightedKey, 1);
-        Hub::OpenCoPilotCharacterInventory(*invited);
+        InventoryHub::OpenCoPilotCharacterInventory(*invited);
     }
     static constexpr const char* highlightedKey = "IsHighlightedCoPilotInvitePanel";
 
     void ExtraTimeButtonAction() {
         SetLoading(true);
         adName->SetValue("rwCoPilotExtraTime");
-        Hub::HoldExtraTime(true);
+        InventoryHub::HoldExtraTime(true);
         adManager->ShowReward([panel = Ref(this)](bool isWatched) {
-            if (isWatched) Hub::ExtendActiveTime();
-            Hub::HoldExtraTime(false);
+            if (isWatched) InventoryHub::ExtendActiveTime();
+            InventoryHub::HoldExtraTime(false);
             if (panel) panel->SetLoading(false);
         });
     }

@@ -2,7 +2,7 @@
 #include "inventory/copilot/CoPilotPanel.h"
 #include "platform/data/Registry.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -17,19 +17,19 @@ public:
 private:
     void OnEnabled() override {
         CoPilotPanel::OnEnabled();
-        Listen(Hub::OpenCopilotInvitePanel, &CoPilotInvitePanel::Activate);
-        Listen(Hub::OnCoPilotReadyToInvite, &CoPilotInvitePanel::Fill);
-        Listen(Hub::RefreshCoPilots, [this] { CloseButtonAction(); });
-        Listen(Hub::OnCoPilotInvited, [this] { CloseButtonAction(); });
-        Listen(Hub::OnCoPilotTimeChanged, &CoPilotInvitePanel::ShowCooldown);
+        Listen(InventoryHub::OpenCopilotInvitePanel, &CoPilotInvitePanel::Activate);
+        Listen(InventoryHub::OnCoPilotReadyToInvite, &CoPilotInvitePanel::Fill);
+        Listen(InventoryHub::RefreshCoPilots, [this] { CloseButtonAction(); });
+        Listen(InventoryHub::OnCoPilotInvited, [this] { CloseButtonAction(); });
+        Listen(InventoryHub::OnCoPilotTimeChanged, &CoPilotInvitePanel::ShowCooldown);
         // One of them is looked at closely: the list waits behind him.
-        Listen(Hub::OnCoPilotInventoryOpened, [this] { content->SetActive(false); });
-        Listen(Hub::OnCoPilotInventoryClosed, [this] { content->SetActive(IsOpen()); });
-        Listen(Hub::IsCoPilotInvitePanelOpen, [this] { return IsOpen(); });
+        Listen(InventoryHub::OnCoPilotInventoryOpened, [this] { content->SetActive(false); });
+        Listen(InventoryHub::OnCoPilotInventoryClosed, [this] { content->SetActive(IsOpen()); });
+        Listen(InventoryHub::IsCoPilotInvitePanelOpen, [this] { return IsOpen(); });
     }
 
     void ShowCooldown() {
-        const std::optional<TimeSpan> cooldown = Hub::GetCoPilotTimes().cooldown;
+        const std::optional<TimeSpan> cooldown = InventoryHub::GetCoPilotTimes().cooldown;
         _cooldownText->SetText(cooldown ? ToMinutes(*cooldown) : "--");
     }
 
@@ -39,11 +39,11 @@ private:
     }
 
     void Fill() {
-        const bool isReady = Hub::IsCoPilotReadyToInvite();
+        const bool isReady = InventoryHub::IsCoPilotReadyToInvite();
         _coPilotsHolder->SetActive(isReady);
         _cooldownPanel->SetActive(!isReady);
         if (!isReady) return ShowCooldown();
-        const std::vector<CoPilotData> coPilots = Hub::GetCoPilots();
+        const std::vector<CoPilotData> coPilots = InventoryHub::GetCoPilots();
         for (size_t i = 0; i < _coPilotDisplays.size(); i++) {
             _coPilotDisplays[i]->Object().SetActive(i < coPilots.size());
             if (i < coPilots.size()) _coPilotDisplays[i]->Initialize(coPilots[i]);

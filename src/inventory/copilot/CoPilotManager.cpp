@@ -15,25 +15,25 @@
 #include "platform/storage/Preferences.h"
 
 using Managers::SaveSystem;
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
 /// Those who can ride along. What they wear is worth about what the driver wears himself.
 class CoPilotManager final : public Component {
     void OnEnabled() override {
-        Listen(Hub::LoadCoPilots, &CoPilotManager::LoadCoPilots);
-        Listen(Hub::RefreshCoPilots, &CoPilotManager::GenerateNewCoPilots);
-        Listen(Hub::InviteCoPilot, &CoPilotManager::InviteCoPilot);
-        Listen(Hub::GetCoPilots, [this] { return _coPilots; });
-        Listen(Hub::GetInvitedCoPilot, &CoPilotManager::GetInvitedCoPilot);
-        Listen(Hub::GetCoPilotEquipedItemsStaticAttributes, &CoPilotManager::GetStaticAttributes);
-        Listen(Hub::GetCoPilotEquipedItemsDynamicAttribute, &CoPilotManager::GetDynamicAttribute);
-        Listen(Hub::GetInvitedCoPilotEquipedItemsStaticAttributes, [this] {
+        Listen(InventoryHub::LoadCoPilots, &CoPilotManager::LoadCoPilots);
+        Listen(InventoryHub::RefreshCoPilots, &CoPilotManager::GenerateNewCoPilots);
+        Listen(InventoryHub::InviteCoPilot, &CoPilotManager::InviteCoPilot);
+        Listen(InventoryHub::GetCoPilots, [this] { return _coPilots; });
+        Listen(InventoryHub::GetInvitedCoPilot, &CoPilotManager::GetInvitedCoPilot);
+        Listen(InventoryHub::GetCoPilotEquipedItemsStaticAttributes, &CoPilotManager::GetStaticAttributes);
+        Listen(InventoryHub::GetCoPilotEquipedItemsDynamicAttribute, &CoPilotManager::GetDynamicAttribute);
+        Listen(InventoryHub::GetInvitedCoPilotEquipedItemsStaticAttributes, [this] {
             const std::optional<CoPilotData> invited = GetInvitedCoPilot();
             return invited ? GetStaticAttributes(*invited) : std::vector<StaticAttribute>();
         });
-        Listen(Hub::GetInvitedCoPilotEquipedItemsDynamicAttribute, [this] {
+        Listen(InventoryHub::GetInvitedCoPilotEquipedItemsDynamicAttribute, [this] {
             const std::optional<CoPilotData> invited = GetInvitedCoPilot();
             return invited ? GetDynamicAttribute(*invited) : 0;
         });
@@ -45,15 +45,15 @@ class CoPilotManager final : public Component {
     }
 
     void InviteCoPilot(const std::string& id) {
-        if (!Hub::IsCoPilotReadyToInvite()) return;  // a second tap
+        if (!InventoryHub::IsCoPilotReadyToInvite()) return;  // a second tap
         for (CoPilotData& coPilot : _coPilots)
             if (coPilot.ID == id) coPilot.IsInvited = true;
         constexpr const char* countKey = "param_CopilotTriggerCount";
         Preferences::Set(countKey, Preferences::GetInt(countKey) + 1);
         SaveSystem::Save(key, _coPilots);
         InventoryLogger::Log("CoPilot {} invited", id);
-        Hub::OnCoPilotInvited();
-        Hub::OnAttributesUpdated();
+        InventoryHub::OnCoPilotInvited();
+        InventoryHub::OnAttributesUpdated();
     }
 
     std::optional<CoPilotData> GetInvitedCoPilot() const {
@@ -66,14 +66,14 @@ class CoPilotManager final : public Component {
     std::vector<StaticAttribute> GetStaticAttributes(const CoPilotData& coPilot) const {
         std::vector<StaticAttribute> all;
         for (const OwnedItem& item : coPilot.Items)
-            if (const BaseInventoryItem* base = item ? Hub::GetBaseItem(item) : nullptr)
+            if (const BaseInventoryItem* base = item ? InventoryHub::GetBaseItem(item) : nullptr)
                 std::ranges::copy(base->StaticAttributes, std::back_inserter(all));
         return all;
     }
     float GetDynamicAttribute(const CoPilotData& coPilot) const {
         float sum = 0;
         for (const OwnedItem& item : coPilot.Items)
-            if (const BaseInventoryItem* base = item ? Hub::GetBaseItem(item) : nullptr)
+            if (const BaseInventoryItem* base = item ? InventoryHub::GetBaseItem(item) : nullptr)
                 sum += ItemTierUtils::GetDynamicAttributeValue(*item, *base);
         return sum;
     }
@@ -101,14 +101,14 @@ class CoPilotManager final : public Component {
     /// One for each tab, none where the tab is locked.
     std::vector<OwnedItem> GenerateItemsForCoPilot(float multiplier) {
         constexpr int leastPower = 10;
-        const int power = std::max(leastPower, Hub::GetPlayersEquipedItemsPower());
+        const int power = std::max(leastPower, InventoryHub::GetPlayersEquipedItemsPower());
         std::vector<ItemTierType> tiers = TiersWorth(RoundToInt(multiplier * static_cast<float>(power)));
         random->Shuffle(tiers);
         std::vector<OwnedItem> items;
         for (const EnumNames::Member& member : EnumNamesOf(ItemType{}).members) {
             const auto tab = static_cast<ItemType>(member.value);
             OwnedItem& item = items.emplace_back();
-            if (!Hub::IsTabUnlocked(tab)) continue;
+            if (!InventoryHub::IsTabUnlocked(tab)) continue;
             ItemTierType tier = ItemTierType::COMMON;
             if (!tiers.empty()) {
                 tier = tiers.back();
@@ -134,7 +134,7 @@ class CoPilotManager final : public Component {
     }
 
     OwnedItem MakeItem(ItemType tab, ItemTierType tier) {
-        std::vector<const BaseInventoryItem*> candidates = Hub::GetBaseItems(tab);
+        std::vector<const BaseInventoryItem*> candidates = InventoryHub::GetBaseItems(tab);
         const auto isOther = [tier](const BaseInventoryItem* item) { return item->Tier != tier; };
         if (!std::ranges::all_of(candidates, isOther)) std::erase_if(candidates, isOther);
         if (candidates.empty()) return nullptr;

@@ -7,7 +7,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -25,35 +25,37 @@ public:
 private:
     void OnEnabled() override {
         Listen(_button->onClick, &CoPilotPanelOpeningButton::ButtonAction);
-        Listen(Hub::UpdateInventoryVisuals, &CoPilotPanelOpeningButton::UpdateVisibility);
-        Listen(Hub::OnCoPilotTimeChanged, [this] { ShowTimes(); });
-        Listen(Hub::OnAvailableExtraTimeCooldownTimeChanged, [this] { ShowTimes(); });
-        for (const auto event : {&Hub::OnCoPilotReadyToInvite, &Hub::OnCoPilotInvited})
+        Listen(InventoryHub::UpdateInventoryVisuals, &CoPilotPanelOpeningButton::UpdateVisibility);
+        Listen(InventoryHub::OnCoPilotTimeChanged, [this] { ShowTimes(); });
+        Listen(InventoryHub::OnAvailableExtraTimeCooldownTimeChanged, [this] { ShowTimes(); });
+        for (const auto event : {&InventoryHub::OnCoPilotReadyToInvite, &InventoryHub::OnCoPilotInvited})
             Listen(*event, [this] {
                 ShowTimes();
                 Highlight();
             });
-        Listen(Hub::OnExtraTimeAvailableStateChanged, [this] {
+        Listen(InventoryHub::OnExtraTimeAvailableStateChanged, [this] {
             ShowTimes();
             Highlight();
         });
-        Listen(Hub::RefreshCoPilots, &CoPilotPanelOpeningButton::ShowTimes);
+        Listen(InventoryHub::RefreshCoPilots, &CoPilotPanelOpeningButton::ShowTimes);
         UpdateVisibility();
         ShowTimes();
     }
 
-    void UpdateVisibility() const { _button->Object().SetActive(!Hub::GetPlayerInventory().empty()); }
+    void UpdateVisibility() const {
+        _button->Object().SetActive(!InventoryHub::GetPlayerInventory().empty());
+    }
 
     void ButtonAction() {
-        if (const std::optional<CoPilotData> invited = Hub::GetInvitedCoPilot())
-            Hub::OpenCoPilotCharacterInventory(*invited);
+        if (const std::optional<CoPilotData> invited = InventoryHub::GetInvitedCoPilot())
+            InventoryHub::OpenCoPilotCharacterInventory(*invited);
         else
-            Hub::OpenCopilotInvitePanel();
+            InventoryHub::OpenCopilotInvitePanel();
         _notificationObject->SetActive(false);
     }
 
     void ShowTimes() {
-        const CoPilotTimes times = Hub::GetCoPilotTimes();
+        const CoPilotTimes times = InventoryHub::GetCoPilotTimes();
         const bool isRewarded = times.extraTime.has_value();
         const std::optional<TimeSpan> time = isRewarded     ? times.extraTime
                                              : times.active ? times.active
@@ -63,7 +65,7 @@ private:
         if (time) _timerText->SetText(ToMinutes(*time));
         _buttonImage->SetSprite(isRewarded ? _rewardedSprite : _defaultSprite);
         _rewardedIcon->SetActive(isRewarded);
-        _notificationObject->SetActive(Hub::IsCoPilotReadyToInvite());
+        _notificationObject->SetActive(InventoryHub::IsCoPilotReadyToInvite());
     }
 
     void Highlight() {
@@ -85,10 +87,10 @@ public:
 private:
     void OnEnabled() override {
         _animationParent->transform.SetLocalScale(0);
-        Listen(Hub::OnCoPilotInvited, &CarCoPilotIndicator::Show);
+        Listen(InventoryHub::OnCoPilotInvited, &CarCoPilotIndicator::Show);
     }
     void Show() {
-        const std::optional<CoPilotData> invited = Hub::GetInvitedCoPilot();
+        const std::optional<CoPilotData> invited = InventoryHub::GetInvitedCoPilot();
         if (!invited) return;
         _coPilotNameText->SetText(invited->Name);
         Managers::SoundManager::PlaySound(SoundType::Success);

@@ -8,7 +8,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 using Managers::IAdManager;
 
 namespace InventorySystem {
@@ -26,16 +26,16 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(Hub::OnCoPilotInvited, &CoPilotTimerManager::StartActiveTimer);
-        Listen(Hub::IsCoPilotReadyToInvite, [this] { return _isReadyToInvite; });
-        Listen(Hub::GetCoPilotTimes, [this]() -> CoPilotTimes {
+        Listen(InventoryHub::OnCoPilotInvited, &CoPilotTimerManager::StartActiveTimer);
+        Listen(InventoryHub::IsCoPilotReadyToInvite, [this] { return _isReadyToInvite; });
+        Listen(InventoryHub::GetCoPilotTimes, [this]() -> CoPilotTimes {
             const TimeSpan extraTime = TimeSpan::FromSeconds(_extraTimeLeft);
             return {.active = Remaining(_activeEndTime),
                     .cooldown = Remaining(_cooldownEndTime),
                     .extraTime = IsExtraTimeAvailable() ? std::optional(extraTime) : std::nullopt};
         });
-        Listen(Hub::HoldExtraTime, [this](bool isHeld) { _isExtraTimeHeld = isHeld; });
-        Listen(Hub::ExtendActiveTime, &CoPilotTimerManager::ExtendActiveTime);
+        Listen(InventoryHub::HoldExtraTime, [this](bool isHeld) { _isExtraTimeHeld = isHeld; });
+        Listen(InventoryHub::ExtendActiveTime, &CoPilotTimerManager::ExtendActiveTime);
         Listen(IAdManager::OnBeforeRewardedDisplayed, &CoPilotTimerManager::OnBeforeAdDisplayed);
         Listen(IAdManager::OnBeforeInterstitialDisplayed, &CoPilotTimerManager::OnBeforeAdDisplayed);
         Listen(IAdManager::OnRewardedHidden, &CoPilotTimerManager::OnAdHidden);
@@ -67,13 +67,13 @@ private:
         if (IsExtraTimeAvailable() && !_isExtraTimeHeld) CountExtraTime();
         if (_activeEndTime && now >= *_activeEndTime) EndActiveTime();
         if (_cooldownEndTime && now >= *_cooldownEndTime && !IsExtraTimeAvailable()) {
-            Hub::CoPilotOnCooldownEnded();
+            InventoryHub::CoPilotOnCooldownEnded();
             SetReadyToInvite();
         }
         if (_isReadyToInvite)
             CountReadyTime();
         else
-            Hub::OnCoPilotTimeChanged(Remaining(_activeEndTime), Remaining(_cooldownEndTime));
+            InventoryHub::OnCoPilotTimeChanged(Remaining(_activeEndTime), Remaining(_cooldownEndTime));
     }
 
     static std::optional<TimeSpan> Remaining(const std::optional<DateTime>& end) {
@@ -90,12 +90,12 @@ private:
         _activeEndTime = _cooldownEndTime = {};
         _readySeconds = 0;
         SaveState();
-        Hub::OnCoPilotReadyToInvite();
+        InventoryHub::OnCoPilotReadyToInvite();
     }
     void CountReadyTime() {
-        if (Hub::IsCoPilotInvitePanelOpen() || ++_readySeconds < patience) return;
+        if (InventoryHub::IsCoPilotInvitePanelOpen() || ++_readySeconds < patience) return;
         _readySeconds = 0;
-        Hub::RefreshCoPilots();
+        InventoryHub::RefreshCoPilots();
     }
 
     // Helping.
@@ -109,23 +109,23 @@ private:
         _activeEndTime = end;
         _cooldownEndTime = {};
         SaveState();
-        Hub::OnCoPilotTimeChanged(Remaining(_activeEndTime), {});
+        InventoryHub::OnCoPilotTimeChanged(Remaining(_activeEndTime), {});
     }
     void EndActiveTime() {
         InventoryLogger::Log("The CoPilot's time has ended");
         _activeEndTime = {};
         _cooldownEndTime = In(cooldownDurationMinutes);
         if (_activeTimeExtendedOnce) {
-            Hub::RefreshCoPilots();
-            Hub::CoPilotOnActiveTimeEndedAfterExtraTime();
+            InventoryHub::RefreshCoPilots();
+            InventoryHub::CoPilotOnActiveTimeEndedAfterExtraTime();
         } else {
             SetExtraTimeAvailable(true);
             _extraTimeLeft = extraCoPilotTimeAvailableDurationSeconds;
-            Hub::OnExtraTimeAvailableStateChanged(true);
-            Hub::OnAvailableExtraTimeCooldownTimeChanged(TimeSpan::FromSeconds(_extraTimeLeft));
+            InventoryHub::OnExtraTimeAvailableStateChanged(true);
+            InventoryHub::OnAvailableExtraTimeCooldownTimeChanged(TimeSpan::FromSeconds(_extraTimeLeft));
         }
         SaveState();
-        Hub::OnAttributesUpdated();
+        InventoryHub::OnAttributesUpdated();
     }
 
     // Extra time.
@@ -139,10 +139,11 @@ private:
     void CountExtraTime() {
         _extraTimeLeft -= 1;
         if (_extraTimeLeft > 0)
-            return Hub::OnAvailableExtraTimeCooldownTimeChanged(TimeSpan::FromSeconds(_extraTimeLeft));
+            return InventoryHub::OnAvailableExtraTimeCooldownTimeChanged(
+                TimeSpan::FromSeconds(_extraTimeLeft));
         SetExtraTimeAvailable(false);
-        Hub::RefreshCoPilots();
-        Hub::OnExtraTimeAvailableStateChanged(false);
+        InventoryHub::RefreshCoPilots();
+        InventoryHub::OnExtraTimeAvailableStateChanged(false);
     }
     void ExtendActiveTime() {
         if (!IsExtraTimeAvailable() || !_cooldownEndTime) return;
@@ -150,9 +151,9 @@ private:
         SetExtraTimeAvailable(false);
         _activeTimeExtendedOnce = true;
         HelpUntil(In(extraCoPilotDurationMinutes));
-        Hub::OnExtraTimeAvailableStateChanged(false);
-        Hub::OnCoPilotInvited();
-        Hub::OnAttributesUpdated();
+        InventoryHub::OnExtraTimeAvailableStateChanged(false);
+        InventoryHub::OnCoPilotInvited();
+        InventoryHub::OnAttributesUpdated();
     }
 
     // While an ad is on the screen, nobody's time runs out.
@@ -161,7 +162,7 @@ private:
     void OnAdHidden() {
         const auto remaining = std::exchange(_remainingActiveTimeAtAdStart, std::nullopt);
         if (remaining && _activeEndTime) HelpUntil(Clock::UtcNow() + *remaining);
-        Hub::OnAttributesUpdated();
+        InventoryHub::OnAttributesUpdated();
     }
 
     // What outlives the game. Times are those of the device's clock, to the second.
@@ -212,8 +213,8 @@ private:
             if (logout && now - *logout >= TimeSpan::FromSeconds(patience)) areOthersOnOffer = true;
         }
         SaveState();
-        if (areOthersOnOffer) Hub::RefreshCoPilots();
-        Hub::OnAttributesUpdated();
+        if (areOthersOnOffer) InventoryHub::RefreshCoPilots();
+        InventoryHub::OnAttributesUpdated();
     }
 
     static constexpr int patience = 300;  // seconds until others are on offer

@@ -21,7 +21,7 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::CanvasUtilities;
 
 // What the player sees and hears when his driver's things help.
@@ -143,7 +143,7 @@ private:
         Listen(AttributesTriggerManager::OnAttributeExpired, [this](StaticAttributeType type) {
             if (type == attributeType) Stop();
         });
-        Listen(EventManager::OnGarageOpened, &UpgradeButtonPerkFx::Stop);
+        Listen(Hub::OnGarageOpened, &UpgradeButtonPerkFx::Stop);
         Stop();
     }
     void Start(const StaticAttributeTriggerResponse& response) {
@@ -170,9 +170,9 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(EventManager::RewardedEffectActivated, [this](OfferType offer) { Show(offer, true); });
-        Listen(EventManager::RewardedOfferCounterExpired, [this](OfferType offer) { Show(offer, false); });
-        Show(OfferType::IncomeBoost, EventManager::GetOfferStatus(OfferType::IncomeBoost));
+        Listen(Hub::RewardedEffectActivated, [this](OfferType offer) { Show(offer, true); });
+        Listen(Hub::RewardedOfferCounterExpired, [this](OfferType offer) { Show(offer, false); });
+        Show(OfferType::IncomeBoost, Hub::GetOfferStatus(OfferType::IncomeBoost));
     }
     void Show(OfferType offer, bool isOn) {
         if (offer == OfferType::IncomeBoost) incomeRewardFxObject->SetActive(isOn);

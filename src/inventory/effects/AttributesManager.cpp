@@ -11,7 +11,7 @@
 #include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -19,13 +19,13 @@ REGISTER(AttributesManager)
 
 void AttributesManager::OnEnabled() {
     Listen(AttributesTriggerManager::TriggerAttribute, &AttributesManager::TriggerAttribute);
-    Listen(Hub::TriggerStaticAttribute, &AttributesManager::TriggerAttributes);
-    Listen(Hub::GetOverallStaticAttributes, &AttributesManager::GetOverallStaticAttributes);
-    Listen(Hub::GetOverallDynamicAttribute, &AttributesManager::GetOverallDynamicAttribute);
-    Listen(Hub::OnAttributesUpdated, [this] { StaticAttributes = GetOverallStaticAttributes(); });
-    Listen(Hub::OnExtraTimeAvailableStateChanged, [] { Hub::OnAttributesUpdated(); });
-    Listen(Hub::ForceTriggerStaticAttribute, &AttributesManager::ForceTriggerAttribute);
-    Listen(Hub::ExpireAllAttributes, &AttributesManager::ExpireAllAttributes);
+    Listen(InventoryHub::TriggerStaticAttribute, &AttributesManager::TriggerAttributes);
+    Listen(InventoryHub::GetOverallStaticAttributes, &AttributesManager::GetOverallStaticAttributes);
+    Listen(InventoryHub::GetOverallDynamicAttribute, &AttributesManager::GetOverallDynamicAttribute);
+    Listen(InventoryHub::OnAttributesUpdated, [this] { StaticAttributes = GetOverallStaticAttributes(); });
+    Listen(InventoryHub::OnExtraTimeAvailableStateChanged, [] { InventoryHub::OnAttributesUpdated(); });
+    Listen(InventoryHub::ForceTriggerStaticAttribute, &AttributesManager::ForceTriggerAttribute);
+    Listen(InventoryHub::ExpireAllAttributes, &AttributesManager::ExpireAllAttributes);
     Listen(freezeStamina->OnValueChanged, [this](bool isFrozen) {
         if (!isFrozen) ExpireAttribute(StaticAttributeType::FreezeStamina);  // he has let go
     });
@@ -48,19 +48,20 @@ void AttributesManager::OnFrame() {
 // What holds.
 
 /// The co-pilot still stands there while an ad could bring him back, and helps no more.
-static bool IsCoPilotInCar() { return !Hub::GetCoPilotTimes().extraTime; }
+static bool IsCoPilotInCar() { return !InventoryHub::GetCoPilotTimes().extraTime; }
 
 std::vector<StaticAttribute> AttributesManager::GetOverallStaticAttributes() const {
-    std::vector<StaticAttribute> all = Hub::GetPlayerEquipedItemsStaticAttributes();
+    std::vector<StaticAttribute> all = InventoryHub::GetPlayerEquipedItemsStaticAttributes();
     if (IsCoPilotInCar())
-        std::ranges::copy(Hub::GetInvitedCoPilotEquipedItemsStaticAttributes(), std::back_inserter(all));
+        std::ranges::copy(InventoryHub::GetInvitedCoPilotEquipedItemsStaticAttributes(),
+                          std::back_inserter(all));
     return all;
 }
 
 float AttributesManager::GetOverallDynamicAttribute() const {
-    const float own = Hub::GetPlayerEquipedItemsDynamicAttribute();
+    const float own = InventoryHub::GetPlayerEquipedItemsDynamicAttribute();
     drExtraProfit->SetValue(own);
-    return IsCoPilotInCar() ? own + Hub::GetInvitedCoPilotEquipedItemsDynamicAttribute() : own;
+    return IsCoPilotInCar() ? own + InventoryHub::GetInvitedCoPilotEquipedItemsDynamicAttribute() : own;
 }
 
 float AttributesManager::GetDuration(StaticAttributeType type) const {
@@ -130,7 +131,7 @@ void AttributesManager::Start(const StaticAttribute& attribute) {
     if (type == StaticAttributeType::FreezeStamina) freezeStamina->SetValue(true);
     if (type == StaticAttributeType::InstantStamina) instantStamina->SetValue(true);
     InventoryLogger::Log("Attribute Started: {}", NameOf(type));
-    Hub::OnStaticAttributeStarted(attribute);
+    InventoryHub::OnStaticAttributeStarted(attribute);
     AttributesTriggerManager::OnAttributeTriggered({type, attribute.Duration});
 }
 
@@ -141,7 +142,7 @@ void AttributesManager::Extend(StaticAttributeType type, float duration) {
     if (end <= effect.end) return;
     effect = {{type, effect.attribute.Percentage, duration}, end};
     InventoryLogger::Log("Updating base duration for active attribute {} to: {}", NameOf(type), duration);
-    Hub::OnActiveStaticAttributeUpdated({type, duration});
+    InventoryHub::OnActiveStaticAttributeUpdated({type, duration});
 }
 
 void AttributesManager::ForceTriggerAttribute(StaticAttributeType type) {
@@ -154,7 +155,7 @@ void AttributesManager::ExpireAttribute(StaticAttributeType type) {
     const auto effect = _activeEffects.extract(type);
     if (!effect) return;
     InventoryLogger::Log("Attribute Expired: {}", NameOf(type));
-    Hub::OnStaticAttributeExpired(effect.mapped().attribute);
+    InventoryHub::OnStaticAttributeExpired(effect.mapped().attribute);
     AttributesTriggerManager::OnAttributeExpired(type);
     // The car hears it and switches its boosts off, unless it has gone before.
     const std::pair<StaticAttributeType, GenericParameter<bool>*> flags[] = {

@@ -5,7 +5,7 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -19,12 +19,12 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(Hub::UpdateEquipedItemsAreaDisplay,
+        Listen(InventoryHub::UpdateEquipedItemsAreaDisplay,
                [this](ItemType tab, const OwnedItem& item, const BaseInventoryItem& /*base*/) {
                    Figure().Wear(item->Kind());
                    Figure().Rejoice(tab);
                });
-        Listen(Hub::OnEquipedItemRemoved, [this](ItemType tab) { Figure().TakeOff(tab); });
+        Listen(InventoryHub::OnEquipedItemRemoved, [this](ItemType tab) { Figure().TakeOff(tab); });
         Listen(Managers::EventManager::OnGarageOpened, &CharacterEquipmentManager::UpdateAllEquipedItemAreas);
         UpdateAllEquipedItemAreas();
     }
@@ -32,7 +32,7 @@ private:
     void UpdateAllEquipedItemAreas() {
         std::vector<OwnedItem> worn;
         for (const EnumNames::Member& tab : EnumNamesOf(ItemType{}).members)
-            worn.push_back(Hub::GetEquipedItem(static_cast<ItemType>(tab.value)).first);
+            worn.push_back(InventoryHub::GetEquipedItem(static_cast<ItemType>(tab.value)).first);
         Figure().WearOnly(worn);
     }
 

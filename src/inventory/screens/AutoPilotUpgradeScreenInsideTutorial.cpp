@@ -10,7 +10,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace InventorySystem {
 
@@ -37,21 +37,21 @@ private:
 
     bool IsOver() const {
         return gameSettings->IsTutorialSkipped() ||
-               EventManager::IsTutorialCompleted(TutorialType::AutoPilotUpgradeInside) ||
+               Hub::IsTutorialCompleted(TutorialType::AutoPilotUpgradeInside) ||
                featureData->IsFeatureUnlocked(TutorialType::AutoPilotUpgradeInside);
     }
     bool Guides() const {
-        if (IsOver() || !EventManager::IsTutorialCompleted(TutorialType::InventoryInside)) return false;
+        if (IsOver() || !Hub::IsTutorialCompleted(TutorialType::InventoryInside)) return false;
         const bool hasOnboarding = gameSettings->OnboardingA() || gameSettings->OnboardingB();
         if (currentLevelID->Value() !=
             tutorialCondition->GetTutorialConditionValue(TutorialType::AutoPilotButton)) {
-            if (EventManager::IsTutorialCompleted(TutorialType::AutoPilotButton)) {
-                EventManager::CompleteSpesificTutorial(TutorialType::AutoPilotUpgradeInside);
+            if (Hub::IsTutorialCompleted(TutorialType::AutoPilotButton)) {
+                Hub::CompleteSpesificTutorial(TutorialType::AutoPilotUpgradeInside);
                 return false;
             }
             if (!hasOnboarding) return false;
         }
-        return !hasOnboarding || EventManager::IsTutorialCompleted(TutorialType::AutoPilotUpgradePanelButton);
+        return !hasOnboarding || Hub::IsTutorialCompleted(TutorialType::AutoPilotUpgradePanelButton);
     }
     Task<> Point(Ref<QXButton> button, CancelToken token) {
         co_await Seconds(0.05f, token);  // until it has its place

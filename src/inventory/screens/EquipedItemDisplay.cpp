@@ -5,7 +5,7 @@
 #include "inventory/screens/ItemCard.h"
 #include "platform/data/Registry.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -22,24 +22,25 @@ public:
 private:
     void OnEnabled() override {
         _emptyIcon->SetSprite(UIUtils::GetTabIcon(ItemType));
-        Listen(Hub::UpdateInventoryVisuals, &EquipedItemDisplay::UpdateVisuals);
-        Listen(Hub::OnTabUnlocked, &EquipedItemDisplay::UpdateVisuals);
+        Listen(InventoryHub::UpdateInventoryVisuals, &EquipedItemDisplay::UpdateVisuals);
+        Listen(InventoryHub::OnTabUnlocked, &EquipedItemDisplay::UpdateVisuals);
         Listen(_button->onClick, &EquipedItemDisplay::ButtonAction);
         UpdateVisuals();
     }
     void UpdateVisuals() {
-        const bool isUnlocked = Hub::IsTabUnlocked(ItemType);
-        const auto [item, base] = Hub::GetEquipedItem(ItemType);
+        const bool isUnlocked = InventoryHub::IsTabUnlocked(ItemType);
+        const auto [item, base] = InventoryHub::GetEquipedItem(ItemType);
         _lockedIcon->SetActive(!isUnlocked);
         _emptyIcon->Object().SetActive(isUnlocked && !item);
         card->Object().SetActive(isUnlocked && item);
         if (item) card->Show(*base, item.get());
     }
     void ButtonAction() {
-        if (!Hub::IsTabUnlocked(ItemType))
-            return Managers::EventManager::ShowLockedButtonInfo(Hub::GetTabUnlockDescription(ItemType));
-        const auto [item, base] = Hub::GetEquipedItem(ItemType);
-        item ? Hub::OnInventoryItemSelected(item, *base) : Hub::ActivateTab(ItemType);
+        if (!InventoryHub::IsTabUnlocked(ItemType))
+            return Managers::EventManager::ShowLockedButtonInfo(
+                InventoryHub::GetTabUnlockDescription(ItemType));
+        const auto [item, base] = InventoryHub::GetEquipedItem(ItemType);
+        item ? InventoryHub::OnInventoryItemSelected(item, *base) : InventoryHub::ActivateTab(ItemType);
     }
 };
 REGISTER(EquipedItemDisplay)

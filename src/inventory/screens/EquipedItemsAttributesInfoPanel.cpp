@@ -4,7 +4,7 @@
 #include "inventory/screens/ItemCard.h"
 #include "platform/data/Registry.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -20,10 +20,11 @@ private:
     void OnEnabled() override {
         InventoryPopup::OnEnabled();
         Listen(_infoPanelButton->onClick, [] {
-            Hub::OpenEquipedItemsAttributesInfoPanel(Hub::GetPlayerEquipedItemsDynamicAttribute(),
-                                                     Hub::GetPlayerEquipedItemsStaticAttributes());
+            InventoryHub::OpenEquipedItemsAttributesInfoPanel(
+                InventoryHub::GetPlayerEquipedItemsDynamicAttribute(),
+                InventoryHub::GetPlayerEquipedItemsStaticAttributes());
         });
-        Listen(Hub::OpenEquipedItemsAttributesInfoPanel,
+        Listen(InventoryHub::OpenEquipedItemsAttributesInfoPanel,
                [this](float profit, const std::vector<StaticAttribute>& attributes) {
                    SetVisibility(true);
                    _dynamicAttributeText->SetText(profit > 0 ? ItemCard::ProfitText(profit) : "-");

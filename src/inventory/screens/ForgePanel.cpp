@@ -14,7 +14,7 @@
 #include "platform/objects/World.h"
 #include "platform/text/Format.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -49,7 +49,9 @@ private:
     void Activate(const OwnedItem& item, const BaseInventoryItem& base);
     void UpdateVisuals();
     OwnedItem PickFor(const ItemKind& needed) const;
-    static bool IsWorn(const OwnedItem& item) { return Hub::IsItemEquiped(item, *Hub::GetBaseItem(item)); }
+    static bool IsWorn(const OwnedItem& item) {
+        return InventoryHub::IsItemEquiped(item, *InventoryHub::GetBaseItem(item));
+    }
     void ForgeButtonAction();
 
     Inject<GenericParameter<std::string>> drItemName{this, "drItemName"};
@@ -63,8 +65,8 @@ REGISTER(ForgePanel)
 
 void ForgePanel::OnEnabled() {
     InventoryPopup::OnEnabled();
-    Listen(Hub::OnBlueprintItemSelected, &ForgePanel::Activate);
-    Listen(_infoButton->onClick, [this] { Hub::OpenForgeItemInfoPanel(_instanceItem, *_baseItem); });
+    Listen(InventoryHub::OnBlueprintItemSelected, &ForgePanel::Activate);
+    Listen(_infoButton->onClick, [this] { InventoryHub::OpenForgeItemInfoPanel(_instanceItem, *_baseItem); });
     Listen(_forgeButton->onClick, &ForgePanel::ForgeButtonAction);
 }
 
@@ -84,7 +86,7 @@ void ForgePanel::UpdateVisuals() {
     _usedInstances.clear();
     bool canForge = true;
     for (const ItemKind& needed : _baseItem->NeededItems) {
-        const BaseInventoryItem* base = Hub::GetBaseItemFromEnum(needed);
+        const BaseInventoryItem* base = InventoryHub::GetBaseItemFromEnum(needed);
         if (!base) continue;
         const OwnedItem pick = PickFor(needed);
         const bool isWorn = pick && IsWorn(pick);
@@ -99,7 +101,7 @@ void ForgePanel::UpdateVisuals() {
 
 /// What can be spared best: neither worn nor a blueprint itself.
 OwnedItem ForgePanel::PickFor(const ItemKind& needed) const {
-    std::vector<OwnedItem> owned = Hub::GetAvailableInstances(needed);
+    std::vector<OwnedItem> owned = InventoryHub::GetAvailableInstances(needed);
     std::erase_if(owned, [this](const OwnedItem& item) {
         return item == _instanceItem || std::ranges::find(_usedInstances, item) != _usedInstances.end();
     });
@@ -109,9 +111,10 @@ OwnedItem ForgePanel::PickFor(const ItemKind& needed) const {
 }
 
 void ForgePanel::ForgeButtonAction() {
-    const ItemUpgradeData* upgrades = Hub::GetItemUpgradeData();
+    const ItemUpgradeData* upgrades = InventoryHub::GetItemUpgradeData();
     bool hasAll = true;
-    for (const auto& [needed, isThere] : Hub::GetAvailableRequiredItems(*_baseItem)) hasAll &= isThere;
+    for (const auto& [needed, isThere] : InventoryHub::GetAvailableRequiredItems(*_baseItem))
+        hasAll &= isThere;
     if (!hasAll || !upgrades || !_instanceItem->IsBlueprint)
         return InventoryLogger::LogWarning("Required items are not available. Forge action cannot proceed.");
 
@@ -121,15 +124,16 @@ void ForgePanel::ForgeButtonAction() {
     _instanceItem->Upgrade(std::max(level - _instanceItem->Level, 0), experience,
                            experience >= upgrades->GetMaxCumulativeExp(_baseItem->Tier));
     _instanceItem->ConvertToNormalItem(experience);
-    for (const OwnedItem& used : std::exchange(_usedInstances, {})) Hub::RemoveItemFromInventory(used);
-    Hub::SaveTabInventory(_baseItem->TabType());
+    for (const OwnedItem& used : std::exchange(_usedInstances, {}))
+        InventoryHub::RemoveItemFromInventory(used);
+    InventoryHub::SaveTabInventory(_baseItem->TabType());
 
     drItemName->SetValue(_baseItem->ItemName);
     drItemTier->SetValue(std::string(NameOf(_baseItem->Tier)));
     PipwhistleAPI::TrackEvent("drItemCraft");
     SetVisibility(false);
-    Hub::UpdateInventoryVisuals();
-    Hub::OnItemForged(_instanceItem, *_baseItem);
+    InventoryHub::UpdateInventoryVisuals();
+    InventoryHub::OnItemForged(_instanceItem, *_baseItem);
 }
 
 /// What a blueprint's thing will be good for.
@@ -141,10 +145,11 @@ public:
 private:
     void OnEnabled() override {
         InventoryPopup::OnEnabled();
-        Listen(Hub::OpenForgeItemInfoPanel, [this](const OwnedItem& item, const BaseInventoryItem& base) {
-            SetVisibility(true);
-            card->Show(base, item.get());
-        });
+        Listen(InventoryHub::OpenForgeItemInfoPanel,
+               [this](const OwnedItem& item, const BaseInventoryItem& base) {
+                   SetVisibility(true);
+                   card->Show(base, item.get());
+               });
     }
 };
 REGISTER(ForgeItemInfoPanel)

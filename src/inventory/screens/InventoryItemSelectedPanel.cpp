@@ -6,7 +6,7 @@
 #include "inventory/screens/ItemCard.h"
 #include "platform/data/Registry.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -21,20 +21,21 @@ public:
 private:
     void OnEnabled() override {
         InventoryPopup::OnEnabled();
-        Listen(Hub::OnInventoryItemSelected, &InventoryItemSelectedPanel::Activate);
-        Listen(Hub::OnItemUpgraded, &InventoryItemSelectedPanel::Activate);
+        Listen(InventoryHub::OnInventoryItemSelected, &InventoryItemSelectedPanel::Activate);
+        Listen(InventoryHub::OnItemUpgraded, &InventoryItemSelectedPanel::Activate);
         Listen(_wearButton->onClick, [this] {
             SetVisibility(false);
-            Hub::EquipItem(_baseItem->TabType(), _instanceItem);
+            InventoryHub::EquipItem(_baseItem->TabType(), _instanceItem);
             InventoryLogger::Log("Item equipped: {} for {}.", _baseItem->ItemName,
                                  NameOf(_baseItem->TabType()));
         });
         Listen(_removeButton->onClick, [this] {
             SetVisibility(false);
-            Hub::RemoveEquippedItem(_baseItem->TabType());
+            InventoryHub::RemoveEquippedItem(_baseItem->TabType());
             InventoryLogger::Log("Equipped item removed from {}.", NameOf(_baseItem->TabType()));
         });
-        Listen(_upgradeButton->onClick, [this] { Hub::OnUpgradeAreaOpened(_instanceItem, *_baseItem); });
+        Listen(_upgradeButton->onClick,
+               [this] { InventoryHub::OnUpgradeAreaOpened(_instanceItem, *_baseItem); });
     }
 
     void Activate(const OwnedItem& item, const BaseInventoryItem& base) {
@@ -42,7 +43,7 @@ private:
         _baseItem = &base;
         SetVisibility(true);
         card->Show(base, item.get());
-        const bool isWorn = Hub::IsItemEquiped(item, base);
+        const bool isWorn = InventoryHub::IsItemEquiped(item, base);
         _wearButton->Object().SetActive(!isWorn);
         _removeButton->Object().SetActive(isWorn);
         _upgradeButton->SetInteractable(!item->IsMaximized);

@@ -11,8 +11,8 @@
 #include "platform/motion/Tween.h"
 #include "platform/storage/Preferences.h"
 
-using Hub = InventorySystem::InventoryEventManager;
-namespace EventManager = Managers::EventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
+namespace Hub = Managers::EventManager;
 
 namespace InventorySystem {
 
@@ -31,9 +31,9 @@ private:
     void OnEnabled() override {
         _initialScale = Place().LocalScale();
         Listen(_openButton->onClick, &InventoryOpenButton::OpenButtonAction);
-        Listen(Hub::OnInventoryClosed, &InventoryOpenButton::UpdateNotifier);
-        Listen(Hub::InventoryButtonNotified, &InventoryOpenButton::UpdateNotifier);
-        Listen(EventManager::OnClaimAnimationCompleted, &InventoryOpenButton::OnClaimed);
+        Listen(InventoryHub::OnInventoryClosed, &InventoryOpenButton::UpdateNotifier);
+        Listen(InventoryHub::InventoryButtonNotified, &InventoryOpenButton::UpdateNotifier);
+        Listen(Hub::OnClaimAnimationCompleted, &InventoryOpenButton::OnClaimed);
         UpdateNotifier();
     }
     void OnStarted() override { UpdateNotifier(); }
@@ -43,9 +43,9 @@ private:
     }
 
     void OpenButtonAction() {
-        EventManager::ChangeScreen(ScreenType::DriverScreen);
-        Hub::OpenInventory();
-        Hub::ActivateTab(ItemType::OutfitTab);
+        Hub::ChangeScreen(ScreenType::DriverScreen);
+        InventoryHub::OpenInventory();
+        InventoryHub::ActivateTab(ItemType::OutfitTab);
         Preferences::Set(notifyKey, 0);
         _autopilotUpgradeNotifDismissedThisSession = true;
         UpdateNotifier();
@@ -53,7 +53,7 @@ private:
 
     bool CanTeachAutopilot() const {
         const double cost = upgradeManager->GetCurrentUpgradeCost();
-        return cost > 0 && cost <= EventManager::GetDriverToken();
+        return cost > 0 && cost <= Hub::GetDriverToken();
     }
     void UpdateNotifier() {
         _notifObject->SetActive(Preferences::GetInt(notifyKey) == 1 ||

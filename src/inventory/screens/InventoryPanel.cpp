@@ -3,7 +3,7 @@
 #include "inventory/screens/ItemList.h"
 #include "platform/data/Registry.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -16,14 +16,14 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(Hub::GetCurrentTab, [this] { return _currentTab; });
-        Listen(Hub::ActivateTab, &InventoryPanel::ShowTabItems);
-        Listen(Hub::UpdateInventoryVisuals, [this] { ShowTabItems(_currentTab); });
-        Listen(Hub::ClearInventoryVisuals, [this] { _content->ClearContent(); });
+        Listen(InventoryHub::GetCurrentTab, [this] { return _currentTab; });
+        Listen(InventoryHub::ActivateTab, &InventoryPanel::ShowTabItems);
+        Listen(InventoryHub::UpdateInventoryVisuals, [this] { ShowTabItems(_currentTab); });
+        Listen(InventoryHub::ClearInventoryVisuals, [this] { _content->ClearContent(); });
     }
 
     void ShowTabItems(ItemType tab) {
-        if (!Hub::IsTabUnlocked(tab)) return;
+        if (!InventoryHub::IsTabUnlocked(tab)) return;
         const bool isSameTab = std::exchange(_currentTab, tab) == tab;
         ScrollContent::Datum entries;
         for (const ItemWithBase& thing : GetOrderedTabItems(tab)) {
@@ -43,9 +43,10 @@ private:
         const BaseInventoryItem& base = *entry.base;
         if (std::exchange(entry.isNew, false)) {
             item->DisableNotification();
-            Hub::SaveTabInventory(_currentTab);
+            InventoryHub::SaveTabInventory(_currentTab);
         }
-        (item->IsBlueprint ? Hub::OnBlueprintItemSelected : Hub::OnInventoryItemSelected)(item, base);
+        (item->IsBlueprint ? InventoryHub::OnBlueprintItemSelected : InventoryHub::OnInventoryItemSelected)(
+            item, base);
     }
 
     ItemType _currentTab = ItemType::OutfitTab;

@@ -5,7 +5,7 @@
 #include "platform/data/Registry.h"
 #include "platform/ui/Image.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -25,28 +25,30 @@ private:
     void OnEnabled() override {
         _icon->SetSprite(UIUtils::GetTabIcon(_itemType));
         Listen(_button->onClick, &InventoryTabButton::ButtonClickAction);
-        Listen(Hub::ActivateTab, &InventoryTabButton::OnTabActivated);
-        Listen(Hub::UpdateInventoryVisuals, &InventoryTabButton::UpdateVisuals);
-        Listen(Hub::OnTabUnlocked, &InventoryTabButton::UpdateVisuals);
+        Listen(InventoryHub::ActivateTab, &InventoryTabButton::OnTabActivated);
+        Listen(InventoryHub::UpdateInventoryVisuals, &InventoryTabButton::UpdateVisuals);
+        Listen(InventoryHub::OnTabUnlocked, &InventoryTabButton::UpdateVisuals);
         UpdateVisuals();
     }
     void ButtonClickAction() {
-        if (Hub::IsTabUnlocked(_itemType))
-            Hub::ActivateTab(_itemType);
+        if (InventoryHub::IsTabUnlocked(_itemType))
+            InventoryHub::ActivateTab(_itemType);
         else
-            Managers::EventManager::ShowLockedButtonInfo(Hub::GetTabUnlockDescription(_itemType));
+            Managers::EventManager::ShowLockedButtonInfo(InventoryHub::GetTabUnlockDescription(_itemType));
     }
     void OnTabActivated(ItemType tab) {
-        if (!Hub::IsTabUnlocked(tab)) return;
-        if (tab == _itemType) Hub::QuietTab(tab);
+        if (!InventoryHub::IsTabUnlocked(tab)) return;
+        if (tab == _itemType) InventoryHub::QuietTab(tab);
         Show(tab == _itemType);
     }
-    void UpdateVisuals() { Show(!Hub::GetCurrentTab.IsEmpty() && Hub::GetCurrentTab() == _itemType); }
+    void UpdateVisuals() {
+        Show(!InventoryHub::GetCurrentTab.IsEmpty() && InventoryHub::GetCurrentTab() == _itemType);
+    }
     void Show(bool isCurrent) {
-        const bool isUnlocked = Hub::IsTabUnlocked(_itemType);
+        const bool isUnlocked = InventoryHub::IsTabUnlocked(_itemType);
         _lockedLabel->SetActive(!isUnlocked);
         _icon->Object().SetActive(isUnlocked);
-        _notifyObject->SetActive(!isCurrent && Hub::IsTabNotified(_itemType));
+        _notifyObject->SetActive(!isCurrent && InventoryHub::IsTabNotified(_itemType));
         _icon->SetColour(isCurrent ? _selectedColor : _unselectedColor);
         background->SetSprite(isCurrent ? selectedBackground : unselectedBackground);
     }

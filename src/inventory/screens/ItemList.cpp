@@ -6,14 +6,14 @@
 #include "core/data/items/BaseInventoryItem.h"
 #include "inventory/items/BaseInventoryInstanceItem.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
 std::vector<ItemWithBase> GetOrderedTabItems(ItemType tab) {
-    Hub::LoadTabInventory(tab);
-    std::vector<ItemWithBase> items = Hub::GetTabItemsWithBaseItems(tab);
-    const OwnedItem worn = Hub::GetEquipedItem(tab).first;
+    InventoryHub::LoadTabInventory(tab);
+    std::vector<ItemWithBase> items = InventoryHub::GetTabItemsWithBaseItems(tab);
+    const OwnedItem worn = InventoryHub::GetEquipedItem(tab).first;
     std::ranges::stable_sort(items, {}, [&](const ItemWithBase& thing) {
         const auto& [item, base] = thing;
         const bool isWorn = worn && worn->UniqueID == item->UniqueID;

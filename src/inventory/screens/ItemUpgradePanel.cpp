@@ -13,7 +13,7 @@
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -84,7 +84,7 @@ REGISTER(ItemUpgradePanel)
 
 void ItemUpgradePanel::OnEnabled() {
     InventoryPopup::OnEnabled();
-    Listen(Hub::OnUpgradeAreaOpened, &ItemUpgradePanel::Activate);
+    Listen(InventoryHub::OnUpgradeAreaOpened, &ItemUpgradePanel::Activate);
     Listen(_upgradeButton->onClick, &ItemUpgradePanel::UpgradeButtonAction);
     for (const QuickSelectionButton& button : quickSelections)
         Listen(button.SelectionButton->onClick, [this, tier = button.tier] { SalvageItemsByRarity(tier); });
@@ -96,7 +96,7 @@ void ItemUpgradePanel::OnDisabled() {
 }
 
 void ItemUpgradePanel::Activate(const OwnedItem& item, const BaseInventoryItem& base) {
-    _itemUpgradeData = Hub::GetItemUpgradeData();
+    _itemUpgradeData = InventoryHub::GetItemUpgradeData();
     if (!_itemUpgradeData) return;
     _instanceItem = item;
     _baseItem = &base;
@@ -107,7 +107,7 @@ void ItemUpgradePanel::Activate(const OwnedItem& item, const BaseInventoryItem& 
 
 void ItemUpgradePanel::CloseButtonAction() {
     SetVisibility(false);
-    Hub::ActivateTab(Hub::GetCurrentTab());
+    InventoryHub::ActivateTab(InventoryHub::GetCurrentTab());
 }
 
 // What can be salvaged.
@@ -124,7 +124,7 @@ void ItemUpgradePanel::ShowTabItems() {
     _tabItems.clear();
     for (const ItemWithBase& thing : things) {
         auto entry = std::make_shared<ItemEntry>(static_cast<int>(_tabItems.size()), thing);
-        entry->isPassive = Hub::IsItemEquiped(thing.first, *thing.second);
+        entry->isPassive = InventoryHub::IsItemEquiped(thing.first, *thing.second);
         entry->isNeeded = !entry->isPassive && std::ranges::find(needed, thing.first->Kind()) != needed.end();
         _tabItems.push_back(std::move(entry));
     }
@@ -223,17 +223,17 @@ void ItemUpgradePanel::UpgradeButtonAction() {
     if (pool <= 0) return InventoryLogger::LogWarning("No salvage items selected!");
     _instanceItem->Upgrade(PlusLevel(experience), pool, experience >= MaxExp());
     for (const auto& entry : _tabItems)
-        if (entry->isSelected) Hub::RemoveItemFromInventory(entry->item);
-    Hub::SaveTabInventory(_baseItem->TabType());
+        if (entry->isSelected) InventoryHub::RemoveItemFromInventory(entry->item);
+    InventoryHub::SaveTabInventory(_baseItem->TabType());
 
     drItemName->SetValue(_baseItem->ItemName);
     drItemTier->SetValue(std::string(NameOf(_baseItem->Tier)));
     drItemNewLevel->SetValue(_instanceItem->Level);
     drExtraProfit->SetValue(ItemTierUtils::GetDynamicAttributeValue(*_instanceItem, *_baseItem));
     PipwhistleAPI::TrackEvent("drItemUpg");
-    if (Hub::IsItemEquiped(_instanceItem, *_baseItem)) Hub::OnAttributesUpdated();
-    Hub::UpdateInventoryVisuals();
-    Hub::OnItemUpgraded(_instanceItem, *_baseItem);
+    if (InventoryHub::IsItemEquiped(_instanceItem, *_baseItem)) InventoryHub::OnAttributesUpdated();
+    InventoryHub::UpdateInventoryVisuals();
+    InventoryHub::OnItemUpgraded(_instanceItem, *_baseItem);
     ShowTabItems();
     UpdateVisuals(true);
 }

@@ -8,7 +8,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/InputField.h"
 
-using Hub = InventorySystem::InventoryEventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
 
 namespace InventorySystem {
 
@@ -34,11 +34,11 @@ private:
     void OnEnabled() override {
         Listen(_nameInputField->onEndEdit, [](const std::string& text) {
             Preferences::Set(nameKey, WithoutSpaceAround(text));
-            Hub::PlayerNameChanged();
+            InventoryHub::PlayerNameChanged();
         });
         if (_inputFieldActivateButton)
             Listen(_inputFieldActivateButton->onClick, [this] { _nameInputField->Select(); });
-        Listen(Hub::PlayerNameChanged, &PlayerNameManager::UpdatePlayerNameText);
+        Listen(InventoryHub::PlayerNameChanged, &PlayerNameManager::UpdatePlayerNameText);
         UpdatePlayerNameText();
     }
     void UpdatePlayerNameText() { _nameInputField->SetText(Preferences::GetText(nameKey), false); }
@@ -49,7 +49,7 @@ REGISTER(PlayerNameManager)
 class CharacterNameChangePanel final : public InventoryPopup {
     void OnEnabled() override {
         InventoryPopup::OnEnabled();
-        Listen(Hub::OpenInventory, &CharacterNameChangePanel::OnInventoryOpened);
+        Listen(InventoryHub::OpenInventory, &CharacterNameChangePanel::OnInventoryOpened);
     }
     void OnInventoryOpened() {
         const int count = Preferences::GetInt(openedKey) + 1;
@@ -63,7 +63,7 @@ class CharacterNameChangePanel final : public InventoryPopup {
         SetVisibility(false);
         if (Preferences::GetText(nameKey).empty())
             Preferences::Set(nameKey, Text::Format("Player{0}", random->Range(100, 999)));
-        Hub::PlayerNameChanged();
+        InventoryHub::PlayerNameChanged();
     }
 
     Inject<Random> random{this};

@@ -11,8 +11,8 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-using Hub = InventorySystem::InventoryEventManager;
-namespace EventManager = Managers::EventManager;
+using InventoryHub = InventorySystem::InventoryEventManager;
+namespace Hub = Managers::EventManager;
 
 namespace InventorySystem {
 
@@ -26,18 +26,17 @@ public:
 
 private:
     void OnEnabled() override {
-        if (gameSettings->IsTutorialSkipped() ||
-            EventManager::IsTutorialCompleted(TutorialType::InventoryInside))
+        if (gameSettings->IsTutorialSkipped() || Hub::IsTutorialCompleted(TutorialType::InventoryInside))
             return;
-        Listen(Hub::OpenInventory, [this] {
+        Listen(InventoryHub::OpenInventory, [this] {
             _step.Renew();
             ShowItem(_step.Token()).Forget();
         });
-        Listen(Hub::OnInventoryItemSelected, [this] {
+        Listen(InventoryHub::OnInventoryItemSelected, [this] {
             _step.Renew();
             ShowWearButton(_step.Token()).Forget();
         });
-        Listen(Hub::EquipItem, [this] {
+        Listen(InventoryHub::EquipItem, [this] {
             _step.Cancel();
             Finish(Lifetime()).Forget();
         });
@@ -52,7 +51,8 @@ private:
         const auto cells = items->Object().GetComponentsInChildren<InventoryItemDisplay>();
         const auto cell = std::ranges::find_if(cells, [](const InventoryItemDisplay* each) {
             const ItemEntry* entry = each->Entry();
-            return entry && !entry->item->IsBlueprint && !Hub::IsItemEquiped(entry->item, *entry->base);
+            return entry && !entry->item->IsBlueprint &&
+                   !InventoryHub::IsItemEquiped(entry->item, *entry->base);
         });
         if (cell != cells.end()) _tutorialOverlay->Show((*cell)->Object());
     }
@@ -62,11 +62,11 @@ private:
         _tutorialOverlay->Show(_equipButton->Object());
     }
     Task<> Finish(CancelToken token) {
-        if (EventManager::IsTutorialCompleted(TutorialType::InventoryInside)) co_return;
+        if (Hub::IsTutorialCompleted(TutorialType::InventoryInside)) co_return;
         _tutorialOverlay->Hide();
-        EventManager::CompleteSpesificTutorial(TutorialType::InventoryInside);
+        Hub::CompleteSpesificTutorial(TutorialType::InventoryInside);
         co_await Seconds(0.5f, token);
-        EventManager::ChangeScreen(ScreenType::DriverMetaInfo);
+        Hub::ChangeScreen(ScreenType::DriverMetaInfo);
     }
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

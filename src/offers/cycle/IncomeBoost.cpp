@@ -8,14 +8,12 @@
 #include "core/vocabulary/Presentation.h"
 #include "offers/cycle/TimedEffects.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
-float IncomeBoost::Multiplier() {
-    return EventManager::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier);
-}
+float IncomeBoost::Multiplier() { return Hub::GetCardEffectValue.Or(2, CardUpgradeType::AdBoostMultiplier); }
 
 float IncomeBoost::Minutes(const Interfaces::IGameSettingsProvider& gameSettings) {
-    const float cardSeconds = EventManager::GetCardEffectValue(CardUpgradeType::AdBoostDuration);
+    const float cardSeconds = Hub::GetCardEffectValue(CardUpgradeType::AdBoostDuration);
     return gameSettings.GetIncomeBoostData().first + cardSeconds / 60;
 }
 
@@ -24,5 +22,5 @@ TimeSpan IncomeBoost::Remaining() { return TimedEffects::Remaining(key); }
 void IncomeBoost::Extend(const Interfaces::IGameSettingsProvider& gameSettings) {
     StopwatchLib::Stopwatch::Create(key, Remaining() + TimeSpan::FromMinutes(Minutes(gameSettings)));
     Managers::SoundManager::PlaySound(SoundType::Success);
-    EventManager::IncomeBoostStatusChanged();
+    Hub::IncomeBoostStatusChanged();
 }

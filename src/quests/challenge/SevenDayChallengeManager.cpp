@@ -78,12 +78,13 @@ void SevenDayChallengeManager::OnCreated() {
 }
 
 void SevenDayChallengeManager::OnEnabled() {
-    using Hub = EventManager;
-    Listen(Hub::CanCountProgress, &SevenDayChallengeManager::CanCountProgress);
-    Listen(Hub::GetElapsedDays, &SevenDayChallengeManager::ElapsedDays);
-    Listen(Hub::GetCollectedXp, &SevenDayChallengeManager::CollectedXp);
-    Listen(Hub::HasButtonNotification, &SevenDayChallengeManager::HasButtonNotification);
-    Listen(QuestEventManager::SevenDayChallengeProgressUpdated, [] { Hub::NotificationStateChanged(); });
+    using ChallengeHub = EventManager;
+    Listen(ChallengeHub::CanCountProgress, &SevenDayChallengeManager::CanCountProgress);
+    Listen(ChallengeHub::GetElapsedDays, &SevenDayChallengeManager::ElapsedDays);
+    Listen(ChallengeHub::GetCollectedXp, &SevenDayChallengeManager::CollectedXp);
+    Listen(ChallengeHub::HasButtonNotification, &SevenDayChallengeManager::HasButtonNotification);
+    Listen(QuestEventManager::SevenDayChallengeProgressUpdated,
+           [] { ChallengeHub::NotificationStateChanged(); });
 }
 
 void SevenDayChallengeManager::Load() {

@@ -54,18 +54,18 @@ class QuestManager final : public Component {
     void OnEnabled() override {
         Listen(Managers::EventManager::PreStartGame,
                [] { Managers::EventManager::QuestPanelActivity = true; });
-        using Hub = QuestEventManager;
-        Listen(Hub::CompleteQuest, &QuestManager::QuestCompleted);
-        Listen(Hub::CompleteQuests, &QuestManager::CompleteAllQuests);
-        Listen(Hub::IsQuestDataReady, [] { return true; });
-        Listen(Hub::GetCurrentQuest, &QuestManager::GetCurrentQuest);
-        Listen(Hub::CompletedQuestCount, &QuestManager::GetCompletedQuestCount);
-        Listen(Hub::TotalQuestCount, [this] { return static_cast<int>(Current().size()); });
-        Listen(Hub::IsAnyQuestAvailable, [this] { return GetCurrentQuest() != nullptr; });
-        Listen(Hub::IsAnyQuestAvailableForCar, &QuestManager::IsAnyQuestAvailableForCar);
-        Listen(Hub::IsLastQuest, &QuestManager::IsLastQuest);
-        Listen(Hub::GetGroupReward, &QuestManager::GetGroupRewardType);
-        Listen(Hub::GetCurrentGroupCarID,
+        using QuestHub = QuestEventManager;
+        Listen(QuestHub::CompleteQuest, &QuestManager::QuestCompleted);
+        Listen(QuestHub::CompleteQuests, &QuestManager::CompleteAllQuests);
+        Listen(QuestHub::IsQuestDataReady, [] { return true; });
+        Listen(QuestHub::GetCurrentQuest, &QuestManager::GetCurrentQuest);
+        Listen(QuestHub::CompletedQuestCount, &QuestManager::GetCompletedQuestCount);
+        Listen(QuestHub::TotalQuestCount, [this] { return static_cast<int>(Current().size()); });
+        Listen(QuestHub::IsAnyQuestAvailable, [this] { return GetCurrentQuest() != nullptr; });
+        Listen(QuestHub::IsAnyQuestAvailableForCar, &QuestManager::IsAnyQuestAvailableForCar);
+        Listen(QuestHub::IsLastQuest, &QuestManager::IsLastQuest);
+        Listen(QuestHub::GetGroupReward, &QuestManager::GetGroupRewardType);
+        Listen(QuestHub::GetCurrentGroupCarID,
                [this] { return questDatabase->GetCarIdByGroupId(CurrentGroup()); });
     }
     void OnStarted() override { QuestEventManager::QuestDataInitialized(); }

@@ -17,7 +17,7 @@
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace Race::RivalFunnel {
@@ -124,7 +124,7 @@ LevelMode RivalFunnelSO::CompletionMode() const {
 
 Races RivalFunnelSO::GetCurrentFunnelDataList() const {
     Races races;
-    if (EventManager::WeekendEventLoaded) {
+    if (Hub::WeekendEventLoaded) {
         for (const RaceRivalData& race : eventRivalFunnel)
             if (race.EventTypes == currentEvent->GetCurrentEventType()) races.push_back(&race);
     } else {
@@ -136,12 +136,12 @@ Races RivalFunnelSO::GetCurrentFunnelDataList() const {
 
 std::optional<WeekendEventSerializedData> RivalFunnelSO::WeekendProgress() const {
     const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
-    if (!EventManager::WeekendEventLoaded || !event || !SaveSystem::Has(event->UniqueKey)) return {};
+    if (!Hub::WeekendEventLoaded || !event || !SaveSystem::Has(event->UniqueKey)) return {};
     return SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
 }
 
 bool RivalFunnelSO::MarkAsWon(const RaceRivalData* race) {
-    if (EventManager::WeekendEventLoaded) {
+    if (Hub::WeekendEventLoaded) {
         std::optional<WeekendEventSerializedData> progress = WeekendProgress();
         if (!progress) return false;
         progress->CompleteRivalFunnel(progress->GetLastCompletedRivalFunnelId() + 1);
@@ -160,8 +160,8 @@ const RaceRivalData* RivalFunnelSO::GetAvailableMainFunnelData() const {
 }
 
 const RaceRivalData* RivalFunnelSO::GetAvailableFunnelData() const {
-    if (collectionBookRaceActive->Value()) return EventManager::CollectionBookCurrentRivalRaceData;
-    if (EventManager::WeekendEventLoaded) {
+    if (collectionBookRaceActive->Value()) return Hub::CollectionBookCurrentRivalRaceData;
+    if (Hub::WeekendEventLoaded) {
         const auto progress = WeekendProgress();
         if (!progress) return nullptr;
         const Races races = GetCurrentFunnelDataList();
@@ -189,7 +189,7 @@ int RivalFunnelSO::GetRaceFunnelId() const {
 // The races that are shown.
 
 Races RivalFunnelSO::ShownRaces() const {
-    if (EventManager::WeekendEventLoaded) return GetCurrentFunnelDataList();
+    if (Hub::WeekendEventLoaded) return GetCurrentFunnelDataList();
     return IsCustomerLadderActive() ? RacesOfActiveLeague() : RacesOfActiveGarage();
 }
 
@@ -237,7 +237,7 @@ bool RivalFunnelSO::RaceCompleted(int raceId) const {
 }
 
 int RivalFunnelSO::CompletedRaceCount() const {
-    if (EventManager::WeekendEventLoaded) {
+    if (Hub::WeekendEventLoaded) {
         const auto progress = WeekendProgress();
         return progress ? progress->GetRivalFunnelCompletedCount() : 0;
     }
@@ -299,7 +299,7 @@ bool RivalFunnelSO::IsLadderWon(const ActiveEventInstance& event) const {
 }
 
 const RivalRaceCompletionReward* RivalFunnelSO::DueReward() const {
-    if (EventManager::WeekendEventLoaded) {
+    if (Hub::WeekendEventLoaded) {
         const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
         const RivalRaceCompletionReward* reward = GetWeekendEventCompletionReward();
         return event && IsLadderWon(*event) && IsDue(reward) ? reward : nullptr;

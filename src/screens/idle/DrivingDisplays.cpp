@@ -11,7 +11,7 @@
 #include "platform/motion/Animator.h"
 #include "platform/text/NumberFormat.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens::IdleScreen {
 
@@ -25,8 +25,8 @@ REGISTER(FuelIndicator)  // spare
 void SpeedIndicator::OnEnabled() {
     Listen(speed->OnValueUpdated, &SpeedIndicator::ShowSpeed);
     Listen(mph->OnValueUpdated, &SpeedIndicator::ShowSpeed);
-    Listen(EventManager::RewardedEffectActivated, &SpeedIndicator::OnEffectActivated);
-    Listen(EventManager::RewardedOfferCounterExpired, &SpeedIndicator::OnEffectExpired);
+    Listen(Hub::RewardedEffectActivated, &SpeedIndicator::OnEffectActivated);
+    Listen(Hub::RewardedOfferCounterExpired, &SpeedIndicator::OnEffectExpired);
     SetColour({1, 1, 1, 1});
     ShowSpeed();
 }
@@ -59,7 +59,7 @@ void InstantStaminaIndicator::Initialize(float currentRpm, float targetRpm) cons
 
 void RpmIndicator::OnEnabled() {
     Listen(rpmNormalization->OnValueUpdated, &RpmIndicator::ShowRpm);
-    Listen(EventManager::OnGearShifting, &RpmIndicator::OnGearShifting);
+    Listen(Hub::OnGearShifting, &RpmIndicator::OnGearShifting);
     _effectBgFillerImage->Object().SetActive(false);
     if (_instantShiftEffect) _instantShiftEffect->Object().SetActive(false);
     ShowRpm();

@@ -15,7 +15,7 @@
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace UI::Screens::IdleScreen {
 
@@ -29,10 +29,10 @@ void Show(const Ref<SceneObject>& part, bool isShown) {
 }  // namespace
 
 void IdleScreenController::OnEnabled() {
-    Listen(EventManager::OnWrenchCountChanged, &IdleScreenController::ShowTuning);
-    Listen(EventManager::OnSoftCurrencyChanged, &IdleScreenController::ShowUpgrade);
-    Listen(EventManager::OnPanelChanged, &IdleScreenController::OnPanelChanged);
-    Listen(EventManager::TuningActionCompleted, &IdleScreenController::ShowDelivery);
+    Listen(Hub::OnWrenchCountChanged, &IdleScreenController::ShowTuning);
+    Listen(Hub::OnSoftCurrencyChanged, &IdleScreenController::ShowUpgrade);
+    Listen(Hub::OnPanelChanged, &IdleScreenController::OnPanelChanged);
+    Listen(Hub::TuningActionCompleted, &IdleScreenController::ShowDelivery);
 }
 
 void IdleScreenController::Initialize() {
@@ -56,14 +56,14 @@ void IdleScreenController::ShowDelivery() {
 
 void IdleScreenController_B::OnEnabled() {
     IdleScreenController::OnEnabled();
-    Listen(EventManager::ChangeScreen, &IdleScreenController_B::OnScreenChange);
+    Listen(Hub::ChangeScreen, &IdleScreenController_B::OnScreenChange);
     OnScreenChange(ScreenType::Idle);
 }
 
 void IdleScreenController_B::Initialize() {
     IdleScreenController::Initialize();
-    const bool isInDungeon = EventManager::DungeonModeActive;
-    Show(timeAgainstButton, !customerGarageIdleScreen && !EventManager::WeekendEventLoaded && !isInDungeon);
+    const bool isInDungeon = Hub::DungeonModeActive;
+    Show(timeAgainstButton, !customerGarageIdleScreen && !Hub::WeekendEventLoaded && !isInDungeon);
     Show(customizationChestOpenButton, gameSettings->CustomizationChestStack() && !isInDungeon);
 }
 
@@ -76,9 +76,9 @@ Task<> IdleScreenController_B::ShowPendingRewards() {
     co_await Frames(2);
     if (rivalFunnelDataProvider && rivalFunnelDataProvider->CheckForPendingCompletionReward() >= 0) {
         co_await Seconds(0.5);
-        EventManager::ChangeScreen(ScreenType::RaceRivalPopup);
+        Hub::ChangeScreen(ScreenType::RaceRivalPopup);
         co_await Seconds(0.3);
-        EventManager::ChangeScreen(ScreenType::RivalRaceLeagueRewardsPopup);
+        Hub::ChangeScreen(ScreenType::RivalRaceLeagueRewardsPopup);
     }
     _isShowingRewards = false;
 }

@@ -15,7 +15,7 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/Slider.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 using Utilities::GameUtilities;
 
@@ -58,7 +58,7 @@ private:
     void GraphicsStatusChanged();
     void VersionHandler();
     void BugReport() { PipwhistleAPI::ShowBugReportPanel(); }
-    void Close() { EventManager::ChangeScreen(EventManager::RecentMainScreen); }
+    void Close() { Hub::ChangeScreen(Hub::RecentMainScreen); }
 
     void SoundValueHandler(float position) { Set(*soundFx, VolumeOf(position)); }
     void MusicValueHandler(float position) { Set(*music, VolumeOf(position)); }

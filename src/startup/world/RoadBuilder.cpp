@@ -11,7 +11,7 @@
 #include "platform/motion/SplinePath.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Utilities::QualityLevel;
 
 REGISTER(RoadBuilder)
@@ -50,7 +50,7 @@ Task<> RoadBuilder::LoadRoad(std::string environmentKey) {
 void RoadBuilder::Announce() {
     const auto* marker = _instantiatedRoad->GetComponentInChildren<PathFollowSplineIndicator>(true);
     pathSettings->SetActiveSpline(marker ? marker->GetComponent<SplinePath>() : nullptr);
-    EventManager::EnvironmentInitialized();
+    Hub::EnvironmentInitialized();
 }
 
 void RoadBuilder::ClearRoad() {

@@ -13,7 +13,7 @@
 #include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 REGISTER(TrafficBuilder)
@@ -61,20 +61,20 @@ void TrafficBuilder::BeginOnRoad() {
     carContext->SpeedTargetPathFollower = speedTargetPathFollower;
     targetPathFollower->Initialize();
     playerCurrentLane->SetValue(trafficSettings->TrafficPattern->playerStartLane);
-    EventManager::SetInitialPlayerLane(playerCurrentLane->Value());
-    EventManager::AdjustCameraPosition();
-    EventManager::ResetCarSpeed();
+    Hub::SetInitialPlayerLane(playerCurrentLane->Value());
+    Hub::AdjustCameraPosition();
+    Hub::ResetCarSpeed();
     finishLinePathFollower->Object().SetActive(false);
 }
 
 Task<> TrafficBuilder::CreateTraffic() {
     co_await NextFrame();
-    EventManager::CalculateReachableSpeed();  // the faster the car, the wider the traffic
+    Hub::CalculateReachableSpeed();  // the faster the car, the wider the traffic
     co_await trafficController->SpawnFirstTrafficSlots();
 }
 
 Task<> TrafficBuilder::ClearTrafficCars() {
-    EventManager::GameStarted = false;
+    Hub::GameStarted = false;
     co_await trafficController->ClearAsync();
 }
 
@@ -91,7 +91,7 @@ Task<> TrafficBuilder::CreateRivalCar() {
     rivalPathFollower->SetLoopId(playerPathFollower->GetLoopId());
     rivalPathFollower->SetAbsolutePosition(playerPathFollower->GetAbsolutePosition() + 8);
     rivalPathFollower->SetOffsetRadius(playerPathFollower->GetOffsetRadius() - 0.75f);
-    EventManager::ResetCarSpeed();
+    Hub::ResetCarSpeed();
     co_await NextFrame();
 }
 

@@ -21,7 +21,7 @@
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace Scriptables {
@@ -109,7 +109,7 @@ bool CustomerGarageDataSO::IsCustomerGarageActive() const {
 
 bool CustomerGarageDataSO::CanJoinCustomerGarage() const {
     const std::vector<LevelData>& levels = levelDatabase->GetMainFunnelLevelDataList();
-    return !EventManager::WeekendEventLoaded && !levels.empty() &&
+    return !Hub::WeekendEventLoaded && !levels.empty() &&
            carModification->IsAllTuningCompleted(levels.back());
 }
 
@@ -123,8 +123,8 @@ void CustomerGarageDataSO::ChangeMode(LevelMode mode) {
     levelMode->SetValue(mode);
     currentLevel->UpdateLevelSettings();
     SaveSystem::SaveCommonParameterAssets();
-    EventManager::CleanLoadedScreens();
-    EventManager::LeavedCustomerGarage = mode == LevelMode::MainFunnel;
+    Hub::CleanLoadedScreens();
+    Hub::LeavedCustomerGarage = mode == LevelMode::MainFunnel;
 }
 
 void CustomerGarageDataSO::JoinCustomerGarage() { ChangeMode(LevelMode::CustomerGarage); }
@@ -153,7 +153,7 @@ void CustomerGarageDataSO::ChangeToNextCustomerGarageLevel() {
     ForgetFormerCars();
     levelSettingsSo->RollCustomerGarageLevelSettingsID();
     carUpgradeQuestHolder->RollCustomerGarageLevelSettingsID();
-    EventManager::NewCarUnlocked();
+    Hub::NewCarUnlocked();
     SaveSystem::SaveCommonParameterAssets();
 }
 

@@ -18,7 +18,7 @@
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Scriptables {
 
@@ -57,7 +57,7 @@ void LevelDatabaseSO::Check(const TableCheck& check) const {
 }
 
 std::span<const LevelData> LevelDatabaseSO::GetCurrentList() const {
-    if (!EventManager::WeekendEventLoaded) return LevelDataB;
+    if (!Hub::WeekendEventLoaded) return LevelDataB;
     const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
     return event ? RowsOfEvent(WeekendEventLevelData, event->EventType) : std::span<const LevelData>();
 }
@@ -71,7 +71,7 @@ const LevelData* LevelDatabaseSO::GetLevelDataByID(CollectionBook::CollectionEnt
     using CollectionBook::CollectionEntryPoint;
     if (entry == CollectionEntryPoint::MainFunnel) return GetLevelDataByIDFromMainFunnel(levelID);
     if (entry == CollectionEntryPoint::Dungeon) {
-        const RaceRivalData* race = EventManager::CollectionBookCurrentRivalRaceData;
+        const RaceRivalData* race = Hub::CollectionBookCurrentRivalRaceData;
         return DungeonCar(race ? race->PlayerCarID : levelID);
     }
     const WeekendEvent* weekend = WeekendEvent::Find(&WeekendEvent::collectionEntry, entry);

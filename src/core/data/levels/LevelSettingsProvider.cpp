@@ -18,17 +18,15 @@
 #include "core/vocabulary/Upgrades.h"
 #include "platform/math/Rounding.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using PerkSystem::EffectType;
 
 namespace Data {
 
 namespace {
 
-float OfferEffect(OfferType offer) { return EventManager::GetOfferEffect(offer); }
-float DriverMultiplier(DriverUpgradeType upgrade) {
-    return EventManager::GetDriverUpgradeMultiplier(upgrade);
-}
+float OfferEffect(OfferType offer) { return Hub::GetOfferEffect(offer); }
+float DriverMultiplier(DriverUpgradeType upgrade) { return Hub::GetDriverUpgradeMultiplier(upgrade); }
 
 }  // namespace
 
@@ -39,9 +37,7 @@ const ::LevelSettings& LevelSettingsProvider::Row() const {
     return *levelSettings;
 }
 
-bool LevelSettingsProvider::IsFormulaMode() const {
-    return EventManager::FormulaActive && !raceActive->Value();
-}
+bool LevelSettingsProvider::IsFormulaMode() const { return Hub::FormulaActive && !raceActive->Value(); }
 
 std::pair<double, float> LevelSettingsProvider::GetCurrencyValues(CarUpgradeCondition_A condition) const {
     const ::LevelSettings& row = Row();
@@ -87,7 +83,7 @@ float LevelSettingsProvider::GetTopSpeedLimit() const {
 
 float LevelSettingsProvider::GetStaminaReloadDeceleration() const {
     constexpr float withoutCards = 4;
-    const float card = EventManager::GetCardEffectValue.Or(withoutCards, CardUpgradeType::StaminaReload);
+    const float card = Hub::GetCardEffectValue.Or(withoutCards, CardUpgradeType::StaminaReload);
     return playerUpgradeData->GetUpgradeValues().StaminaReload * card / withoutCards;
 }
 

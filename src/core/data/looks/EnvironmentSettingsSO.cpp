@@ -10,7 +10,7 @@
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 
 namespace Scriptables {
 
@@ -35,7 +35,7 @@ EnvironmentType EnvironmentSettingsSO::GetIdleEnvironmentType() const {
 
 EnvironmentType EnvironmentSettingsSO::GetCurrentEnvironmentType() {
     currentEnvironmentType =
-        EventManager::WeekendEventLoaded
+        Hub::WeekendEventLoaded
             ? Utilities::GameUtilities::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType())
             : GetIdleEnvironmentType();
     return currentEnvironmentType;

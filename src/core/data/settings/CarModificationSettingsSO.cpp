@@ -5,7 +5,7 @@
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace Scriptables {
@@ -100,11 +100,11 @@ void CarModificationSettingsSO::LoadTuningData(const LevelData& level) {
 void CarModificationSettingsSO::DeleteWeekendEventLevelDataSave(const LevelData& level) {
     DeleteSaves(level, currentLevel->GetSaveKeyToDeleteForWeekendEvents(&level));
     SaveSystem::DeleteSpesificCommonParameterAssets({parameterAsset, currentEventCarID});
-    EventManager::LoadParameterAssets();
+    Hub::LoadParameterAssets();
 }
 void CarModificationSettingsSO::DeleteDungeonLevelDataSave(const LevelData& level) {
     DeleteSaves(level, GetSaveKey(&level));
-    EventManager::LoadParameterAssets();
+    Hub::LoadParameterAssets();
 }
 
 /// What is loaded again afterwards finds nothing and starts afresh.

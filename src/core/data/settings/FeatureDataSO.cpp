@@ -8,7 +8,7 @@
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
 
-namespace EventManager = Managers::EventManager;
+namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 
 namespace Scriptables {
@@ -55,7 +55,7 @@ std::vector<FeatureType> FeaturesOf(TutorialType tutorial) {
 
 void FeatureDataSO::FeatureUnlocked(TutorialType tutorialType) {
     const std::vector<FeatureType> features = FeaturesOf(tutorialType);
-    for (const FeatureType feature : features) EventManager::FeatureUnlocked(feature);
+    for (const FeatureType feature : features) Hub::FeatureUnlocked(feature);
     for (const FeatureType feature : features) AddIfNew(UnlockedFeatures, feature);
     Save();
 }
@@ -63,7 +63,7 @@ void FeatureDataSO::FeatureUnlocked(TutorialType tutorialType) {
 void FeatureDataSO::FeatureUnlocked(FeatureType featureType) {
     if (std::ranges::count(UnlockedFeatures, featureType)) return;
     UnlockedFeatures.push_back(featureType);
-    EventManager::FeatureUnlocked(featureType);
+    Hub::FeatureUnlocked(featureType);
     Save();
 }
 
