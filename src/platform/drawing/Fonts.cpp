@@ -229,9 +229,10 @@ Fonts::AtlasPlace Fonts::PlaceOfIcon(std::string_view name) {
     return {{glyph.uvFrom.x, glyph.uvFrom.y}, {glyph.uvTo.x, glyph.uvTo.y}};
 }
 
-std::vector<Fonts::Letter> Fonts::Spell(std::string_view line, Typeface face) {
+const std::vector<Fonts::Letter>& Fonts::Spell(std::string_view line, Typeface face) {
     constexpr int pixels = 96;
-    std::vector<Letter> letters;
+    static std::vector<Letter> letters;
+    letters.clear();
     float pen = 0;
     for (const char *at = line.data(), *end = at + line.size(); at < end;) {
         const int character = Next(at, end), file = FileOf(face, character);

@@ -40,7 +40,8 @@ struct Letter {
     glm::vec2 from{0}, to{0};  // lower left, upper right
     AtlasPlace place;
 };
-std::vector<Letter> Spell(std::string_view line, Typeface face);
+/// Good until the next line is spelt.
+const std::vector<Letter>& Spell(std::string_view line, Typeface face);
 
 /// One texture for shapes, glyphs and ImGui's own widgets. Give it to `ImGui::CreateContext`.
 ImFontAtlas& Atlas();

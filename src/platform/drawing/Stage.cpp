@@ -97,7 +97,8 @@ bool Stage::Fill(Picture& picture) {
     const CameraView* camera = CameraView::Current();
     if (!camera) return false;
     picture.camera = camera->AsCamera();
-    std::ranges::stable_sort(cameras, {}, &CameraView::priority);
+    if (!std::ranges::is_sorted(cameras, {}, &CameraView::priority))
+        std::ranges::stable_sort(cameras, {}, &CameraView::priority);
     for (const CameraView* view : cameras) {
         if (view->isOver) picture.over.push_back(view->AsCamera());
     }

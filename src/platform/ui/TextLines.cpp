@@ -16,13 +16,13 @@ float Width(std::string_view text, const TextStyle& style) {
 /// The styles that are open at one place of a text.
 class Marks {
 public:
-    explicit Marks(const TextStyle& base) : base(base) { open.push_back({"", base}); }
-    const TextStyle& Now() const { return open.back().style; }
+    explicit Marks(const TextStyle& base) : base(base) {}
+    const TextStyle& Now() const { return open.empty() ? base : open.back().style; }
 
     /// Answers false when the mark, "size=30" or "/size", means nothing.
     bool Take(std::string_view mark) {
         if (mark.starts_with('/')) {
-            for (size_t i = open.size(); i-- > 1;) {
+            for (size_t i = open.size(); i-- > 0;) {
                 if (open[i].name != mark.substr(1)) continue;
                 open.erase(open.begin() + static_cast<std::ptrdiff_t>(i), open.end());
                 return true;

@@ -13,15 +13,16 @@
 #include <filament/View.h>
 #include <utils/EntityManager.h>
 
-#include <cstdlib>
 #include <cstring>
 #include <span>
 
-/// For values that the drawing thread reads, and then frees.
+#include "platform/window/SentMemory.h"
+
+/// For values that the drawing thread reads.
 template <class Value>
 filament::backend::BufferDescriptor Room(size_t count) {
     const size_t size = count * sizeof(Value);
-    return {std::malloc(size), size, [](void* buffer, size_t, void*) { std::free(buffer); }};
+    return {SentMemory::Take(size), size, SentMemory::GiveBack};
 }
 
 template <class Value>

@@ -104,13 +104,10 @@ void UiDrawer::Show(const ImDrawData* data) {
 }
 
 void UiDrawer::Send(const ImDrawData& data) {
-    const auto vertexBytes = static_cast<size_t>(data.TotalVtxCount) * sizeof(ImDrawVert);
-    const auto indexBytes = static_cast<size_t>(data.TotalIdxCount) * sizeof(uint32_t);
-    auto* vertex = static_cast<ImDrawVert*>(std::malloc(vertexBytes));
-    auto* index = static_cast<uint32_t*>(std::malloc(indexBytes));
-    auto release = [](void* buffer, size_t, void*) { std::free(buffer); };
-    backend::BufferDescriptor vertexBuffer(vertex, vertexBytes, release),
-        indexBuffer(index, indexBytes, release);
+    backend::BufferDescriptor vertexBuffer = Room<ImDrawVert>(static_cast<size_t>(data.TotalVtxCount));
+    backend::BufferDescriptor indexBuffer = Room<uint32_t>(static_cast<size_t>(data.TotalIdxCount));
+    auto* vertex = static_cast<ImDrawVert*>(vertexBuffer.buffer);
+    auto* index = static_cast<uint32_t*>(indexBuffer.buffer);
 
     size_t firstVertex = 0, firstIndex = 0;
     for (int i = 0; i < data.CmdListsCount; i++) {
