@@ -12,7 +12,7 @@ public:
     static void GiveBack(void* block, size_t size, void* = nullptr);
 
 private:
-    static constexpr size_t sizes = 20;  // each twice the one before
+    static constexpr size_t sizes = 18;  // each twice the one before
     static constexpr size_t most = 4;    // that are kept of each
     static SentMemory& All();
 
