@@ -20,6 +20,7 @@
 #include "dungeon/DungeonRewards.h"
 #include "platform/app/Frame.h"
 #include "platform/partners/TestPartners.h"
+#include "races/entry/RivalRaces.h"
 #include "races/entry/TimeRaces.h"
 #include "races/result/RaceResults.h"
 
@@ -157,6 +158,21 @@ TEST_P(AdButtonTest, PaysAfterTheDungeonWhatComesThere) {
     Play(10);
     LeaveDungeon();
     Hub::ExitDungeon();
+    Play(5);
+    EXPECT_EQ(Gain(), GetParam().gain);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+}
+
+TEST_P(AdButtonTest, PaysAfterTheRaceWhatComesThere) {
+    Get<GenericParameter<RaceMode>>("RaceMode").SetValue(RaceMode::None);
+    ads.lateShows = 1;
+    Ask();
+    Play(10);
+    Hub::ChangeScreen(ScreenType::Idle);
+    auto& races = Get<Race::Rival::RivalRaces>();
+    races.Enter(*Get<Interfaces::ILevelDatabaseProvider>().GetLevelDataByIDFromMainFunnel(3));
+    Play(10);
+    races.Abandon();
     Play(5);
     EXPECT_EQ(Gain(), GetParam().gain);
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);

@@ -13,6 +13,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/screens/TouchShield.h"
 #include "core/vocabulary/AttributionTokens.h"
+#include "core/vocabulary/Races.h"
 #include "platform/partners/IAdMediation.h"
 #include "platform/tasks/Raised.h"
 #include "platform/tasks/Waits.h"
@@ -31,6 +32,7 @@ struct AdManager::Request {
     std::function<void(bool)> onEnd;
     const Event<>& onClosed;
     const char* whenMissing = nullptr;  // what the player reads when no ad comes
+    const bool isForRivalRace = false;
     std::unique_ptr<TouchShield> shield = std::make_unique<TouchShield>();
     bool isShown = false;
     const bool isForDungeon = EventManager::DungeonModeActive;
@@ -78,9 +80,11 @@ bool AdManager::IsInterstitialReady() const {
 
 bool AdManager::IsBusy() const { return last && last->shield; }
 
+bool AdManager::IsInRivalRace() const { return raceMode->Value() == RaceMode::Rivalry; }
+
 std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> onEnd, const Event<>& onClosed,
                                                      const char* whenMissing) {
-    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing);
+    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing, IsInRivalRace());
     last = request;
     GiveUpOnSilence(request).Forget();
     return request;
@@ -141,9 +145,11 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd) {
                                    .OnAdDisplayEnd = [request] { CloseSoon(request).Forget(); }});
 }
 
-/// An ad that was given up may end in the dungeon, whose money goes with it.
+/// An ad that was given up may end in the dungeon or in a race against a rival, where money goes to another
+/// car.
 Task<> AdManager::Reward(std::shared_ptr<Request> request) {
-    while (EventManager::DungeonModeActive && !request->isForDungeon)
+    while ((EventManager::DungeonModeActive && !request->isForDungeon) ||
+           (IsInRivalRace() && !request->isForRivalRace))
         co_await Raised(EventManager::StartGame);
     if (request->Reward()) CountReward();
 }

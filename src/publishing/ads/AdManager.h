@@ -14,6 +14,9 @@ namespace Interfaces {
 class IGameSettingsProvider;
 }
 struct AdInfo;
+inline namespace Enums {
+enum class RaceMode;
+}
 
 namespace Managers {
 
@@ -34,6 +37,7 @@ private:
     static Task<> CloseSoon(std::shared_ptr<Request> request);
     Task<> Reward(std::shared_ptr<Request> request);
     bool IsBusy() const;
+    bool IsInRivalRace() const;
     bool IsAdIntervalPassed() const;
     void CountInterstitial();
     void CountReward();
@@ -43,6 +47,7 @@ private:
     Inject<::Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<SDKConfiguration> configs{this};
 
+    Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<int>> sessionInterstitialCount{this, "sessionInterstitialCount"};
     Inject<GenericParameter<int>> totalInterstitialCount{this, "totalInterstitialCount"};
     Inject<GenericParameter<int>> sessionRewardedCount{this, "sessionRewardedCount"};

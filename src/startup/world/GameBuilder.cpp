@@ -29,6 +29,7 @@
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/LiveEvents.h"
+#include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
@@ -134,6 +135,7 @@ Task<> GameBuilder::CarRoadTrafficFreshBuild(bool isRace) {
     if (isRace) raceActive->SetValue(true);
     co_await trafficBuilder->CreateTraffic();
     co_await Frames(2);
+    if (!isRace) raceMode->SetValue(RaceMode::None);
 }
 
 Task<> GameBuilder::IdleBuild() {
