@@ -196,6 +196,22 @@ TEST_P(AdButtonTest, FreesTheTouchesWhenTheAdNeverEnds) {
     ExpectFree();
 }
 
+/// Who has taken the plain amount gets the rest, also when the world has changed since.
+TEST_F(SeasonedPlayerTest, AnAdPaysTheRestOfWhatWasCollectedWithoutIt) {
+    Play(6);
+    Hub::TriggerOfflineEarningMaxTime();
+    Play(1);
+    const double before = Hub::GetSoftCurrency(), reward = Hub::GetOfflineEarningReward();
+    static_cast<TestAdMediation&>(Get<IAdMediation>()).rewarded.lateShows = 1;
+    EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/rewardedButton"));
+    Play(10.5);
+    EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
+    Hub::CleanLoadedScreens();
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(10);
+    EXPECT_NEAR(Hub::GetSoftCurrency(), before + 3 * reward, reward / 100);
+}
+
 INSTANTIATE_TEST_SUITE_P(Of, AdButtonTest, testing::ValuesIn(buttons),
                          [](const auto& info) { return std::string(info.param.name); });
 

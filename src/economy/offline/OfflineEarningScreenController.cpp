@@ -28,6 +28,16 @@ namespace {
 constexpr float rewardMultiplier = 3;  // for an ad
 
 std::string Short(double number) { return ToLocalText(number, number == std::floor(number) ? "F0" : "F1"); }
+
+/// What was owed when the ad began, and whether the player has collected since, on whichever screen.
+struct Earning {
+    explicit Earning(double reward) : reward(reward) {}
+    void Collected() { isCollected = true; }
+
+    const double reward;
+    bool isCollected = false;
+    const Subscription collected{Hub::OfflineEarningRewardClaimed, Event<>::Make(this, &Earning::Collected)};
+};
 }  // namespace
 
 /// Gives what the player earned while he was away, or three times as much for an ad.
@@ -98,13 +108,14 @@ private:
         for (const Ref<Button>& button : {noButton, rewardedButton}) button->SetInteractable(false);
         _watch.Cancel();
         adName->SetValue("rwOfflineEarning");
-        adManager->ShowReward([screen = Ref(this), reward = _reward](bool isWatched) {
-            if (screen && screen->IsRunning())
+        adManager->ShowReward([screen = Ref(this),
+                               earning = std::make_shared<Earning>(_reward)](bool isWatched) {
+            const bool isCollected = earning->isCollected;
+            if (screen && screen->IsRunning() && !isCollected)
                 return isWatched ? screen->Collect(rewardMultiplier) : screen->EnableButtons();
             if (!isWatched) return;
-            const double taken = screen ? reward - std::exchange(screen->_reward, 0) : 0;
-            Hub::AddSoftCurrency(reward * rewardMultiplier - taken);
-            Hub::OfflineEarningRewardClaimed();
+            Hub::AddSoftCurrency(earning->reward * (isCollected ? rewardMultiplier - 1 : rewardMultiplier));
+            if (!isCollected) Hub::OfflineEarningRewardClaimed();
         });
     }
     void Collect(float multiplier) {
