@@ -1,9 +1,11 @@
 #include <functional>
 
 #include "SeasonedPlayer.h"
+#include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/Investors.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
@@ -12,14 +14,17 @@
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "dungeon/DungeonRewards.h"
 #include "platform/app/Frame.h"
 #include "platform/partners/TestPartners.h"
+#include "platform/storage/Preferences.h"
 #include "races/entry/RivalRaces.h"
 #include "races/entry/TimeRaces.h"
 #include "races/result/RaceResults.h"
@@ -210,6 +215,28 @@ TEST_F(SeasonedPlayerTest, AnAdPaysTheRestOfWhatWasCollectedWithoutIt) {
     Hub::ChangeScreen(ScreenType::Idle);
     Play(10);
     EXPECT_NEAR(Hub::GetSoftCurrency(), before + 3 * reward, reward / 100);
+}
+
+TEST_F(SeasonedPlayerTest, AnInvestorPaysTheOfferThatTheAdWasWatchedFor) {
+    Play(6);
+    Preferences::Set("IsFirstInvestorOfferGiven", 1);
+    static float pile = 1;
+    Hub::GetCardEffectValue.Add(
+        +[](CardUpgradeType card) { return card == CardUpgradeType::MoneyPile ? pile : -1; });
+    Hub::ChangeScreen(ScreenType::Investor);
+    Play(1);
+    const double before = Hub::GetSoftCurrency();
+    const double offer = Get<Interfaces::ILevelMoneySettingsProvider>().GetInvestorLevelMoney();
+    static_cast<TestAdMediation&>(Get<IAdMediation>()).rewarded.lateShows = 1;
+    EXPECT_TRUE(Taps::Press("Investor/Panel/claimButton"));
+    Play(10.5);
+    EXPECT_TRUE(Taps::Press("Investor/Panel/closeButton"));
+    pile = 5;
+    Hub::CalcucalteInvestorOffer();
+    Hub::ChangeScreen(ScreenType::Investor);
+    Play(10);
+    EXPECT_NEAR(Hub::GetSoftCurrency(), before + offer, offer / 100);
+    EXPECT_TRUE(Taps::Press("Investor/Panel/claimButton"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, AdButtonTest, testing::ValuesIn(buttons),

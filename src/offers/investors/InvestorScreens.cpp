@@ -31,16 +31,17 @@ protected:
         Listen(claimButton->onClick, &InvestorScreen::Claim);
         Listen(closeButton->onClick, &InvestorScreen::Close);
     }
+    void OnDisabled() override { visit.Renew(); }
     void ShowAd(const char* ad, const char* offer) {
         adName->SetValue(ad);
         offerName->SetValue(offer);
-        adManager->ShowReward([screen = Ref(this), pay = PayLater()](bool isWatched) {
-            if (isWatched) screen && screen->IsRunning() ? screen->Accept() : pay();
+        adManager->ShowReward([screen = Ref(this), visit = visit.Token(), pay = PayLater()](bool isWatched) {
+            if (isWatched) visit.IsCancelled() ? pay() : screen->Accept();
         });
     }
     virtual void Claim() = 0;
     virtual void Accept() = 0;
-    /// The reward alone, when the screen is gone before the ad ends.
+    /// The reward alone, when the player has left before the ad ends. By then he may look at another offer.
     virtual std::function<void()> PayLater() const = 0;
     void Accepted(InvestorType investor) {
         Hub::InvestorOfferAccepted(investor);
@@ -61,6 +62,7 @@ private:
     Inject<GenericParameter<std::string>> offerName{this, "offerName"};
     Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
+    CancelSource visit;
 };
 
 /// Money, or now and then gold. The first time it is a present.

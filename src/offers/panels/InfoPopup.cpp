@@ -25,15 +25,19 @@ REGISTER(CashInfo)
 
 void InfoPopup::OnEnabled() { Listen(claimButton->onClick, &InfoPopup::ClaimOffer); }
 
-void InfoPopup::Initialize(const OfferData& data) { _data = &data; }
+void InfoPopup::Initialize(const OfferData& data) {
+    _data = &data;
+    _offer.Renew();
+}
 
 void InfoPopup::ClaimOffer() {
-    adManager->ShowReward([popup = Ref(this), data = _data, pay = PayLater()](bool isWatched) {
-        if (!isWatched) return;
-        if (popup && popup->IsRunning() && popup->_data == data) return popup->OnRewardedSuccess();
-        pay();
-        Hub::RewardedOfferClaimed(data);
-    });
+    adManager->ShowReward(
+        [popup = Ref(this), offer = _offer.Token(), data = _data, pay = PayLater()](bool isWatched) {
+            if (!isWatched) return;
+            if (popup && popup->IsRunning() && !offer.IsCancelled()) return popup->OnRewardedSuccess();
+            pay();
+            Hub::RewardedOfferClaimed(data);
+        });
 }
 
 void InfoPopup::OnRewardedSuccess() {

@@ -41,6 +41,9 @@ protected:
     Inject<GenericParameter<std::string>> adName{this, "adName"};
     Inject<Managers::IAdManager> adManager{this};
     const OfferData* _data = nullptr;  // of the pool of offers
+
+private:
+    CancelSource _offer;  // until the next one is shown
 };
 
 /// A boost: how much, and for how long.
