@@ -33,6 +33,7 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/SkyView.h"
 #include "platform/math/Angles.h"
+#include "platform/physics/Collider.h"
 #include "platform/sound/AudioListener.h"
 #include "platform/sound/Sound.h"
 
@@ -415,6 +416,28 @@ TEST_F(EffectsTest, WeatherFollowsTheEnvironmentTheDeviceAndTheSpeed) {
     Hub::EnvironmentInitialized();
     Hub::OnGarageOpened();
     EXPECT_FALSE(car->Find("FrontLight")->IsActive());
+}
+
+TEST_F(EffectsTest, BlossomsFallBetweenTheirPlacesOnTheRoad) {
+    Get<Interfaces::IGameSettingsProvider>().SetQualityLevel(Utilities::QualityLevel::High);
+    Get<Scriptables::EnvironmentSettingsSO>().GetEnvironmentAssetReferenceKey(EnvironmentType::Tokyo);
+    SceneObject& weather = Copy(Assets::Load<Template>("driving/Weather")->Root());
+    for (const auto& [tag, distance] : {std::pair("JapanFxOn", 100), {"JapanFxOff", 300}}) {
+        SceneObject& place = SceneObject::New(tag);
+        place.tag = tag;
+        place.transform.SetPosition({0, 0, distance});
+        auto& zone = place.AddComponent<SphereCollider>();
+        zone.isTrigger = true;
+        zone.radius = 10;
+    }
+    Hub::EnvironmentInitialized();
+    const auto* blossoms = weather.Find("Sakura")->GetComponent<ParticleSystem>();
+    for (int distance = 0; distance < 400; distance++) {
+        weather.transform.SetPosition({0, 0, distance});
+        Frame::Run(0.02);
+        if (distance == 50 || distance == 350) EXPECT_FALSE(blossoms->IsPlaying()) << distance;
+        if (distance == 200) EXPECT_TRUE(blossoms->IsPlaying());
+    }
 }
 
 TEST_F(EffectsTest, TheFollowRigIsLowerAndWiderWhenFast) {
