@@ -439,6 +439,21 @@ TEST_F(UiTest, LabelsMeasureTheirText) {
     EXPECT_NEAR(last.at.x + last.width, 300, 20);
 }
 
+TEST_F(UiTest, NoWordIsLeftAloneOnTheLastLine) {
+    auto& label = Add<Label>("label", {0, 0}, {300, 100});
+    label.SetText("Find more of the same to level up");
+    const float room = label.PreferredSize().x - 5;
+    label.Rect().SetSizeDelta({room, 100});
+    for (const TextAlign align : {TextAlign::Left, TextAlign::Centre, TextAlign::Right}) {
+        label.align = align;
+        label.Changed();
+        ASSERT_EQ(label.Lines().count, 2);
+        const TextLines::Piece& last = label.Lines().pieces.back();
+        EXPECT_GT(last.width, room / 3);
+        EXPECT_NEAR(last.at.x, (room - last.width) * static_cast<float>(align) / 2, 0.1f);
+    }
+}
+
 TEST(TextLines, BreakAtSpacesAndLineEnds) {
     const TextStyle style{.size = 20};
     const float whole = Fonts::Measure("Overtake five cars", style.face, style.size).x;

@@ -46,20 +46,37 @@ bool Label::Fits(float letterSize, glm::vec2 room) const {
     return lines.size.x <= room.x + 0.01f && lines.size.y <= room.y + 0.01f;
 }
 
+void Label::BreakEvenly(float letterSize, float room) const {
+    const int count = lines.count;
+    const auto lay = [&](float width) {
+        lines.Lay(richText, text, Style(letterSize), width, true, align);
+        return lines.count <= count;
+    };
+    float tooNarrow = 0, narrowest = room;
+    while (narrowest - tooNarrow > 4) {
+        const float middle = (tooNarrow + narrowest) / 2;
+        (lay(middle) ? narrowest : tooNarrow) = middle;
+    }
+    lay(narrowest);
+    for (TextLines::Piece& piece : lines.pieces)
+        piece.at.x += (room - narrowest) * static_cast<float>(align) / 2;
+}
+
 const TextLines& Label::Lines() const {
     const glm::vec2 room = Rect().Size() - glm::vec2(margins.x + margins.y, 0);
     if (room == linesRoom) return lines;
     linesRoom = room;
-    if (autoSize && !Fits(size, room)) {
-        float fitting = minSize, tooLarge = size;
-        while (tooLarge - fitting > 1) {
-            const float middle = (fitting + tooLarge) / 2;
-            (Fits(middle, room) ? fitting : tooLarge) = middle;
+    float letterSize = size;
+    if (!Fits(size, room) && autoSize) {
+        letterSize = minSize;
+        float tooLarge = size;
+        while (tooLarge - letterSize > 1) {
+            const float middle = (letterSize + tooLarge) / 2;
+            (Fits(middle, room) ? letterSize : tooLarge) = middle;
         }
-        Fits(fitting, room);
-    } else if (!autoSize) {
-        Fits(size, room);
+        Fits(letterSize, room);
     }
+    if (wrap && lines.count > 1) BreakEvenly(letterSize, room.x);
     if (overflow == TextOverflow::Ellipsis) lines.Shorten(room.x);
     return lines;
 }

@@ -50,6 +50,8 @@ private:
     LayoutSizes Measure(int axis) const override;
     TextStyle Style(float letterSize) const { return {typeface, letterSize, {}}; }
     bool Fits(float letterSize, glm::vec2 room) const;
+    /// Makes its lines about equally long, so that no word is left alone on the last one.
+    void BreakEvenly(float letterSize, float room) const;
     /// Whether it takes more than one line, and so as much height as its width leaves it.
     bool Breaks() const;
 
