@@ -6,6 +6,7 @@
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Screens.h"
 #include "inventory/copilot/CoPilotData.h"
+#include "platform/partners/TestPartners.h"
 #include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
 
@@ -88,6 +89,23 @@ TEST_F(CoPilotTest, AnAdBringsHimBackHoweverLongItTakes) {
     EXPECT_EQ(Invited(), id);
     Play(30);
     EXPECT_EQ(Invited(), "");  // no second time
+    EXPECT_FALSE(InventoryHub::IsCoPilotReadyToInvite());
+}
+
+TEST_F(CoPilotTest, AnAdThatEndsLateBringsHimBackThoughOthersAreOnOffer) {
+    const std::string id = Invite();
+    Play(181);
+    Play(27);
+    static_cast<TestAdMediation&>(*Container::Root().Find<IAdMediation>()).rewarded.lateShows = 1;
+    ASSERT_TRUE(Taps::Press("Idle/CoPilotDetails/Body/Sheet/ExtraTime"));
+    Play(12.5);
+    EXPECT_EQ(Invited(), "");
+    Play(5);
+    EXPECT_EQ(Invited(), id);
+    EXPECT_EQ(InventoryHub::GetCoPilots().size(), 5);
+    EXPECT_GT(InventoryHub::GetInvitedCoPilotEquipedItemsDynamicAttribute(), 0);
+    Play(60);
+    EXPECT_EQ(Invited(), "");
     EXPECT_FALSE(InventoryHub::IsCoPilotReadyToInvite());
 }
 

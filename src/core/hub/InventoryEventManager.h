@@ -139,7 +139,9 @@ public:
     inline static Event<std::optional<TimeSpan>> OnAvailableExtraTimeCooldownTimeChanged;
     /// From the click until the ad has ended, those seconds wait.
     inline static Event<bool> HoldExtraTime;
-    inline static Event<> ExtendActiveTime;
+    /// For the ad, whenever it ends. By then others may be on offer: he comes back all the same.
+    inline static Event<const CoPilotData&> ExtendActiveTime;
+    inline static Event<const CoPilotData&> BringCoPilotBack;
 
     inline static Provider<std::vector<CoPilotData>()> GetCoPilots;
     inline static Provider<std::optional<CoPilotData>()> GetInvitedCoPilot;

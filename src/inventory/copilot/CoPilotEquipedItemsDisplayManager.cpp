@@ -131,8 +131,8 @@ private:
         SetLoading(true);
         adName->SetValue("rwCoPilotExtraTime");
         InventoryHub::HoldExtraTime(true);
-        adManager->ShowReward([panel = Ref(this)](bool isWatched) {
-            if (isWatched) InventoryHub::ExtendActiveTime();
+        adManager->ShowReward([panel = Ref(this), coPilot = _coPilot](bool isWatched) {
+            if (isWatched) InventoryHub::ExtendActiveTime(coPilot);
             InventoryHub::HoldExtraTime(false);
             if (panel) panel->SetLoading(false);
         });

@@ -25,6 +25,7 @@ class CoPilotManager final : public Component {
         Listen(InventoryHub::LoadCoPilots, &CoPilotManager::LoadCoPilots);
         Listen(InventoryHub::RefreshCoPilots, &CoPilotManager::GenerateNewCoPilots);
         Listen(InventoryHub::InviteCoPilot, &CoPilotManager::InviteCoPilot);
+        Listen(InventoryHub::BringCoPilotBack, &CoPilotManager::BringBack);
         Listen(InventoryHub::GetCoPilots, [this] { return _coPilots; });
         Listen(InventoryHub::GetInvitedCoPilot, &CoPilotManager::GetInvitedCoPilot);
         Listen(InventoryHub::GetCoPilotEquipedItemsStaticAttributes, &CoPilotManager::GetStaticAttributes);
@@ -54,6 +55,13 @@ class CoPilotManager final : public Component {
         InventoryLogger::Log("CoPilot {} invited", id);
         InventoryHub::OnCoPilotInvited();
         InventoryHub::OnAttributesUpdated();
+    }
+
+    /// In place of the one who has his name and face by now.
+    void BringBack(const CoPilotData& coPilot) {
+        std::erase_if(_coPilots, [&](const CoPilotData& other) { return other.Name == coPilot.Name; });
+        _coPilots.push_back(coPilot);
+        SaveSystem::Save(key, _coPilots);
     }
 
     std::optional<CoPilotData> GetInvitedCoPilot() const {

@@ -145,9 +145,12 @@ private:
         InventoryHub::RefreshCoPilots();
         InventoryHub::OnExtraTimeAvailableStateChanged(false);
     }
-    void ExtendActiveTime() {
-        if (!IsExtraTimeAvailable() || !_cooldownEndTime) return;
+    void ExtendActiveTime(const CoPilotData& coPilot) {
         InventoryLogger::Log("The CoPilot comes back for {} minutes", extraCoPilotDurationMinutes);
+        if (_activeEndTime)  // another ad was faster
+            return HelpUntil(*_activeEndTime + TimeSpan::FromMinutes(extraCoPilotDurationMinutes));
+        if (!IsExtraTimeAvailable()) InventoryHub::BringCoPilotBack(coPilot);
+        _isReadyToInvite = false;
         SetExtraTimeAvailable(false);
         _activeTimeExtendedOnce = true;
         HelpUntil(In(extraCoPilotDurationMinutes));
