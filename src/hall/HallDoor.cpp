@@ -31,6 +31,7 @@ INSTALLER(HallInstaller) { BindComponent<HallDoor>(container); }
 
 void HallDoor::OnEnabled() {
     Listen(Hub::StartGame, &HallDoor::Close);
+    Listen(Hub::FetchAndBuildFromArcade, &HallDoor::EndRace);
     Listen(Hub::OnCarSelectButtonClicked, &HallDoor::ShowCar);
     Listen(Hub::OnWelcomeScreenClaimed, [] { Hub::ChangeScreen(ScreenType::Hall); });
 }
@@ -47,6 +48,7 @@ Task<> HallDoor::Open() {
     if (customerGarageData->IsCustomerGarageActive()) {
         racesFromCustomerGarage->SetValue(true);  // should the game end before he is back
         customerGarageData->LeaveCustomerGarage();
+        _carBefore = currentLevel->GetCurrentLevelData();
         Hub::LoadParameterAssets();
         co_await playerCarBuilder->BuildCarAsObject(Lifetime());  // his own; the customer's stays outside
     }
@@ -74,8 +76,18 @@ void HallDoor::GoBack() {
 void HallDoor::Close() {
     if (!std::exchange(Hub::IsHallOpened, false)) return;
     Hub::UnloadScene(SceneType::Hall);
+    if (raceActive->Value()) return;  // his customer still waits
     racesFromCustomerGarage->SetValue(false);
     Managers::SaveSystem::SaveCommonParameterAssets();
+}
+
+/// He was only to race with a car of the hall.
+void HallDoor::EndRace() {
+    if (!racesFromCustomerGarage->Value()) return;
+    racesFromCustomerGarage->SetValue(false);
+    if (_carBefore) currentLevel->SetCurrentLevelData(*_carBefore, currentLevel->GetCurrentLevelData());
+    customerGarageData->JoinCustomerGarage();
+    Hub::LoadParameterAssets();
 }
 
 void HallDoor::ShowCar(ArcadeGarageCarPoint* point) {

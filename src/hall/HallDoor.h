@@ -4,6 +4,7 @@
 #include "platform/tasks/Task.h"
 
 class ArcadeGarageCarPoint;
+struct LevelData;
 namespace Interfaces {
 class ICurrentLevelProvider;
 class ICustomerGarageDataProvider;
@@ -24,11 +25,14 @@ private:
     void OnEnabled() override;
     Task<> Open();
     void Close();
+    void EndRace();
     void ShowCar(ArcadeGarageCarPoint* point);
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::IPlayerCarBuilder> playerCarBuilder{this};
     Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
+    const LevelData* _carBefore = nullptr;  // his own, when he came from a customer's
     bool _isOpening = false;
 };

@@ -21,6 +21,7 @@
 #include "driving/ICarContext.h"
 #include "dungeon/DungeonRewards.h"
 #include "hall/HallDoor.h"
+#include "hall/world/ArcadeGarageCarPoint.h"
 #include "platform/storage/Preferences.h"
 #include "races/entry/RivalRaces.h"
 #include "races/entry/TimeRaces.h"
@@ -139,6 +140,16 @@ struct WorldsTest : LongTimePlayerTest {
         Play(1);
         Press("Hall/Panel/Road");
     }
+    /// With another car than he came with.
+    void RaceFromTheHall() {
+        Get<HallDoor>().Enter();
+        Play(8);
+        const auto stands = World::FindAll<ArcadeGarageCarPoint>();
+        (*std::ranges::find(stands, 3, &ArcadeGarageCarPoint::LevelID))->Select();
+        Play(2);
+        Press("HallCar/Panel/Race");
+        RaceForMoney();
+    }
     void GoRoundFrom(const Car& car) {
         const struct {
             const char* name;
@@ -163,6 +174,12 @@ struct WorldsTest : LongTimePlayerTest {
 TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     const Car customers{40, "PC_L007", "CustomerGarage"};
     GoRoundFrom(customers);
+    const auto& ownCar = Get<GenericParameter<int>>("CurrentLevelID");
+    const int before = ownCar.Value();
+    RaceFromTheHall();
+    Arrive();
+    Expect(customers);
+    EXPECT_EQ(ownCar.Value(), before);
     Get<HallDoor>().Enter();
     Play(8);
     Restart();  // he left the game there
