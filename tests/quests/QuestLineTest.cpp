@@ -4,6 +4,7 @@
 #include "core/hub/events/Hall.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Progress.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/Button.h"
@@ -73,6 +74,23 @@ TEST_F(QuestLineTest, WhoKnowsOnlyOtherQuestsJoinsAtHisCarAndGoesOnToTheNextHall
     PlayToTheRoad();
     EXPECT_EQ(Current().levelID, car + 1);
     EXPECT_EQ(Find("Idle/Panel/Quests").GetComponent<CanvasGroup>()->Alpha(), 0);  // a car must come first
+}
+
+TEST_F(QuestLineTest, WhoDrivesForCustomersHasQuestsWhicheverOfHisCarsWaits) {
+    for (const auto& [name, value] : {std::pair("CurrentLevelID", 3),
+                                      {"LastSelectedActiveCarID", 3},
+                                      {"ReachedMaxLevelID", 24},
+                                      {"CustomerGarageLevelID", 10}})
+        Container::Root().Find<GenericParameter<int>>(name)->SetValue(value);
+    Container::Root().Find<GenericParameter<LevelMode>>("LevelMode")->SetValue(LevelMode::CustomerGarage);
+    Managers::SaveSystem::Save("CustomerGarageUnlocked", true);
+    Managers::SaveSystem::Save("QuestCompletedData",
+                               std::vector<QuestSystem::SerializableQuestData>{{1, true, true}});
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Current().levelID, 24);
+    EXPECT_EQ(Find("Idle/Panel/Quests").GetComponent<CanvasGroup>()->Alpha(), 1);
 }
 
 }  // namespace

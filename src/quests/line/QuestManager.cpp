@@ -6,6 +6,7 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 #include "quests/line/QuestDatabaseSO.h"
@@ -98,10 +99,12 @@ class QuestManager final : public Component {
         const std::vector<QuestData>& quests = Current();
         return !quests.empty() && quests.back().questID == quest.questID;
     }
+    /// Customers' cars come after all main ones, whichever of those waits meanwhile.
     bool IsAnyQuestAvailableForCar() {
+        const bool isCustomers = currentLevel->GetWorld() == GameWorld::CustomersGarage;
+        const int car = isCustomers ? currentLevel->GetReachedMaxLevelID() : currentLevelID->Value();
         for (const auto& [group, quests] : _questGroups)
-            if (IsOpen(quests) && questDatabase->IsGroupAndCarConnected(group, currentLevelID->Value()))
-                return true;
+            if (IsOpen(quests) && questDatabase->IsGroupAndCarConnected(group, car)) return true;
         return false;
     }
 

@@ -140,7 +140,7 @@ private:
         QuestData* quest = QuestEventManager::GetCurrentQuest();
         const int group = quest ? questDatabase->GetGroupId(quest->questID) : -1;
         const bool isVisible = quest && Hub::QuestPanelActivity && !Hub::WeekendEventLoaded &&
-                               questDatabase->IsGroupAndCarConnected(group, currentLevelID->Value());
+                               QuestEventManager::IsAnyQuestAvailableForCar();
         canvasGroup->SetAlpha(isVisible ? 1 : 0);
         canvasGroup->SetInteractable(isVisible);
         canvasGroup->SetBlocksRaycasts(isVisible);
