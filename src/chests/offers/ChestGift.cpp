@@ -36,9 +36,13 @@ ChestType OneTierUp(ChestType free) {
     return std::min(ChestType::MYTHICAL, static_cast<ChestType>(static_cast<int>(free) + 1));
 }
 
+std::string RewardedAd(ChestType type) {
+    return "rw" + Utilities::GameUtilities::GetChestName(type) + "CarChest";
+}
+
 ButtonTypeForAnalytics RewardedButton(ChestType type) {
-    const std::string name = "rw" + Utilities::GameUtilities::GetChestName(type) + "CarChestButton";
-    return EnumFrom<ButtonTypeForAnalytics>(name).value_or(ButtonTypeForAnalytics::none);
+    return EnumFrom<ButtonTypeForAnalytics>(RewardedAd(type) + "Button")
+        .value_or(ButtonTypeForAnalytics::none);
 }
 
 void ChestGift::Queue(ChestType type) { chestManager->AddChest(type, ChestDropType::idle, true); }

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "core/parameters/GenericParameter.h"
 #include "platform/injection/Inject.h"
 #include "platform/tasks/Task.h"
@@ -16,7 +18,8 @@ namespace Chest {
 
 /// What an ad brings instead of a free chest.
 ChestType OneTierUp(ChestType free);
-/// What analytics call the button of this ad.
+/// What analytics call the ad that brings this chest, and its button.
+std::string RewardedAd(ChestType type);
 ButtonTypeForAnalytics RewardedButton(ChestType type);
 
 /// Gives the player the chest that he took, and opens it before his eyes.

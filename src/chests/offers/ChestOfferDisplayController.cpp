@@ -10,7 +10,6 @@
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/screens/CanvasUtilities.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Rewards.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
@@ -162,7 +161,7 @@ void ChestOfferDisplayController::RewardedChestClaim() {
     offerTimer->Cancel(timerKey);
     HideOffer();
     chestRewardedWatched->SetValue("yes");
-    adName->SetValue("rw" + Utilities::GameUtilities::GetChestName(_offer.Rewarded) + "CarChest");
+    adName->SetValue(RewardedAd(_offer.Rewarded));
     adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _offer.Rewarded](bool isWatched) {
         if (!isWatched) return Hub::OnChestRewardGranted();
         me && me->IsRunning() ? gift->Give(type).Forget() : gift->Queue(type);

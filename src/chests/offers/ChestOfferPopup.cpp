@@ -15,7 +15,6 @@
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/EnumFormatter.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Upgrades.h"
 #include "platform/data/Registry.h"
@@ -24,7 +23,6 @@
 #include "platform/text/Format.h"
 
 namespace Hub = Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace Chest {
 
@@ -161,7 +159,7 @@ void ChestOfferPopup::FreeChestClaim() {
 
 void ChestOfferPopup::RewardedChestClaim() {
     chestRewardedWatched->SetValue("yes");
-    adName->SetValue("rw" + GameUtilities::GetChestName(_rwChestType) + "CarChest");
+    adName->SetValue(RewardedAd(_rwChestType));
     // Once the ad was seen the chest is his, whatever he has closed meanwhile.
     adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _rwChestType,
                            car = carUpgrades.Get(), upgrade = _selectedUpgradeType](bool isWatched) {

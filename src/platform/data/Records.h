@@ -13,9 +13,16 @@
 // A save can only make objects of registered classes, where a field may hold them. Members that the class no
 // longer has are skipped; what is missing or null keeps its default.
 
+/// A record, or what a list or map holds. The records within it are checked when they are first written.
+constexpr bool HasSavedName(const Type& type) {
+    if (type.kind == Type::Kind::Record) return type.savedAs;
+    return !type.element || HasSavedName(*type.element);
+}
+
 std::string WriteRecord(const Type& type, const void* record);
 template <IsDescribed T>
 std::string WriteRecord(const T& record) {
+    static_assert(HasSavedName(typeOf<T>), "This record is saved, so it needs SAVED_AS");
     return WriteRecord(typeOf<T>, &record);
 }
 

@@ -32,10 +32,9 @@ struct AdManager::Request {
     std::function<void(bool)> onEnd;
     const Event<>& onClosed;
     const char* whenMissing = nullptr;  // what the player reads when no ad comes
-    const bool isForRivalRace = false;
+    const Purse purse;                  // of the moment when it was asked for
     std::unique_ptr<TouchShield> shield = std::make_unique<TouchShield>();
     bool isShown = false;
-    const bool isForDungeon = EventManager::DungeonModeActive;
 
     /// Answers whether it is the first time.
     bool Reward() {
@@ -80,11 +79,14 @@ bool AdManager::IsInterstitialReady() const {
 
 bool AdManager::IsBusy() const { return last && last->shield; }
 
-bool AdManager::IsInRivalRace() const { return raceMode->Value() == RaceMode::Rivalry; }
+AdManager::Purse AdManager::PurseNow() const {
+    if (EventManager::DungeonModeActive) return Purse::Dungeon;
+    return raceMode->Value() == RaceMode::Rivalry ? Purse::RivalRace : Purse::Own;
+}
 
 std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> onEnd, const Event<>& onClosed,
                                                      const char* whenMissing) {
-    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing, IsInRivalRace());
+    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing, PurseNow());
     last = request;
     GiveUpOnSilence(request).Forget();
     return request;
@@ -145,12 +147,9 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd) {
                                    .OnAdDisplayEnd = [request] { CloseSoon(request).Forget(); }});
 }
 
-/// An ad that was given up may end in the dungeon or in a race against a rival, where money goes to another
-/// car.
+/// An ad that was given up may end where money goes to another car. Then the reward waits for the road.
 Task<> AdManager::Reward(std::shared_ptr<Request> request) {
-    while ((EventManager::DungeonModeActive && !request->isForDungeon) ||
-           (IsInRivalRace() && !request->isForRivalRace))
-        co_await Raised(EventManager::StartGame);
+    while (PurseNow() != Purse::Own && PurseNow() != request->purse) co_await Raised(EventManager::StartGame);
     if (request->Reward()) CountReward();
 }
 

@@ -37,7 +37,10 @@ private:
     static Task<> CloseSoon(std::shared_ptr<Request> request);
     Task<> Reward(std::shared_ptr<Request> request);
     bool IsBusy() const;
-    bool IsInRivalRace() const;
+    /// Into whose purse money goes now: in the dungeon, and in races against rivals, it isn't the player's
+    /// own.
+    enum class Purse { Own, Dungeon, RivalRace };
+    Purse PurseNow() const;
     bool IsAdIntervalPassed() const;
     void CountInterstitial();
     void CountReward();
