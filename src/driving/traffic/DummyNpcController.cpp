@@ -38,7 +38,11 @@ void DummyNpcController::PathUpdate() {
         next = dummies.OvertakeSlot();
     }
     TrafficSlot* last = dummies.FirstSlot();
-    if (last && last->GetTotalDistanceTravelled() < playerDistance - leftBehind) MoveAhead(*last);
+    if (!last || last->GetTotalDistanceTravelled() >= playerDistance - leftBehind) return;
+    if (MissingCount() < 0)
+        dummies.PopFirstSlot()->ReturnToPool();  // the slots have its place
+    else
+        MoveAhead(*last);
 }
 
 void DummyNpcController::MoveAhead(TrafficSlot& slot) {

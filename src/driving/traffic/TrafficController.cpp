@@ -25,6 +25,12 @@ REGISTER(TrafficController)
 void TrafficController::OnEnabled() {
     Listen(Hub::OnReachableTopSpeedChanged, &TrafficController::OnReachableTopSpeedChanged);
     Listen(Hub::AddNpcToTraffic, &TrafficController::AddNpcToTraffic);
+    Listen(Hub::OnFrontStackUpdated, [this](TrafficSlot*, TrafficSlot*) {
+        // Slots that stood farther apart have gone by: fewer than before reach as far.
+        if (trafficSettings->GetPlayerToLeadSlotDistance(WayType::Front) >= trafficSettings->FieldOfView) return;
+        CreateSingleTrafficSlot(WayType::Front, false);
+        trafficSettings->TrafficDensityUpdated();
+    });
 }
 
 void TrafficController::OnFrame() {
