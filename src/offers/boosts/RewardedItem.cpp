@@ -216,6 +216,7 @@ void LeftRewardedPanel::OnEnabled() {
     Listen(Hub::FeatureUnlocked, &LeftRewardedPanel::OnFeatureUnlocked);
     Listen(Hub::RewardedEffectActivated, &LeftRewardedPanel::OnRewardedEffectChanged);
     Listen(Hub::RewardedOfferCounterExpired, &LeftRewardedPanel::OnRewardedEffectChanged);
+    Listen(Hub::RewardedEffectStatusChanged, &LeftRewardedPanel::Arrange);
     Listen(Hub::IsAnyOfferActive, &LeftRewardedPanel::IsAnyOfferActive);
 }
 
@@ -238,7 +239,9 @@ bool LeftRewardedPanel::IsAnyOfferActive() {
 }
 
 void LeftRewardedPanel::Arrange() {
-    const bool isFormulaOn = IsActive(true), isOtherOn = IsActive(false);
+    const bool isFormulaOn = IsActive(true);
+    const bool isOtherOn = IsActive(false) || Hub::GetOfferStatus(OfferType::PerformanceBoost) ||
+                           Hub::GetOfferStatus(OfferType::DoubleStamina);
     for (const auto& item : rewardedItems)
         item->Object().SetActive(item->IsFormula() ? isFormulaOn || !isOtherOn : !isFormulaOn);
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/hub/events/Driving.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -71,6 +72,10 @@ Task<> OfferManager::Run() {
         while (!counters.empty()) {
             co_await Seconds(1);
             co_await Until([this] { return IsIdle() && slots.size() < mostSlots && HasTurn(); });
+            if (slots.empty()) {
+                co_await Seconds(database->betweenOffersDelay);
+                co_await Until([this] { return IsIdle() && slots.size() < mostSlots && HasTurn(); });
+            }
             Present(database->offersPerGroup - static_cast<int>(slots.size()));
         }
         co_await Until([this] { return IsIdle() && slots.empty(); });
@@ -83,9 +88,13 @@ bool OfferManager::HasTurn() const { return OfferTurn::IsFree() || OfferTurn::Ha
 void OfferManager::Present(int count) {
     std::vector<const OfferData*> candidates;
     for (const OfferData& offer : database->offerPool)
-        if (!FindSlot(offer.type) && !counters.contains(offer.type)) candidates.push_back(&offer);
+        if (!FindSlot(offer.type) && !counters.contains(offer.type) &&
+            (offer.type == OfferType::Cash || !Hub::FormulaActive))
+            candidates.push_back(&offer);
     // Cash alone, while all effects run, would come again and again.
-    if (candidates.size() == 1 && candidates.front()->type == OfferType::Cash && counters.size() == 3) return;
+    if (candidates.size() == 1 && candidates.front()->type == OfferType::Cash &&
+        counters.size() + 1 == database->offerPool.size())
+        return;
     for (; count > 0 && !candidates.empty(); count--) {
         const auto drawn = candidates.begin() + random->Range(0, static_cast<int>(candidates.size()));
         const OfferData& offer = **drawn;

@@ -37,12 +37,16 @@ void InvestorOfferItem::OnCreated() {
     Listen(currentLevelID->OnValueUpdated, [this] { _isUp = false; });  // a new car is worth another offer
 }
 
-Task<> InvestorOfferItem::Offer() {
+void InvestorOfferItem::Prepare() {
     _offerValue = investorOfferType == InvestorOfferType::Gold
                       ? gameSettings->GetInvestorGold()
                       : levelMoneySettings->GetInvestorLevelMoney() *
                             Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
     offerLabel->SetText(Utilities::CurrencyFormatter::Format(_offerValue));
+    fillerImage->SetFillAmount(1);
+}
+
+Task<> InvestorOfferItem::Offer() {
     _isUp = true;
     const float time = std::max(1.0f, gameSettings->GetInvestorOfferScreenTime());
     for (float left = time; left > 0 && _isUp; left -= Clock::Delta()) {
@@ -89,6 +93,7 @@ Task<> RightRewardedPanel::Run() {
         });
         OfferTurn::Take(*this);
         InvestorOfferItem& item = Draw();
+        item.Prepare();
         co_await Slide(item, showX).Ease(Ease::OutBack).Wait();
         co_await item.Offer();
         Slide(item, hideX).Ease(Ease::OutBack);

@@ -37,6 +37,7 @@ public:
 
     /// Until its time is up, or it is paid. An ad that fails leaves it as it is.
     Task<> Offer();
+    void Prepare();
     Event<> onAdFailed;
 
 private:
