@@ -97,8 +97,12 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
         const Ref<ArcadeGarageCarPoint> point = completedCarPoints[i];
         co_await point->Initialize(isNewDivision);
     }
-    for (const Ref<GarageArea> area : garageAreas)
-        if (area->carPoints.front()->IsUnlocked()) OpenArea(*area);  // he has cars there already
+    std::vector<Ref<GarageArea>> openedBefore;  // he has cars there already
+    for (const Ref<GarageArea> area : garageAreas) {
+        if (area->IsUnlocked() || !area->carPoints.front()->IsUnlocked()) continue;
+        OpenArea(*area);
+        openedBefore.push_back(area);
+    }
     ground->Bake();
     co_await Until([this] { return ground->IsBaked(); });
     driver->InitializeDriver(AllSlotsLocked());
@@ -106,7 +110,9 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     Hub::ChangeScreen(ScreenType::Hall);
     if (!gameLoopSettings->ArcadeGarageOpenedBefore()) Hub::ChangeScreen(ScreenType::HallWelcome);
     co_await Until([] { return Hub::RecentPopupScreen == ScreenType::None; });
-    co_await ShowNewAreas();
+    for (const Ref<GarageArea> area : openedBefore)
+        for (const Ref<ArcadeGarageCarPoint> point : area->carPoints) point->CheckForUnlock();
+    if (!_newCar) co_await ShowNewAreas();
 }
 
 /// One after the other, as the player gets his cars. Each asks for the one before it.
@@ -161,6 +167,7 @@ Task<> ArcadeGarageController::ShowNewAreas() {
         Managers::SoundManager::PlaySound(SoundType::Gate);
         co_await Tween::LocalPosition(gate, {0, -1.2f, 0}, secondsToSink).Relative().Wait();
         OpenArea(*area);
+        for (const Ref<ArcadeGarageCarPoint> point : area->carPoints) point->CheckForUnlock();
         co_await Seconds(secondsToLook);
         if (!_newCar) Hub::ChangeScreen(ScreenType::Hall);
     }

@@ -50,7 +50,6 @@ void GarageArea::Unlock() {
     UpdateVisuals();
     Hub::OnGarageAreaOpened();
     Hub::NewGarageUnlocked();
-    for (const Ref<ArcadeGarageCarPoint> point : carPoints) point->CheckForUnlock();
     garageID->SetValue(std::max(garageID->Value(), garageAreaID));  // who unlocks a garage counts there, too
     SaveSystem::SaveCommonParameterAssets();
 }

@@ -72,7 +72,7 @@ class QuestProgressEventRouter final : public Component {
         Listen(Hub::OnPlayerUpgradedWithType, &QuestProgressEventRouter::CountPlayerUpgrade);
         Listen(Hub::OnTuningApplied, [this] { CountTuning(); });
         Listen(Hub::CustomizationAppliedQuest, [this](Customization::Base::CustomizationItemBase* item) {
-            if (item->CustomizationTierType == CustomizationTierType::Legendary)
+            if (item && item->CustomizationTierType == CustomizationTierType::Legendary)
                 ForChallenges(LegendaryCarPart, 1, How::Add);
         });
         Listen(Hub::NewCarUnlocked, &QuestProgressEventRouter::CountCar);
