@@ -4,7 +4,9 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Cards.h"
 #include "core/interfaces/IFeatureDataProvider.h"
+#include "core/vocabulary/Progress.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Container.h"
@@ -23,6 +25,12 @@ template <class Row, class Value>
 std::vector<RaceRewardPack> RewardIn(const std::vector<Row>& rows, Value Row::*field, Value value) {
     const auto row = std::ranges::find(rows, value, field);
     return row == rows.end() ? std::vector<RaceRewardPack>() : row->GetRaceRewardPacks();
+}
+
+/// Who has all boost cards can't get more.
+bool IsPossible(const ChallengeEventItems& item) {
+    return item.Count > 0 && (item.ChallengeType != ProgressType::CardUnlocked ||
+                              Managers::EventManager::CanOpenCards(item.Count));
 }
 
 ChallengeEventRecord RecordOf(const ::ChallengeEvent& kind, const ChallengeEventItems& item) {
@@ -66,7 +74,7 @@ ChallengeEventPool ChallengeEventPool::Draw(const Interfaces::IFeatureDataProvid
         for (const ::ChallengeEvent* kind : kinds) {
             const auto item = std::ranges::find_if(items, [&](const ChallengeEventItems& each) {
                 return each.ChallengeType == kind->ChallengeType && each.Difficulty == reward.Difficulty &&
-                       each.Count > 0;
+                       IsPossible(each);
             });
             if (item == items.end() || left == 0 || pool.SelectedRecords.size() == most) continue;
             pool.SelectedRecords.push_back(RecordOf(*kind, *item));
@@ -78,8 +86,9 @@ ChallengeEventPool ChallengeEventPool::Draw(const Interfaces::IFeatureDataProvid
     for (const ::ChallengeEvent* kind : kinds) {
         if (pool.SelectedRecords.size() == most) break;
         const auto item = std::ranges::find(items, kind->ChallengeType, &ChallengeEventItems::ChallengeType);
-        if (item == items.end() || std::ranges::count(pool.SelectedRecords, kind->ChallengeType,
-                                                      &ChallengeEventRecord::ChallengeType) > 0)
+        if (item == items.end() || !IsPossible(*item) ||
+            std::ranges::count(pool.SelectedRecords, kind->ChallengeType,
+                               &ChallengeEventRecord::ChallengeType) > 0)
             continue;
         pool.SelectedRecords.push_back(RecordOf(*kind, *item));
     }

@@ -5,6 +5,7 @@
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Quests.h"
+#include "core/hub/events/Cards.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "platform/assets/BindAsset.h"
@@ -66,6 +67,9 @@ std::optional<DailyMissionRecord> DailyMissionDataSo::Draw(const Items& items, c
         if (mapping.ChallengeType == ProgressType::RivalRaceWin && player.rivals &&
             !player.rivals->GetAvailableMainFunnelData())
             continue;
+        if (mapping.ChallengeType == ProgressType::CardUnlocked &&
+            !Managers::EventManager::CanOpenCards((*item)->Count))
+            continue;  // he has them all
         const auto used = std::ranges::count(pool.SelectedRecords, mapping.ChallengeType,
                                              &DailyMissionRecord::ChallengeType);
         if (withLimits && used > 0 && (used >= mapping.MaxUsing || used >= mostOfAKind)) continue;
