@@ -12,12 +12,17 @@
 #include "../Photographer.h"
 #include "../Thumb.h"
 #include "AimLog.h"
+#include "cards/CardUpgradeData.h"
 #include "core/data/rewards/IAPReward.h"
 #include "core/hub/FreeMoment.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
+#include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
@@ -153,9 +158,27 @@ Player::~Player() {
 
 Player::Diary Player::PlayMinute() {
     minute = {.seconds = 60};
+    if (taste.levelsCards) LevelUpCards();
     for (const double end = Clock::RealTime() + 60; Clock::RealTime() < end;) Act();
     for (auto& [source, share] : minute.sources) share /= minute.earned;
     return std::exchange(minute, {});
+}
+
+void Player::LevelUpCards() {
+    if (!Hub::GameStarted || Hub::RecentMainScreen != ScreenType::Idle || Hub::WeekendEventLoaded) return;
+    const auto* cards = Hub::GetCardUpgrades();
+    if (!cards) return;
+    std::vector<CardUpgradeType> due;
+    for (const auto& [type, card] : *cards)
+        if (card->targetProgress > 0 && card->currentProgress >= card->targetProgress &&
+            !Hub::CardUpgradeMaxed(type))
+            due.push_back(type);
+    for (const CardUpgradeType type : due) {
+        const double cost = cards->Get(type)->cost;
+        if (cost > Hub::GetHardCurrency()) continue;
+        Hub::RemoveHardCurrency(cost);
+        Hub::LevelUpCardUpgrade(type);
+    }
 }
 
 void Player::Act() {
@@ -209,6 +232,8 @@ void Player::OnAd() {
     if (WantsAd()) {
         lastAd = Clock::RealTime();
         minute.ads++;
+        adsSeen++;
+        knowsRaceCar |= lastPressed.find("Boosts/F1") != lastPressed.npos;
     } else if (auto* ads = dynamic_cast<TestAdMediation*>(Container::Root().Find<IAdMediation>())) {
         ads->rewarded.failingShows = 1;
     }
@@ -325,6 +350,9 @@ double Player::Worth(const Button& button, const std::string& path, bool isOnRoa
     if (!isGuided && !taste.isNew)
         if (const double worth = WorthForLesson(path)) return worth;
     if (!isGuided && adButtons.contains(path) && !WantsAd()) return 0;
+    if (!isGuided && taste.raceCar > 0 && knowsRaceCar && adsSeen % taste.raceCar == 0 &&
+        adButtons.contains(path) && path.find("Boosts/F1") == path.npos)
+        return 0;  // he keeps it for the race car
     if (taste.isNew && !isGuided)
         return path.starts_with("Idle/Panel") ? IsMarked(button) : WorthElsewhere(path);
     if (isOnRoad && !isGuided) return WorthOnRoad(button, path);
@@ -360,6 +388,8 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
     };
     if (path.ends_with("Panel/Autopilot")) return IsOn("AutoBot") ? 12 : 0;  // he drives himself
     if (path == forgotten && Clock::RealTime() < remembersAt) return 0;
+    if (taste.raceCar > 0 && WantsAd() && adsSeen % taste.raceCar == 0 && path.find("Boosts/F1") != path.npos)
+        return 7;
     for (const auto& [name, worth, again] : wishes) {
         if (path.find(name) == path.npos) continue;
         const bool isRace = path.find("RaceButton") != path.npos;

@@ -21,11 +21,13 @@ class Player {
 public:
     struct Taste {
         bool isTalkative = false, likesRaces = true;
-        int adInterval = 0;       // seconds from one ad to the next; negative: none
-        bool hesitates = false;   // before each press
-        bool isNew = false;       // presses on the road only what a hand or a mark points at
-        int forgets = 0;          // seconds for which the upgrade that he bought last is out of his mind
-        bool buysBoosts = false;  // for his gold
+        int adInterval = 0;        // seconds from one ad to the next; negative: none
+        bool hesitates = false;    // before each press
+        bool isNew = false;        // presses on the road only what a hand or a mark points at
+        int forgets = 0;           // seconds for which the upgrade that he bought last is out of his mind
+        bool buysBoosts = false;   // for his gold
+        bool levelsCards = false;  // brings boost cards to their next level, for his gold
+        int raceCar = 0;           // each so many-th ad is for the race car
     };
     /// What some time brought him.
     struct Diary {
@@ -73,6 +75,8 @@ private:
     void Race();
     void RaceRival();
     void Press(Button& button);
+    /// As in the boost station.
+    void LevelUpCards();
 
     /// None when he would rather drive.
     Button* Choose();
@@ -106,6 +110,8 @@ private:
     // What he remembers from visit to visit.
     inline static std::set<std::string> adButtons;
     inline static double lastAd = -1e9;
+    inline static int adsSeen = 0;
+    inline static bool knowsRaceCar = false;
     inline static std::string forgotten;
     inline static double remembersAt = -1e9;
 };

@@ -47,6 +47,9 @@
 //     build/game/bench/player slow=1 forgets=4               hesitates, and forgets an upgrade for 4 minutes
 //     build/game/bench/player new=1 verbose=1                presses only what a hand or a mark points at
 //     build/game/bench/player gold=1                         buys income boosts for all his gold
+//     build/game/bench/player cards=1                        brings his boost cards to their next levels
+//     build/game/bench/player ads=5 f1=2                     every second ad is for the race car
+//     build/game/bench/player content=/tmp/content           with other tables
 //     build/game/bench/player dungeon=1,17,18 runs=20        how often he gets through these levels
 //     build/game/bench/player minutes=12 loudness=1          how loud it is on a phone, by kind of sound
 //     xvfb-run -a build/game/bench/player minutes=60 frames=16     tells of frames above 16 ms
@@ -173,6 +176,7 @@ int main(int count, char** arguments) {
     std::optional<LoudnessMeter> meter;
     if (!wishes["loudness"].empty()) Sound::SetOutput(&meter.emplace());
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
+    options.content = wishes["content"];
     options.isNewPlayer = wishes["level"].empty() && wishes["customer"].empty() && wishes["event"].empty() &&
                           wishes["dungeon"].empty();
     const int customer = wishes.Number("customer", 0);
@@ -191,7 +195,9 @@ int main(int count, char** arguments) {
                               .hesitates = wishes.Number("slow", 0) > 0,
                               .isNew = wishes.Number("new", 0) > 0,
                               .forgets = 60 * wishes.Number("forgets", 0),
-                              .buysBoosts = wishes.Number("gold", 0) > 0};
+                              .buysBoosts = wishes.Number("gold", 0) > 0,
+                              .levelsCards = wishes.Number("cards", 0) > 0,
+                              .raceCar = wishes.Number("f1", 0)};
     if (!wishes["dungeon"].empty()) {
         TellDungeon(options, wishes, taste);
         std::filesystem::remove_all(data);
