@@ -1,6 +1,7 @@
 #include "cards/CardUpgradeDatabaseSO.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "cards/CardUpgradeMappingSO.h"
 #include "core/data/tables/GameData.h"
@@ -28,12 +29,15 @@ void CardUpgradeDatabaseSO::LoadExcel() {
     for (const auto& [tier, types] : cardUpgradeTypesByTier) {
         for (const CardUpgradeType type : types) cardUpgradeDatas[type];
     }
-    for (const CardUpgradeExcelData& row : excelData->Rows(Tables::CardUpgradeData))
-        cardUpgradeDatas[row.UpgradeType].push_back({.upgradeType = row.UpgradeType,
-                                                     .level = row.Level,
-                                                     .multiplier = row.UpgradeMultiplier,
-                                                     .targetProgress = row.TargetProgress,
-                                                     .cost = row.UpgradeCost});
+    for (const CardUpgradeExcelData& row : excelData->Rows(Tables::CardUpgradeData)) {
+        if (row.UpgradeType == CardUpgradeType::None) continue;  // a name that no card has
+        std::vector<CardUpgradeData>& levels = cardUpgradeDatas[row.UpgradeType];
+        levels.push_back({.upgradeType = row.UpgradeType,
+                          .level = static_cast<int>(levels.size()) + 1,
+                          .multiplier = row.UpgradeMultiplier,
+                          .targetProgress = row.TargetProgress,
+                          .cost = row.UpgradeCost});
+    }
     for (const CardUpgradeBaseValueData& row : excelData->Rows(Tables::CardUpgradeBaseValueData))
         defaultValues[row.UpgradeType] = row.BaseValue;
     for (const CardDropData& row : excelData->Rows(Tables::CardDropData)) {
@@ -48,12 +52,14 @@ void CardUpgradeDatabaseSO::LoadExcel() {
 }
 
 void CardUpgradeDatabaseSO::Check(const TableCheck& check) const {
-    for (const auto& [type, levels] : cardUpgradeDatas) {
+    for (const auto& [type, levels] : cardUpgradeDatas)
         check.That(levels.size() >= 2, &excelData->Rows(Tables::CardUpgradeData), "UpgradeType",
                    "every card needs two levels");
-        for (size_t i = 0; i < levels.size(); i++)
-            check.That(levels[i].level == static_cast<int>(i) + 1, &excelData->Rows(Tables::CardUpgradeData),
-                       "Level", "the levels of a card must count up from 1");
+    OrderedMap<CardUpgradeType, int> levels;
+    for (const CardUpgradeExcelData& row : excelData->Rows(Tables::CardUpgradeData)) {
+        const int last = std::exchange(levels[row.UpgradeType], row.Level);
+        check.That(row.UpgradeType == CardUpgradeType::None || row.Level == last + 1, &row, "Level",
+                   "the levels of a card must count up from 1");
     }
     check.That(!collectionProgressByLevel.IsEmpty(), &excelData->Rows(Tables::CardCollectionData), "Level",
                "there must be one row");

@@ -38,7 +38,7 @@ private:
 
     Inject<CardUpgradeDatabaseSO> cardUpgradeDatabase{this};
     Inject<CardUpgradeMappingSO> cardUpgradeMapping{this};
-    CardUpgradeData* _data = nullptr;
+    Ref<CardUpgradeData> _data;
 };
 
 }  // namespace CardUpgradeSystem

@@ -50,7 +50,7 @@ private:
     Inject<GenericParameter<float>> transactionSpent{this, "transactionSpent"};
     Inject<GenericParameter<std::string>> transactionCurrency{this, "transactionCurrency"};
     Inject<GenericParameter<std::string>> transactionScreen{this, "transactionScreen"};
-    CardUpgradeData* _data = nullptr;
+    Ref<CardUpgradeData> _data;
 };
 REGISTER(CardUpgradePanel)
 

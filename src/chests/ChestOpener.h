@@ -50,8 +50,8 @@ private:
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<Random> random{this};
 
-    const LevelData* _level = nullptr;  // of the car that the chest is opened for
-    CarCustomizationSO* _currentCustomization = nullptr;
+    Ref<const LevelData> _level;  // of the car that the chest is opened for
+    Ref<CarCustomizationSO> _currentCustomization;
 };
 
 }  // namespace ChestSystem

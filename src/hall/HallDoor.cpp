@@ -1,5 +1,6 @@
 #include "hall/HallDoor.h"
 
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/Cover.h"
 #include "core/hub/WaitUntilWithTimeout.h"
 #include "core/hub/events/GameFlow.h"

@@ -33,6 +33,6 @@ private:
     Inject<Interfaces::IPlayerCarBuilder> playerCarBuilder{this};
     Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
-    const LevelData* _carBefore = nullptr;  // his own, when he came from a customer's
+    Ref<const LevelData> _carBefore;  // his own, when he came from a customer's
     bool _isOpening = false;
 };

@@ -41,6 +41,14 @@ ChallengeEventRecord RecordOf(const ::ChallengeEvent& kind, const ChallengeEvent
 }
 }  // namespace
 
+void LiveEventTables::LoadExcel() {
+    Numbers().Rows(Tables::ChallengeEvent);
+    Numbers().Rows(Tables::ChallengeEventItems);
+    Numbers().Rows(Tables::ChallengeEventRewards);
+    Numbers().Rows(Tables::LeaderboardEventRewards);
+    Numbers().Rows(Tables::ShopEventItems);
+}
+
 std::vector<RaceRewardPack> LiveEventTables::RewardOf(ChallengeDifficultyType difficulty) const {
     return RewardIn(Numbers().Rows(Tables::ChallengeEventRewards), &ChallengeEventRewards::Difficulty,
                     difficulty);

@@ -39,7 +39,8 @@ struct ChallengeEventPool {
 /// What the challenges and the merchant of the week's events may have.
 class LiveEventTables : public TableAsset {
 public:
-    void LoadExcel() override {}
+    /// Reads all, so that what is wrong there is told today, and not on the day of the event.
+    void LoadExcel() override;
     const GameData& Numbers() const { return *excelData; }
     /// None for a difficulty or a rank without a reward.
     std::vector<RaceRewardPack> RewardOf(ChallengeDifficultyType difficulty) const;

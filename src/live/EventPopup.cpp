@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    const Template* _asset = nullptr;
+    Ref<const Template> _asset;
     Ref<SceneObject> _shown;
 };
 REGISTER(EventSlot)

@@ -56,7 +56,7 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
-    const LevelData* _currentLevelData = nullptr;
+    Ref<const LevelData> _currentLevelData;
     int totalTuningCount = 0, completedTuningCount = 0;
     double _deliveryCost = 0;  // in wrenches
 };

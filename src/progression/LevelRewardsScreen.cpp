@@ -176,8 +176,8 @@ void LevelRewardsScreenController::SetScales() const {
         object.transform.SetLocalScale(glm::vec3(0));
     };
     if (HasFeaturePanel()) {
-        for (SceneObject* object :
-             {&featureHeaderText->Object(), featureSeparator.Get(), rewardsTextTransform.Get()})
+        for (const Ref<SceneObject>& object :
+             {Ref(&featureHeaderText->Object()), featureSeparator, rewardsTextTransform})
             hide(*object);
         for (SceneObject* feature : unlockedFeatureParent->Children()) hide(*feature);
     } else {

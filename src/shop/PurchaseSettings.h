@@ -58,7 +58,7 @@ private:
 
     bool _isBuying = false;
     int _purchases = 0;
-    IAP::IAPReward* _asked = nullptr;
+    Ref<IAP::IAPReward> _asked;
     Fly _askedFly;
 };
 

@@ -42,7 +42,7 @@ private:
     }
     void OnDisabled() override {
         chat.Cancel();
-        if (const auto* shown = std::exchange(_tutorialData, nullptr))
+        if (const auto shown = std::exchange(_tutorialData, nullptr))
             Hub::CompleteTutorial(shown->TutorialType);
     }
     /// Who leaves the game in the middle hears it again.
@@ -73,7 +73,7 @@ private:
     float Hidden() const { return -blackBG->Rect().Width() / 2 - 720; }
     static constexpr float slow = 0.5f, quick = 0.2f;  // seconds
 
-    TutorialDataSO* _tutorialData = nullptr;
+    Ref<TutorialDataSO> _tutorialData;
     CancelSource chat;
     bool _isTapped = false;
 };

@@ -72,6 +72,17 @@ TEST(Tables, ErrorsNameFileLineAndColumn) {
     }
 }
 
+TEST(Tables, WhatOnlyOneRowLacksWasForgotten) {
+    TableReader reader("LevelData.csv");
+    std::vector<LevelData> rows;
+    reader.ReadRows("LevelID,CarType,CarTier\n1,L001,\n2,,\n3,L003,C\n3,L003,C",
+                    typeOf<std::vector<LevelData>>, &rows);
+    reader.NoteForgotten();
+    EXPECT_EQ(reader.errors, (std::vector<std::string>{
+                                 "LevelData.csv:3: CarType: is empty, though the other rows have a value",
+                                 "LevelData.csv:5: the row is the same as the one above"}));
+}
+
 TEST(Tables, KnowWhereTheirRowsStand) {
     const auto tables = Assets::Load<GameData>("tables/GameData");
     ASSERT_TRUE(tables);

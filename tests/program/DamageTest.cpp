@@ -12,7 +12,9 @@
 #include "Damager.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Races.h"
@@ -132,6 +134,8 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
         {"traffic/TrafficSlot.json", "\"components\"",
          "\"children\": [{ \"template\": \"traffic/TrafficSlot\" }], \"components\"",
          "the template traffic/TrafficSlot contains itself"},
+        {"GameSettings/LevelDatabase.json", ", \"excelData\": \"[^\"]*\"", "",
+         "LevelDatabase.json:1: excelData: there are no tables to read"},
         {"startup/SDKController/Backend.json", "backend/VessikSettings", "backend/Nothing",
          "settings: there is no asset"},
         {"scenery/RailPost.json", ",\\s*\"shapes\"[^]*(?=\\})", "", nullptr},
@@ -152,6 +156,22 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
         EXPECT_EQ(log.find(message ? message : "error:", told + 1), log.npos) << log;
         Files::Write(path, whole);
     }
+}
+
+TEST_F(Damage, AStepOfTuningWithoutItsItemIsToldAndCanBeTaken) {
+    fs::copy("content", options.content, fs::copy_options::recursive);
+    const std::string table = options.content + "/tables/TuningData.csv", whole = *Files::Read(table);
+    Files::Write(table,
+                 std::regex_replace(whole, std::regex("(L001,Variant1,1,[^,]*,[^,]*,T),2,"), "$1,99,"));
+    const std::string log = Play([] {
+        auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
+        while (TuningItem* step = cars.GetFirstAvailableTuningItem(*cars.GetCurrentLevelData())) {
+            Hub::ApplyTuning(step);
+            Frame::RunFor(2);
+        }
+        return true;
+    });
+    EXPECT_NE(log.find("TuningData.csv:5: ItemIDToUnlock1: the car has no item 99"), log.npos) << log;
 }
 
 TEST_F(Damage, ARaceWhoseSceneIsIncompleteEndsOnTheRoad) {

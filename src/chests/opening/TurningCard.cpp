@@ -52,8 +52,7 @@ void TurningCard::Pose(float width, float size, float degrees) const {
 
 void TurningCard::Cover() const {
     const auto& face = Need<ItemCardView>();
-    for (SceneObject* part :
-         {face.customizationBlock.Get(), face.currencyBlock.Get(), face.extraItemEffect.Get()})
+    for (const Ref<SceneObject>& part : {face.customizationBlock, face.currencyBlock, face.extraItemEffect})
         part->SetActive(false);
     Pose(1, 1, 0);
     back->SetActive(true);

@@ -55,7 +55,7 @@ private:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GeneratorUpgrades> generatorUpgrades{this};
 
-    UpgradeQuest_A* _quest = nullptr;  // of the current set, which outlives the panel's showing
+    Ref<UpgradeQuest_A> _quest;  // of the current set, which outlives the panel's showing
     bool _isInitialized = false;
     DoublingProgress _progress;
     DoublingBanner _banner;

@@ -97,8 +97,8 @@ private:
 
     const struct Kind& What() const;
 
-    const LevelUpgradeData* _levelUpgradeSettings = nullptr;  // none before the first show
-    float _incomeMultiplier = 1, _value = 0;                  // as last shown
+    Ref<const LevelUpgradeData> _levelUpgradeSettings;  // none before the first show
+    float _incomeMultiplier = 1, _value = 0;            // as last shown
     bool _isRewardedReady = false;
     DoublingProgress _progress;
     DoublingBanner _banner;

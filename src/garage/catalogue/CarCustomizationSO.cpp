@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Tunings.h"
 #include "core/save/SaveSystem.h"
@@ -79,6 +80,22 @@ void CarCustomizationSO::LoadExcel() {
         if (step.DefaultItemID > 0) kind->DefaultItems[step.CarVariantType] = step.DefaultItemID;
         if (step.SingleModifyItemID > 0)
             kind->SingleModificationItems[step.CarVariantType] = step.SingleModifyItemID;
+    }
+}
+
+void CarCustomizationSO::Check(const TableCheck& check) const {
+    for (const TuningData& step : excelData->Rows(Tables::TuningData)) {
+        if (NameOf(step.CarType) != Name() || step.TuningType == CustomizationType::None) continue;
+        CustomizationBase* kind = GetCustomizationByType(step.TuningType);
+        check.That(kind, &step, "TuningType", "the car has nothing of this kind");
+        if (!kind) continue;
+        const auto exists = [&](int id, const char* field) {
+            check.That(kind->GetItem(id), &step, field, "the car has no item " + std::to_string(id));
+        };
+        if (step.SingleModify == "T") exists(step.SingleModifyItemID, "SingleModifyItemID");
+        if (step.ItemIDToUnlock1 != 0) exists(step.ItemIDToUnlock1, "ItemIDToUnlock1");
+        if (step.ItemIDToUnlock2 != 0) exists(step.ItemIDToUnlock2, "ItemIDToUnlock2");
+        if (step.ItemIDToUnlock3 != 0) exists(step.ItemIDToUnlock3, "ItemIDToUnlock3");
     }
 }
 

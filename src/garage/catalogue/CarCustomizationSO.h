@@ -82,6 +82,8 @@ public:
         const Interfaces::IGameSettingsProvider& settings) const;
 
 private:
+    /// The car has what its steps of tuning put on.
+    void Check(const TableCheck& check) const override;
     Items OneOfEach(Item* (CustomizationBase::*choose)(CarVariantType), const LevelData& level) const;
     std::string ManipulationKey() const { return "ManipulationId" + Name(); }
 };

@@ -43,6 +43,6 @@ private:
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     OrderedMap<CustomizationType, CustomizationHandlerBase*> handlers;
-    const LevelData* _levelData = nullptr;
+    Ref<const LevelData> _levelData;
     bool _isRival = false;
 };

@@ -26,7 +26,7 @@ private:
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
-    const LevelData* _levelData = nullptr;
+    Ref<const LevelData> _levelData;
 };
 
 }  // namespace UI::Customization

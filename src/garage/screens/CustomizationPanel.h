@@ -77,7 +77,7 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<ITierMappingProvider> tierMapping{this};
     Inject<Interfaces::ISoundSettingsProvider> soundSettings{this};
-    CustomizationItemBase* _item = nullptr;
+    Ref<CustomizationItemBase> _item;
 };
 
 /// The items of the selected kind.

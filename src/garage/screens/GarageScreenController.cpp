@@ -61,7 +61,7 @@ void GarageScreenController::SelectTab() {
     std::vector<CustomizationPanelTabButton*> tabs = Tabs();
     std::erase_if(tabs, [](const auto* tab) { return !tab->Object().IsActive(); });
     if (tabs.empty()) return;
-    const auto open = std::ranges::find(tabs, std::exchange(_selectedTabButton, nullptr));
+    const auto open = std::ranges::find(tabs, std::exchange(_selectedTabButton, nullptr).Get());
     OnButtonClicked(open == tabs.end() ? *tabs.front() : **open);
 }
 

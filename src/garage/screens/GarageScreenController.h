@@ -40,8 +40,8 @@ private:
     }
     bool OwnsMore(const LevelData& level, CustomizationType type) const;
 
-    const LevelData* _car = nullptr;  // of this visit
-    CustomizationPanelTabButton* _selectedTabButton = nullptr;
+    Ref<const LevelData> _car;  // of this visit
+    Ref<CustomizationPanelTabButton> _selectedTabButton;
 };
 
 /// Base of the screens of all garages: the car's card, what it wears, and how the next one is unlocked.

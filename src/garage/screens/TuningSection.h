@@ -61,8 +61,8 @@ private:
     // For analytics.
     Inject<GenericParameter<int>> tuningUpgradeCount{this, "tuningUpgradeCount"};
     Inject<GenericParameter<int>> tuningUpgradeId{this, "tuningUpgradeId"};
-    TuningItem* _item = nullptr;
-    const TuningItem* _connectedTuningItem = nullptr;
+    Ref<TuningItem> _item;
+    Ref<const TuningItem> _connectedTuningItem;
     double _tuningCost = 0;
 };
 

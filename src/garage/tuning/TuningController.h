@@ -34,5 +34,5 @@ private:
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
-    const LevelData* _levelData = nullptr;
+    Ref<const LevelData> _levelData;
 };

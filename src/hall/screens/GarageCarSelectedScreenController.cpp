@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/Races.h"

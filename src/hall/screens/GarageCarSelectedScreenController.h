@@ -33,8 +33,8 @@ private:
     Inject<HallDoor> hallDoor{this};
     Inject<GenericParameter<int>> carID{this, "carID"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
-    const LevelData* _levelData = nullptr;
-    const LevelData* _levelBefore = nullptr;  // of the car with which he came
+    Ref<const LevelData> _levelData;
+    Ref<const LevelData> _levelBefore;  // of the car with which he came
 };
 
 }  // namespace UI::Customization::Arcade

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
@@ -43,7 +44,7 @@ private:
     }
 
     Inject<HallDoor> hallDoor{this};
-    const LevelData* _level = nullptr;  // of the car beside which he stands
+    Ref<const LevelData> _level;  // of the car beside which he stands
 };
 REGISTER(HallScreen)
 

@@ -37,7 +37,7 @@ private:
     void Buy();
 
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
-    PlayerUpgrade* _upgrade = nullptr;
+    Ref<PlayerUpgrade> _upgrade;
     bool _isUnlocking = false;
 };
 

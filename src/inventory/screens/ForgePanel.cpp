@@ -58,7 +58,7 @@ private:
     Inject<GenericParameter<std::string>> drItemTier{this, "drItemTier"};
 
     OwnedItem _instanceItem;
-    const BaseInventoryItem* _baseItem = nullptr;
+    Ref<const BaseInventoryItem> _baseItem;
     std::vector<OwnedItem> _usedInstances;
 };
 REGISTER(ForgePanel)

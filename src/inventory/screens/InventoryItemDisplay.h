@@ -24,7 +24,7 @@ private:
     void InitItemData(ItemEntry& entry) override;
     void DeactivatedCustomActions() override { _entry = nullptr; }
 
-    ItemEntry* _entry = nullptr;  // the list owns it
+    Ref<ItemEntry> _entry;  // the list owns it
 };
 
 }  // namespace InventorySystem

@@ -52,7 +52,7 @@ private:
     }
 
     OwnedItem _instanceItem;
-    const BaseInventoryItem* _baseItem = nullptr;
+    Ref<const BaseInventoryItem> _baseItem;
 };
 REGISTER(InventoryItemSelectedPanel)
 

@@ -73,8 +73,8 @@ private:
     Inject<GenericParameter<float>> drExtraProfit{this, "drExtraProfit"};
 
     OwnedItem _instanceItem;
-    const BaseInventoryItem* _baseItem = nullptr;
-    const ItemUpgradeData* _itemUpgradeData = nullptr;
+    Ref<const BaseInventoryItem> _baseItem;
+    Ref<const ItemUpgradeData> _itemUpgradeData;
     ItemEntries _tabItems;
     float _currentXP = 0;   // that the bar shows
     float _previousXP = 0;  // to which it moved last

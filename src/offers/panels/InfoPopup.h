@@ -40,7 +40,7 @@ protected:
     Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
     Inject<Managers::IAdManager> adManager{this};
-    const OfferData* _data = nullptr;  // of the pool of offers
+    Ref<const OfferData> _data;  // of the pool of offers
 
 private:
     CancelSource _offer;  // until the next one is shown

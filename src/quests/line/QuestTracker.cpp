@@ -109,7 +109,7 @@ private:
     Inject<QuestVisualMappingSO> questVisualMapping{this};
     Inject<GenericParameter<int>> questId{this, "questId"};  // for analytics, both
     Inject<GenericParameter<int>> questLineId{this, "questLineId"};
-    QuestData* _questData = nullptr;  // the quest manager's, which outlives all screens
+    Ref<QuestData> _questData;  // the quest manager's, which outlives all screens
     Tween _fill;
 };
 REGISTER(QuestView)

@@ -189,7 +189,7 @@ private:
 
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Race::Rival::RivalRaces> rivalRaces{this};
-    const LevelData* _car = nullptr;  // the chosen one
+    Ref<const LevelData> _car;  // the chosen one
     Tween _scaleTween;
 };
 REGISTER(RaceRivalPopup)

@@ -69,6 +69,6 @@ private:
 
     std::vector<Ref<ClanCarCardUIItemASimple>> _clanCards;  // from the first race on
     Ref<ClanCarCardUIItemASimple> _availableCard;
-    const LevelData* _playerRaceCarLevelData = nullptr;
+    Ref<const LevelData> _playerRaceCarLevelData;
     int _raceCarRating = 0;
 };

@@ -1,5 +1,6 @@
 #include <DeveloperBuild.h>
 
+#include "core/data/tables/rows/Races.h"
 #include "core/hub/DebugAction.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Offers.h"
@@ -90,10 +91,10 @@ private:
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<RaceResults> raceResults{this};
 
-    const RaceFunnelData* _funnelData = nullptr;  // what its distance wins
-    float _raceDistance = 0;                      // metres
-    double _start = 0;                            // from here on, with all laps
-    bool _initialized = false;                    // launched and not ended
+    Ref<const RaceFunnelData> _funnelData;  // what its distance wins
+    float _raceDistance = 0;                // metres
+    double _start = 0;                      // from here on, with all laps
+    bool _initialized = false;              // launched and not ended
 };
 REGISTER(RaceMode)
 

@@ -35,10 +35,16 @@ constexpr const char* unlockedKey = "CustomerGarageUnlocked";  // 1 or 0
 void CustomerGarageDataSO::LoadExcel() {
     orderedCarTypes.clear();
     carRatings.clear();
+    const std::vector<LevelData>& mainList = excelData->Rows(Tables::LevelData);
     for (const CustomerGarageData& row : excelData->Rows(Tables::CustomerGarageData)) {
+        if (!FindCar(mainList, row.CarType)) continue;
         orderedCarTypes.push_back(row.CarType);
         carRatings.push_back(row.BaseCarRating);
     }
+    if (!orderedCarTypes.empty()) return;
+    // The first car, so that there is one.
+    orderedCarTypes.push_back(mainList.empty() ? CarType() : mainList.front().CarType);
+    carRatings.push_back(0);
 }
 
 void CustomerGarageDataSO::Check(const TableCheck& check) const {

@@ -26,11 +26,17 @@ REGISTER(LevelDatabaseSO)
 
 void LevelDatabaseSO::LoadExcel() {
     LevelDataB = excelData->Rows(Tables::LevelData);
-    if (LevelDataB.empty()) LevelDataB.push_back({.LevelID = 1});  // the first car, so that there is one
     for (LevelData& level : LevelDataB) level.EventTypes = EventTypes::None;
     WeekendEventLevelData = excelData->Rows(Tables::WeekendEventLevelData);
-    SortByEvent(WeekendEventLevelData);
     DungeonLevelData = excelData->Rows(Tables::DungeonLevelData);
+    // One car, so that there is one in every world.
+    if (LevelDataB.empty()) LevelDataB.push_back({.LevelID = 1});
+    if (DungeonLevelData.empty()) DungeonLevelData.push_back({.LevelID = 1, .CarType = CarType::DC_001});
+    for (const WeekendEvent* weekend : WeekendEvent::All())
+        if (!std::ranges::count(WeekendEventLevelData, weekend->event, &LevelData::EventTypes))
+            WeekendEventLevelData.push_back(
+                {.LevelID = 1, .CarType = CarType::EC_J001, .EventTypes = weekend->event});
+    SortByEvent(WeekendEventLevelData);
 }
 
 void LevelDatabaseSO::Check(const TableCheck& check) const {

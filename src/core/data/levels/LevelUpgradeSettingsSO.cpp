@@ -54,8 +54,10 @@ void LevelUpgradeSettingsSO::LoadExcel() {
 
 void LevelUpgradeSettingsSO::Check(const TableCheck& check) const {
     int eventLevels = 0;
-    for (const LevelData& level : excelData->Rows(Tables::WeekendEventLevelData))
-        eventLevels = std::max(eventLevels, level.LevelID);
+    for (const WeekendEvent* weekend : WeekendEvent::All())
+        eventLevels = std::max(
+            eventLevels, static_cast<int>(std::ranges::count(excelData->Rows(Tables::WeekendEventLevelData),
+                                                             weekend->event, &LevelData::EventTypes)));
     check.Covers(excelData->Rows(Tables::LevelUpgradeData),
                  static_cast<int>(excelData->Rows(Tables::LevelData).size()));
     check.Covers(excelData->Rows(Tables::EventLevelUpgradeData), eventLevels);

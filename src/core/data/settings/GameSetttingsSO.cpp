@@ -31,6 +31,7 @@ void GameSetttingsSO::Read(const Json& content, DataReader& reader) {
     check.That(investorMoneyMultiplier > 0, "investorMoneyMultiplier", "investors would give nothing");
     check.That(!offlineEarningMultipliers.empty(), "offlineEarningMultipliers",
                "nothing would be earned offline");
+    if (offlineEarningMultipliers.empty()) offlineEarningMultipliers = {0};
 }
 
 float GameSetttingsSO::GetOfflineEarningMultiplier() const {

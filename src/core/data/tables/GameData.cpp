@@ -22,6 +22,7 @@ const GameData::OpenTable& GameData::Open(std::string_view name, const Type& typ
     TableReader reader(file);
     const std::string text = Files::Read(Assets::Folder() + '/' + file).value_or("");
     table.lines = reader.ReadRows(text, type, table.list.get());
+    reader.NoteForgotten();
     if (!table.lines.empty()) table.rows = type.list->at(table.list.get(), 0);
     table.columns = reader.header;
     for (const std::string& error : reader.errors) Log::Error("{}", error);

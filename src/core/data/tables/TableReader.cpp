@@ -96,6 +96,7 @@ std::vector<uint32_t> TableReader::ReadRows(std::string_view table, const Type& 
     list.list->resize(to, 0);
     if (lines.empty()) return {};
     header = lines.front().cells;
+    emptyCells.resize(header.size());
     list.list->resize(to, lines.size() - 1);
 
     std::vector<uint32_t> numbers;
@@ -105,10 +106,28 @@ std::vector<uint32_t> TableReader::ReadRows(std::string_view table, const Type& 
         void* row = list.list->at(to, numbers.size());
         if (columns.empty()) columns = ReadHeader(lines.front(), list.element->fields(row));
         if (line.cells.size() > columns.size()) Note(At(line.number), "there are more cells than columns");
-        for (size_t i = 0; i < std::min(line.cells.size(), columns.size()); i++) {
-            if (columns[i] && !line.cells[i].empty()) ReadCell(line.cells[i], line.number, *columns[i], row);
+        for (size_t i = 0; i < columns.size(); i++) {
+            if (i >= line.cells.size() || line.cells[i].empty()) {
+                emptyCells[i].push_back(line.number);
+            } else if (columns[i]) {
+                ReadCell(line.cells[i], line.number, *columns[i], row);
+            }
         }
+        if (line.cells == (&line - 1)->cells) copies.push_back(line.number);
         numbers.push_back(line.number);
     }
+    rowCount = numbers.size();
     return numbers;
+}
+
+void TableReader::NoteForgotten() {
+    for (size_t i = 0; i < header.size(); i++)
+        NoteUnlessUsual(emptyCells[i], header[i] + ": is empty, though the other rows have a value");
+    NoteUnlessUsual(copies, "the row is the same as the one above");
+}
+
+void TableReader::NoteUnlessUsual(const std::vector<uint32_t>& found, std::string_view problem) {
+    const bool isUsual = found.size() > std::max<size_t>(1, rowCount / 20) || rowCount < found.size() + 2;
+    for (const uint32_t line : found)
+        if (!isUsual) Note(At(line), problem);
 }

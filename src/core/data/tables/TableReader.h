@@ -16,6 +16,9 @@ public:
 
     /// `list` is the type of a list of records. Answers in which line each row begins.
     std::vector<uint32_t> ReadRows(std::string_view table, const Type& list, void* to);
+    /// Notes what sets a few rows apart from all others: cells that nobody else leaves empty, and rows that
+    /// stand twice. Somebody forgot to fill in what he copied.
+    void NoteForgotten();
 
     std::vector<std::string> header;  // the names of its columns
 
@@ -27,4 +30,10 @@ private:
     std::vector<Line> Split(std::string_view table);
     std::vector<const Field*> ReadHeader(const Line& line, const std::vector<Field>& fields);
     void ReadCell(const std::string& cell, uint32_t line, const Field& field, void* row);
+
+    void NoteUnlessUsual(const std::vector<uint32_t>& found, std::string_view problem);
+
+    size_t rowCount = 0;
+    std::vector<std::vector<uint32_t>> emptyCells;  // by column, in which lines
+    std::vector<uint32_t> copies;                   // of the row above
 };

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "core/data/tables/rows/Races.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Offers.h"

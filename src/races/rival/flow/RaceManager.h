@@ -63,7 +63,7 @@ private:
     std::vector<Ref<Car::CarController>> _levelCars;
     bool _isDecided = false;
     float _trackLength = 0;
-    const RaceRivalData* _rivalData = nullptr;
+    Ref<const RaceRivalData> _rivalData;
 };
 
 }  // namespace RaceMechanics::Scripts

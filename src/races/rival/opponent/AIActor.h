@@ -56,7 +56,7 @@ private:
     Ref<CarController> _player, _controller;
     Ref<CarCollisionBase> _collision;
     Ref<SceneObject> _finishline;
-    const OpponentSettings* _currentOpponentSettings = nullptr;  // once the race is ready
+    Ref<const OpponentSettings> _currentOpponentSettings;  // once the race is ready
     float _mapLength = 0;
     float _baseForwardSpeed = 0, _rolledBaseForwardSpeed = 0;  // km/h
     float _rollTimer = 0;

@@ -33,7 +33,7 @@ private:
     void ButtonAction();
     void ShowWhetherItIsEnough() const;
 
-    Scriptables::CarData* _carData = nullptr;
+    Ref<Scriptables::CarData> _carData;
 };
 
 /// Both of them, and the way past the offer, which waits until it is taken.

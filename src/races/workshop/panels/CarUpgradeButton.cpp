@@ -71,7 +71,7 @@ private:
     bool IsMaximized() const { return (_currentCar->*Kind().isMaximized)(); }
     double UpgradeCost() const { return (_currentCar->*Kind().cost)(); }
 
-    CarData* _currentCar = nullptr;
+    Ref<CarData> _currentCar;
 };
 REGISTER(CarUpgradeButton)
 

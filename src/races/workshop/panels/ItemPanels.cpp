@@ -88,7 +88,7 @@ private:
     void Leave();
 
     Inject<Random> random{this};
-    Scriptables::CustomizationData* _rewardedItem = nullptr;
+    Ref<Scriptables::CustomizationData> _rewardedItem;
 };
 REGISTER(ItemRewardPanel)
 
