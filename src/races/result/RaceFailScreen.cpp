@@ -48,9 +48,11 @@ public:
         ratingDisplayGroup->SetAlpha(isInBook ? 0 : 1);
         middleAnchorTransform->SetAnchoredPosition({0, isInBook ? 445 : 0});
         PipwhistleAPI::TrackEvent(isInBook ? "colRaceFail" : IsRivalry() ? "rivRaceFail" : "timeRaceFail");
-        adviceLabel->Object().SetActive(IsRivalry() &&
-                                        (isInBook || static_cast<float>(levelSettings->GetCarRating()) >=
-                                                         rivalFunnel->GetCurrentRaceRating()));
+        const float lead =
+            static_cast<float>(levelSettings->GetCarRating()) - rivalFunnel->GetCurrentRaceRating();
+        adviceLabel->Object().SetActive(IsRivalry() && (isInBook || lead >= 0));
+        adviceLabel->SetText(isInBook || lead > 0 ? "Slide past the traffic"
+                                                  : "Slide past the traffic, or upgrade first");
         if (IsRivalry()) {
             ShowRival();
         } else {
