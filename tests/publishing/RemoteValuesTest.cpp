@@ -117,8 +117,22 @@ TEST_F(RemoteValuesTest, AnAnswerThatIsCutOffDoesNotTellThePassword) {
         RestartKit();
         Play(1);
     }
+    for (const char* twice :
+         {R"({"srPass": "open", "srPass": "sesame"})", R"({"flag": "srPass", "srPass": "open"})"}) {
+        Answer({{.body = twice + std::string("}")}});
+        RestartKit();
+        Play(1);
+    }
     EXPECT_GT(PartnerLog::Count("ombra_remote_config_failed"), 10);
     EXPECT_EQ(PartnerLog::Count("open") + PartnerLog::Count("sesame"), 0);
+}
+
+TEST_F(RemoteValuesTest, NoPasswordIsNoPassword) {
+    Answer({{.body = R"({"config": {"srPass": null}})"}});
+    StartKit();
+    Play(1);
+    EXPECT_EQ(fetched, 1);
+    EXPECT_FALSE(DebugConsole::EnterPassword("null"));
 }
 
 TEST_F(RemoteValuesTest, ALoginPageIsNoConfiguration) {

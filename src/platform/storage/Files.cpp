@@ -26,8 +26,10 @@ bool Report(const char* action, const std::string& path) {
     return false;
 }
 
+/// What stands there may be a link, in a folder that came from somebody else: it goes, not what it leads to.
 bool WriteNew(const std::string& path, std::string_view text) {
-    const OpenFile file{open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600)};
+    unlink(path.c_str());
+    const OpenFile file{open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600)};
     return file.id >= 0 && Files::WriteAt(file.id, 0, text) && fsync(file.id) == 0;
 }
 }  // namespace

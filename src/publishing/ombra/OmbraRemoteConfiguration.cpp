@@ -52,11 +52,11 @@ HttpWait Post(const std::string& address, const char* path, std::string body, do
                       std::move(token));
 }
 
-/// Values that are no texts are kept as they stand.
+/// Values that are no texts are kept as they stand. Null is none: it must not become the console's password.
 EventParameters ReadTexts(const Json& object) {
     EventParameters texts;
     for (const auto& [name, value] : object.Members())
-        texts[name] = value.AsText() ? *value.AsText() : JsonWriter().Value(value).text;
+        if (!value.IsNull()) texts[name] = value.AsText() ? *value.AsText() : JsonWriter().Value(value).text;
     return texts;
 }
 
@@ -71,17 +71,11 @@ OmbraRemoteConfigResponse ReadConfiguration(const Json& json) {
     return answer;
 }
 
-/// The beginning of an answer that can't be used, for reports, without the console's password, which may be
-/// cut off.
-std::string Excerpt(std::string body) {
-    if (const size_t name = body.find(secretValue); name != body.npos) {
-        const size_t quote = name + std::string_view(secretValue).size();
-        const size_t value = std::min(body.find_first_not_of("\": \t\r\n", quote), body.size());
-        size_t end = value;
-        while (end < body.size() && body[end] != '"') end += body[end] == '\\' ? 2 : 1;
-        body.replace(value, end - value, "***");
-    }
-    return body.substr(0, 256);
+/// The beginning of an answer that can't be used, for reports: never more than what stands before the
+/// console's password.
+std::string Excerpt(std::string_view body) {
+    constexpr size_t mostLetters = 256;
+    return std::string(body.substr(0, std::min(body.find(secretValue), mostLetters)));
 }
 
 struct Cache {
