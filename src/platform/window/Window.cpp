@@ -81,17 +81,28 @@ Window::Window(const char* title, glm::ivec2 size) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, 0);  // what the desktop calls the program
     if (!SDL_getenv("SDL_VIDEODRIVER")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) Fail("No display to open a window on");
 
     // A laptop's screen may be lower than a phone's picture.
-    SDL_Rect usable;
-    if (SDL_GetDisplayUsableBounds(0, &usable) == 0 && usable.h > 0) {
-        const float fit = std::min(1.0f, static_cast<float>(usable.h) / static_cast<float>(size.y));
-        size = glm::ivec2(glm::vec2(size) * fit);
-    }
+    SDL_Rect usable{};
+    SDL_GetDisplayUsableBounds(0, &usable);
+    const auto fit = [&](int frame) {
+        const float most = static_cast<float>(usable.h - frame) / static_cast<float>(size.y);
+        if (usable.h > 0 && most < 1) size = glm::ivec2(glm::vec2(size) * most);
+        return size;
+    };
+    fit(0);
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    int top = 0, bottom = 0;  // of the frame that the desktop has put around it
+    SDL_PumpEvents();
+    if (window && SDL_GetWindowBordersSize(window, &top, nullptr, &bottom, nullptr) == 0 && top + bottom > 0) {
+        fit(top + bottom);
+        SDL_SetWindowSize(window, size.x, size.y);
+        SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, usable.y + top + (usable.h - top - bottom - size.y) / 2);
+    }
     if (!window) Fail("The window could not be opened");
     if (!NativeHandle()) Fail("The display has no X11");
     SetTextEntry(false);
