@@ -4,10 +4,13 @@
 
 #include "core/data/levels/LevelUpgradeData.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/PerkStats.h"
 #include "core/util/GameUtilities.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/text/NumberFormat.h"
 
+using PerkSystem::EffectType;
 using Utilities::GameUtilities;
 
 namespace UI::Customization {
@@ -41,12 +44,22 @@ void GarageCarCard::ShowStats() {
         levelUpgradeSettings->GetLevelUpgradeSettings(currentLevel->GetRealLevelID());
     const int maximum = limits ? limits->MaxUpgradeAmount : 0;
     const bool inMiles = mph->Value();
-    acceleration.Show(GameUtilities::FormatCarSpeed(levelSettings->GetAcceleration(), false, inMiles),
-                      accelerationUpgradeLevel->Value(), maximum);
-    topSpeed.Show(GameUtilities::FormatCarSpeed(levelSettings->GetTopSpeed(), true, inMiles),
+    // With a new main car the player learns his perks anew.
+    const bool losesPerks =
+        currentLevel->IsCurrentLevelLocked() && currentLevel->GetWorld() == GameWorld::MainGarages;
+    const auto without = [losesPerks](EffectType perk, float value) {
+        return losesPerks ? value / PerkStats::Get(perk) : value;
+    };
+    acceleration.Show(
+        GameUtilities::FormatCarSpeed(without(EffectType::Acceleration, levelSettings->GetAcceleration()),
+                                      false, inMiles),
+        accelerationUpgradeLevel->Value(), maximum);
+    topSpeed.Show(GameUtilities::FormatCarSpeed(without(EffectType::TopSpeed, levelSettings->GetTopSpeed()),
+                                                true, inMiles),
                   topSpeedUpgradeLevel->Value(), maximum);
-    stamina.Show(ToLocalText(levelSettings->GetStamina(), "F1") + " s", staminaUpgradeLevel->Value(),
-                 maximum);
+    stamina.Show(
+        ToLocalText(without(EffectType::StaminaCapacity, levelSettings->GetStamina()), "F1") + " s",
+        staminaUpgradeLevel->Value(), maximum);
 }
 
 }  // namespace UI::Customization

@@ -76,8 +76,10 @@ public:
 
 private:
     void OnEnabled() override {
+        const float factor = Hub::GetDriverUpgradeMultiplier(upgradeType);
+        // That of shifts is of their time.
         Need<Label>().SetText(Text::Format("{0}: x{1:F2}", EnumFormatter::FormatEnum(upgradeType),
-                                           Hub::GetDriverUpgradeMultiplier(upgradeType)));
+                                           upgradeType == DriverUpgradeType::ShiftSpeed ? 1 / factor : factor));
     }
 };
 REGISTER(DriverUpgradeInfoItem)
