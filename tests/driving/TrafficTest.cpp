@@ -232,16 +232,16 @@ TEST_F(TrafficTest, SlotsAheadMoveWhenTheCarGetsFaster) {
 
         ChangeSpeed(300);
         Play(1);
-        // What is near stays, and what follows it: the car is on its way there.
-        EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{37.8, 113.3, 228.1}));
-        EXPECT_EQ(traffic.FrontGroup().NpcCount(), 3);
+        // What is near stays: the car is on its way there.
+        EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{37.8, 152.6, 267.4, 382.3}));
+        EXPECT_EQ(traffic.FrontGroup().NpcCount(), 4);
 
         for (const float speed : {200, 150, 100}) ChangeSpeed(speed);
         Play(1);
         const Distances close = DistancesOf(traffic.FrontGroup());
         ASSERT_EQ(close.size(), 9);
         EXPECT_EQ(close.front(), 37.8);
-        EXPECT_NEAR(close.back(), 113.3 + 7 * 23.6, 1);
+        EXPECT_NEAR(close.back(), 152.6 + 7 * 23.6, 1);
         EXPECT_EQ(traffic.FrontGroup().NpcCount(), 8);
         controller->ClearAsync().Forget();
     }
@@ -261,6 +261,31 @@ TEST_F(TrafficTest, AnUpgradeMovesNoCarInView) {
     EXPECT_NEAR(ahead[1] - ahead[0], 112, 5);
     EXPECT_EQ(ahead.size(), 4);
     EXPECT_EQ(traffic.FrontGroup().NpcCount() + traffic.DummyGroup().NpcCount(), 8);
+}
+
+TEST_F(TrafficTest, AfterAMuchFasterCarTheRoadIsAsBefore) {
+    // As when the race car comes for a minute, again and again.
+    for (const float speed : {130, 170, 210, 240}) {
+        SCOPED_TRACE(speed);
+        Set("TargetSpeed", speed);
+        Build(10);
+        Drive(1000);
+        const auto overtakes = [this] {
+            overtaken.clear();
+            Drive(3000);
+            return static_cast<double>(overtaken.size());
+        };
+        const double before = overtakes();
+        for (int use = 0; use < 4; use++) {
+            Drive(use * 30);
+            ChangeSpeed(320);
+            Drive(2000);
+            ChangeSpeed(speed);
+            Drive(500);
+            EXPECT_NEAR(overtakes() / before, 1, 0.1) << use;
+        }
+        controller->ClearAsync().Forget();
+    }
 }
 
 TEST_F(TrafficTest, ClearEndsWhatStillRuns) {
@@ -285,7 +310,7 @@ TEST_F(TrafficTest, ClearEndsWhatStillRuns) {
     Build(5);
     ChangeSpeed(300);
     Play(1);
-    EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{26, 78.1, 130.2, 245.1}));
+    EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{26, 78.1, 193, 307.8}));
 }
 
 TEST_F(TrafficTest, MissingModelsLeaveTheSlotsEmpty) {

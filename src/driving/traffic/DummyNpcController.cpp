@@ -133,10 +133,14 @@ void DummyNpcController::CreateSlotConfig(TrafficSlot& slot, const TrafficSlot& 
     }
 }
 
-void DummyNpcController::OnFrontStackUpdated(TrafficSlot* newLead, TrafficSlot* passed) {
+void DummyNpcController::OnFrontStackUpdated(TrafficSlot* /*newLead*/, TrafficSlot* passed) {
     std::erase_if(slotConfigs,
                   [passed](const DummySlotConfig& config) { return config.GetSlot() == passed; });
-    if (newLead) CreateSlotConfigs(trafficSettings->FrontGroup().AllSlots.size() - 2);
+    const auto& slots = trafficSettings->FrontGroup().AllSlots;
+    size_t next = 0;  // the first slot that has none yet
+    if (!slotConfigs.empty())
+        next = std::ranges::find(slots, Ref(slotConfigs.back().GetSlot())) - slots.begin() + 1;
+    CreateSlotConfigs(next);
     if (MissingCount() > 0) AddCar(FirstFarConfig());
 }
 

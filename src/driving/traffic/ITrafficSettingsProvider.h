@@ -33,6 +33,9 @@ public:
     virtual double GetLeadSlotDistance(Mechanic::Traffic::WayType way) = 0;
     virtual double GetPlayerToLeadSlotDistance(Mechanic::Traffic::WayType way) = 0;
 
+    /// Whether the slots ahead reach as far as on a new road, for a car that has just passed one.
+    virtual bool IsCovered() = 0;
+
     /// Tells how near the player's car is to the next one, every frame.
     virtual void Tick() = 0;
     /// One frame's step of all slots.
@@ -41,6 +44,8 @@ public:
     virtual void Reset() = 0;
     /// Spreads the wanted number of cars over the slots ahead.
     virtual void OpenRandomNpcByDensity() = 0;
+    /// Puts a car on the farthest slot ahead, or takes it away, for the wanted number.
+    virtual void KeepDensity(Mechanic::Traffic::TrafficSlot& lead) = 0;
     /// Adds the cars that are missing ahead.
     virtual void TrafficDensityUpdated() = 0;
 

@@ -25,12 +25,7 @@ REGISTER(TrafficController)
 void TrafficController::OnEnabled() {
     Listen(Hub::OnReachableTopSpeedChanged, &TrafficController::OnReachableTopSpeedChanged);
     Listen(Hub::AddNpcToTraffic, &TrafficController::AddNpcToTraffic);
-    Listen(Hub::OnFrontStackUpdated, [this](TrafficSlot*, TrafficSlot*) {
-        // Slots that stood farther apart have gone by: fewer than before reach as far.
-        if (trafficSettings->GetPlayerToLeadSlotDistance(WayType::Front) >= trafficSettings->FieldOfView) return;
-        CreateSingleTrafficSlot(WayType::Front, false);
-        trafficSettings->TrafficDensityUpdated();
-    });
+    Listen(Hub::OnFrontStackUpdated, &TrafficController::CoverRoad);
 }
 
 void TrafficController::OnFrame() {
@@ -81,10 +76,11 @@ Task<> TrafficController::SpawnTrafficSlots(WayType way, double fieldOfView, Can
     }
 }
 
-void TrafficController::CreateSingleTrafficSlot(WayType way, bool first) {
+TrafficSlot& TrafficController::CreateSingleTrafficSlot(WayType way, bool first) {
     TrafficSlot& slot = TrafficSlot::TakeFromPool(Object());
     slot.Initialize(way, first);
     trafficSettings->RegisterNewSlot(slot, way, false, true);
+    return slot;
 }
 
 Task<> TrafficController::ClearAsync() {
@@ -101,6 +97,14 @@ Task<> TrafficController::ClearAsync() {
 }
 
 // A car that can go faster needs more room between the slots.
+
+void TrafficController::CoverRoad() {
+    // When slots that stood farther apart have gone by, it takes more of them.
+    while (!trafficSettings->IsCovered()) {
+        TrafficSlot& slot = CreateSingleTrafficSlot(WayType::Front, false);
+        trafficSettings->KeepDensity(slot);
+    }
+}
 
 void TrafficController::OnReachableTopSpeedChanged() {
     UpdateSpacing();
@@ -124,7 +128,7 @@ bool TrafficController::IsSpacingFine() const {
 }
 
 Task<> TrafficController::Respace(CancelToken token) {
-    constexpr float near = 100;  // metres within which nothing moves, nor what follows there
+    constexpr float near = 100;  // metres within which nothing moves, nor comes
     do {
         requested = false;
         const double end = PlayerDistance() + trafficSettings->FieldOfView;
@@ -133,20 +137,19 @@ Task<> TrafficController::Respace(CancelToken token) {
         Ref<TrafficSlot> lastUnmoved;
         double from = PlayerDistance();
         for (TrafficSlot* slot : trafficSettings->FrontGroup().AllSlots) {
-            if (from < PlayerDistance() + near) {
+            const double place = slot->GetTotalDistanceTravelled();
+            const bool isTooClose = place < from + trafficSettings->DistanceBetweenSlots;
+            if (!lastUnmoved || (isTooClose ? place : from) < PlayerDistance() + near) {
                 lastUnmoved = slot;
             } else {
                 slot->ConfigureDistance(from, WayType::Front);
             }
             from = slot->GetTotalDistanceTravelled();
         }
-        if (from < end) {
-            while (trafficSettings->GetLeadSlotDistance(WayType::Front) < end) {
-                CreateSingleTrafficSlot(WayType::Front, false);
-                co_await NextFrame(token);
-            }
-        } else {
-            ReturnSlotsBeyond(end);
+        ReturnSlotsBeyond(end);
+        while (trafficSettings->GetLeadSlotDistance(WayType::Front) < end) {
+            CreateSingleTrafficSlot(WayType::Front, false);
+            co_await NextFrame(token);
         }
         trafficSettings->OpenRandomNpcByDensity();
         if (!trafficSettings->IsRivalRace())
@@ -155,9 +158,9 @@ Task<> TrafficController::Respace(CancelToken token) {
 }
 
 void TrafficController::ReturnSlotsBeyond(double end) {
-    // One has to stay: the car needs something to drive to.
-    while (trafficSettings->FrontGroup().AllSlots.size() > 1 &&
-           trafficSettings->GetLeadSlotDistance(WayType::Front) >= end)
+    // The first of them stays: the road is covered up to there.
+    const auto& slots = trafficSettings->FrontGroup().AllSlots;
+    while (slots.size() > 1 && slots[slots.size() - 2]->GetTotalDistanceTravelled() >= end)
         trafficSettings->UnregisterLeadSlot()->ReturnToPool();
 }
 

@@ -27,7 +27,8 @@ private:
 
     Task<> Build(CancelToken token);
     Task<> SpawnTrafficSlots(WayType way, double fieldOfView, CancelToken token);
-    void CreateSingleTrafficSlot(WayType way, bool first);
+    TrafficSlot& CreateSingleTrafficSlot(WayType way, bool first);
+    void CoverRoad();
     /// Whether the slots ahead stand about as far apart as they should. They come back there at the right
     /// distance anyway, so small differences are left to that, and no car in view moves.
     bool IsSpacingFine() const;

@@ -43,6 +43,10 @@ double TrafficSettings::GetPlayerToLeadSlotDistance(WayType way) {
     return way == WayType::Front ? ahead : -ahead;
 }
 
+bool TrafficSettings::IsCovered() {
+    return GetPlayerToLeadSlotDistance(WayType::Front) >= FieldOfView + DistanceBetweenSlots / 2;
+}
+
 void TrafficSettings::RegisterNewSlot(TrafficSlot& slot, WayType way, bool first, bool initial) {
     NpcGroup& group = way == WayType::Front ? FrontGroup() : BackGroup();
     if (!first) {
@@ -70,9 +74,7 @@ void TrafficSettings::UpdateFrontGroup() {
     TrafficSlot* passed = FrontGroup().PopFirstSlot();
     if (!passed) return;
     // Slots for faster cars stand farther apart: then fewer reach as far.
-    const bool isCovered =
-        GetPlayerToLeadSlotDistance(WayType::Front) >= FieldOfView + DistanceBetweenSlots / 2;
-    TrafficSlot* recycled = isCovered ? nullptr : BackGroup().PopLeadSlot();
+    TrafficSlot* recycled = IsCovered() ? nullptr : BackGroup().PopLeadSlot();
     RegisterNewSlot(*passed, WayType::Back, true, false);
     if (recycled) {
         BackGroup().DecreaseSlotId(1, PatternLength());
@@ -91,10 +93,10 @@ void TrafficSettings::TellOvertake(TrafficSlot& passed) {
     if (passed.IsNpcSlot() && passed.GetTotalDistanceTravelled() < PlayerDistance()) Hub::OnOvertake(&passed);
 }
 
-void TrafficSettings::KeepDensity(TrafficSlot& newLead) {
+void TrafficSettings::KeepDensity(TrafficSlot& lead) {
     const int count = FrontGroup().NpcCount();
-    if (count < TrafficDensity) newLead.SpawnNpcAtSlot(true);
-    if (count > TrafficDensity) newLead.RemoveNpcFromSlot();
+    if (count < TrafficDensity) lead.SpawnNpcAtSlot(true);
+    if (count > TrafficDensity) lead.RemoveNpcFromSlot();
 }
 
 void TrafficSettings::OpenRandomNpcByDensity() {

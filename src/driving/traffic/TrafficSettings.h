@@ -19,11 +19,13 @@ public:
     TrafficSlot* UnregisterLeadSlot() override;
     double GetLeadSlotDistance(WayType way) override;
     double GetPlayerToLeadSlotDistance(WayType way) override;
+    bool IsCovered() override;
 
     void Tick() override;
     void PathUpdate() override;
     void Reset() override;
     void OpenRandomNpcByDensity() override;
+    void KeepDensity(TrafficSlot& lead) override;
     void TrafficDensityUpdated() override;
     bool IsRivalRace() const override;
 
@@ -31,7 +33,6 @@ private:
     double PlayerDistance() const;
     int PatternLength() const;
     void TellOvertake(TrafficSlot& passed);
-    void KeepDensity(TrafficSlot& newLead);
     TrafficSlot* GetOvertakeSlot();
 
     Inject<Car::ICarContext> carContext{this, "Player"};
