@@ -10,6 +10,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/device/Haptics.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/sound/Sound.h"
@@ -136,6 +137,18 @@ TEST_F(RivalRaceTest, TheThumbIsToldThatItSteersUntilItHas) {
         }
         EXPECT_FALSE(isTold());
         Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * glm::vec2(0.62f, 0.3f));
+    }
+}
+
+TEST_F(RivalRaceTest, VibrationCanBeSwitchedOnMeanwhile) {
+    auto& vibration = Parameter<bool>("Vibration");
+    vibration.SetValue(false);
+    Begin();
+    for (const bool isOn : {false, true}) {
+        vibration.SetValue(isOn);
+        const int before = Haptics::Count(Haptic::Medium);
+        RaceHub::SendHapticPulse(RaceMechanics::Scripts::Extensions::HapticType::Medium);
+        EXPECT_EQ(Haptics::Count(Haptic::Medium) - before, isOn);
     }
 }
 

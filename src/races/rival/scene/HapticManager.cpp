@@ -19,7 +19,10 @@ void HapticManager::OnCreated() {
     Haptics::SetAllowed(isEnabled);
 }
 
-void HapticManager::OnEnabled() { Listen(EventManager::OnHapticPulse, &HapticManager::OnHapticPulse); }
+void HapticManager::OnEnabled() {
+    Listen(EventManager::OnHapticPulse, &HapticManager::OnHapticPulse);
+    if (vibration) Listen(vibration->OnValueChanged, [this](bool isOn) { isEnabled = isOn; });
+}
 
 void HapticManager::OnHapticPulse(HapticType type) const {
     if (isEnabled && hapticPlatform != Extensions::Platform::IOS) TriggerHaptic(type);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/parameters/GenericParameter.h"
 #include "core/util/Singleton.h"
 #include "platform/data/Enum.h"
 #include "platform/tasks/Task.h"
@@ -46,6 +47,7 @@ private:
     void Trigger(Extensions::HapticType type) const;
     Task<> Repeat(Extensions::HapticType type, float time, CancelToken token);
 
+    InjectOptional<GenericParameter<bool>> vibration{this, "Vibration"};
     CancelSource _pattern;
     bool stopHaptic = true;  // no pattern runs
 };
