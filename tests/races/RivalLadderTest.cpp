@@ -100,6 +100,19 @@ TEST_F(RivalLadderTest, TheBadgeOnTheWayThereWaitsForTheNextCar) {
     EXPECT_TRUE(isMarked());
 }
 
+TEST_F(RivalLadderTest, OnlyTheGaragesRacesAskForACarOfTheirOwn) {
+    Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(24);
+    const auto namesCar = [] {
+        Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+        return World::FindObject("RaceRivalPopup/Panel/List/Content/Race3/Lock/Car") != nullptr;
+    };
+    EXPECT_TRUE(namesCar());
+    Win(48);
+    Get<GenericParameter<LevelMode>>("LevelMode").SetValue(LevelMode::CustomerGarage);
+    EXPECT_FALSE(namesCar());
+    EXPECT_TRUE(World::FindObject("RaceRivalPopup/Panel/List/Content/Race3/Lock"));
+}
+
 TEST_F(RivalLadderTest, WhoHasBeatenARivalSeesTheNextOnce) {
     Win(1);
     Get<Race::Rival::RivalRaces>().Enter(*Get<Interfaces::ICurrentLevelProvider>().GetCurrentLevelData());

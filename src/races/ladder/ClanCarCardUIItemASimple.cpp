@@ -5,6 +5,7 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
@@ -78,6 +79,8 @@ void ClanCarCardUIItemASimple::ShowState() const {
     for (const auto* label : {&lockedRaceLabel, &availableRaceLabel, &completedRaceLabel})
         write(*label, "RACE {0}", _funnelData.FunnelId);
     write(lockedCarLabel, "CAR {0}", _funnelData.PlayerCarID);
+    // All races of the customers' ladder are driven with the current car.
+    if (lockedCarLabel) lockedCarLabel->Object().SetActive(rivalFunnel->GetCustomerGarageLeagueIndex() < 0);
     write(lockedRequiredPowerLabel, "{0}", _funnelData.RivalRating);
     write(availableRequiredPowerLabel, "{0}", _funnelData.RivalRating);
 }

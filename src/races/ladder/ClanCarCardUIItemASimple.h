@@ -15,6 +15,9 @@ class ICurrentEventProvider;
 namespace Race::Rival {
 class RivalRaces;
 }
+namespace Race::RivalFunnel::Interface {
+class IRivalFunnelDataProvider;
+}
 namespace Scriptables {
 class CarSpriteHolderSO;
 class GenericSpriteMappingSo;
@@ -89,6 +92,7 @@ private:
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Race::Rival::RivalRaces> rivalRaces{this};
+    Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
 };
 
 /// Stands between the races of two garages or leagues, and says which.
