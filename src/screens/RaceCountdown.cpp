@@ -90,7 +90,10 @@ private:
         Listen(Hub::RaceStarted, &UIDragCounter::StartTimer);
         Listen(RaceHub::RacePreStarted, &UIDragCounter::StartTimerForMechanics);
     }
-    void OnDisabled() override { _counting.Cancel(); }
+    void OnDisabled() override {
+        _counting.Cancel();
+        if (timerArea) timerArea->SetActive(false);
+    }
     void StartTimer(float /*raceDistance*/) { StartTimerForMechanics(); }
     void StartTimerForMechanics() {
         _counting.Renew();
