@@ -34,15 +34,18 @@ protected:
         if (IsWaiting() && !IsCompleted() && Hub::GameStarted && !std::exchange(_isTutorialTriggered, true))
             Run().Forget();
     }
-    virtual bool HasBegun() const { return true; }
+    /// What it explains may not have begun, or have ended again.
+    virtual bool IsOn() const { return true; }
 
 private:
     void Resume() {
         if (std::exchange(_isPausing, false)) Hub::ResumeGame();
     }
     Task<> Run() {
-        co_await Until([this] { return HasBegun(); });
+        co_await Until([this] { return IsOn(); });
         co_await Seconds(1.1);
+        _isTutorialTriggered = IsOn();
+        if (!_isTutorialTriggered) co_return;  // the next one is explained
         _isPausing = true;
         Hub::PauseGame();
         HighlightAutoProceed();
@@ -61,9 +64,10 @@ class RaceInsideInfoTutorial final : public InsideTutorial {
     void OnRace() {
         if (raceMode->Value() != RaceMode::Rivalry) Explain();
     }
-    bool HasBegun() const override { return Hub::RaceLaunch; }
+    bool IsOn() const override { return Hub::RaceLaunch && raceActive->Value(); }
 
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
 };
 REGISTER(RaceInsideInfoTutorial)
 
