@@ -1,10 +1,12 @@
 #include <algorithm>
 
+#include "core/data/tables/rows/Races.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Races.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
@@ -111,5 +113,20 @@ private:
     CancelSource _cycle;
 };
 REGISTER(MoneyRaceScoreIndicator)
+
+/// The best score so far, which the money of the race goes by.
+class MoneyRaceHighScoreIndicator final : public Component {
+public:
+    Ref<Label> highScoreLabel;
+    FIELDS(highScoreLabel)
+
+private:
+    void OnEnabled() override {
+        const MoneyRaceData* race = moneyRace->GetAvailableFunnelData();
+        highScoreLabel->SetText(Text::Format("{0:F0}", race ? race->GetPlayerHighScore() : 0));
+    }
+    Inject<RaceFunnel::Interface::IMoneyRaceDataProvider> moneyRace{this};
+};
+REGISTER(MoneyRaceHighScoreIndicator)
 
 }  // namespace Race
