@@ -66,13 +66,13 @@ const AdButton buttons[] = {
      1},
     {"NextRace",
      [] {
-         Race::TimeRaces::BeginCooldown();
+         Get<Race::TimeRaces>().BeginCooldown();
          Hub::ChangeScreen(ScreenType::RaceProgressPopup);
      },
      "RaceProgressPopup/Panel/Scores/RaceForAd",
      [] {
          const bool isRacing = Get<GenericParameter<RaceMode>>("RaceMode").Value() == RaceMode::TimeAgainst;
-         return isRacing || !Race::TimeRaces::Cooldown() ? 1.0 : 0.0;
+         return isRacing || !Get<Race::TimeRaces>().Cooldown() ? 1.0 : 0.0;
      },
      1},
     {"Dungeon",

@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "KilledAnywhere.h"
 #include "Lives.h"
 #include "core/data/levels/UpgradeQuest.h"
 #include "core/data/tables/rows/Races.h"
@@ -20,6 +21,8 @@
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "platform/input/Input.h"
+#include "platform/text/Format.h"
+#include "platform/text/NumberFormat.h"
 #include "races/entry/TimeRaces.h"
 #include "races/result/WinArrowRotator.h"
 
@@ -51,6 +54,7 @@ struct TimeRaceTest : GameTest {
     void Begin(bool knowsRaces = true) {
         if (knowsRaces) Hub::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);
         Get<TimeRaces>().Enter();
+        PlayUntil([] { return !Hub::RaceLaunch; });  // of the one that he has left
         PlayUntil([] { return Hub::RaceLaunch; });
     }
     /// By the clock, with this score.
@@ -82,10 +86,15 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
     const double gold = Hub::GetHardCurrency();
     EXPECT_EQ(Hub::GetDriverToken(), 0);
     Road().AddDeltaPosition(50);
-    PlayUntil(IsWon);
+    Play(0.05);
+    EXPECT_FALSE(IsWon());  // he sees himself cross the line first
     EXPECT_TRUE(Get<IRaceFunnelDataProvider>().RaceCompleted(race.RaceFunnelId));
     EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
     EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2);
+    PlayUntil(IsWon);
+    Play(3);
+    EXPECT_EQ(TextOf("RaceWinScreen/Panel/Gold"), ToText(gold));  // until it flies there
+    EXPECT_EQ(TextOf("RaceWinScreen/Panel/Tokens"), "0");
 
     constexpr const char* end = "RaceScreen/Panel/LastMeters";
     Close("NoThanks");
@@ -119,6 +128,10 @@ TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
 }
 
 TEST_F(TimeRaceTest, TheFirstOneWaitsForTheGuide) {
+    Begin(false);
+    Play(0.5);
+    Get<TimeRaces>().Leave();  // before he has said a word
+    PlayUntil([] { return Hub::RecentMainScreen == ScreenType::Idle && Hub::GameStarted; });
     Begin(false);
     Play(4);
     ASSERT_TRUE(Hub::IsScreenActive(ScreenType::TutorialScreen));
@@ -202,13 +215,46 @@ TEST_F(TimeRaceTest, TheNextOneWaitsAlsoInAnotherLifeUnlessAnAdBuysIt) {
     Close("NoThanks");
     Restart();
     PlayToTheRoad();
-    ASSERT_TRUE(TimeRaces::Cooldown());
-    EXPECT_NEAR(TimeRaces::Cooldown()->RemainingTime().TotalSeconds(), 150, 15);
+    ASSERT_TRUE(Get<TimeRaces>().Cooldown());
+    EXPECT_NEAR(Get<TimeRaces>().Cooldown()->RemainingTime().TotalSeconds(), 150, 15);
     Hub::ChangeScreen(ScreenType::RaceProgressPopup);
     Play(5);  // until there is an ad
     EXPECT_FALSE(World::FindObject("RaceProgressPopup/Panel/Scores/Race"));
     EXPECT_TRUE(Taps::Press("RaceProgressPopup/Panel/Scores/RaceForAd"));
     PlayUntil([] { return Hub::RaceLaunch; });
+    EXPECT_EQ(TextOf("RaceScreen/Panel/Top/Money/Best"), "100");
+
+    // What it has bought is his until the race ends.
+    Restart();
+    PlayToTheRoad();
+    EXPECT_FALSE(Get<TimeRaces>().Cooldown());
+    Race(50);
+    EXPECT_TRUE(Get<TimeRaces>().Cooldown());
+}
+
+TEST_F(TimeRaceTest, NothingOfTheCountdownStaysWhenTheSettingsClose) {
+    Begin();
+    Play(0.3);
+    EXPECT_TRUE(Taps::Press("RaceScreen/Panel/Settings"));
+    Play(0.3);
+    EXPECT_TRUE(Taps::Press("Settings/Panel/Close"));
+    Play(2);
+    EXPECT_FALSE(World::FindObject("RaceScreen/Panel/Countdown/Area"));
+}
+
+using KilledAtTheFinish = KilledAnywhere<TimeRaceTest>;
+
+TEST_F(KilledAtTheFinish, TheRaceIsWonFromTheLineOn) {
+    TimeRaceTest::Begin();
+    KilledAnywhere::Begin();
+    Road().AddDeltaPosition(3000);
+    PlayOn(0.5);  // and long before the win screen
+    ExpectAllOrNothing(+[] {
+        return Text::Format("{0} races won, best score {1:F0}, {2:F0} in cash, {3} gold, {4} tokens",
+                            Get<IRaceFunnelDataProvider>().CompletedRaceCount(),
+                            Get<IMoneyRaceDataProvider>().GetAvailableFunnelData()->GetPlayerHighScore(),
+                            Hub::GetSoftCurrency(), Hub::GetHardCurrency(), Hub::GetDriverToken());
+    });
 }
 
 struct Seen {
@@ -234,9 +280,8 @@ void RaceOnce(const std::string& folder, unsigned number, Seen& seen) {
     while (!Hub::RaceLaunch) game.Play(1.0 / 60);
     game.Play(1);
     Parameter<float>("MoneyRaceScore").SetValue(number % 2 ? race.MilestoneScore1 : race.MilestoneScore4);
+    seen.canDie = true;
     Road().AddDeltaPosition(3000);
-    game.Play(1.1);
-    seen.canDie = true;  // with the win screen in sight
     for (;;) {
         game.Play(1.0 / 60);
         usleep(1000);

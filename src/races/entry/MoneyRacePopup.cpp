@@ -55,14 +55,17 @@ void MoneyRacePopup::OnEnabled() {
 }
 
 void MoneyRacePopup::Initialize() {
-    const auto milestones = moneyRace->GetFunnelUIData();
+    ShowMilestones(moneyRace->GetFunnelUIData());
+    const MoneyRaceData* race = moneyRace->GetAvailableFunnelData();
+    ShowScore(race ? race->GetPlayerHighScore() : 0);
+    if (raceButton) ShowCooldown();
+}
+
+void MoneyRacePopup::ShowMilestones(const std::vector<RaceFunnel::UI::MoneyRaceFunnelUIData>& milestones) {
     for (size_t i = 0; i < milestonesRewards.size() && i < milestones.size(); i++)
         milestonesRewards[i]->Initialize(milestones[i]);
     for (const Ref<MoneyRaceMilestoneReward>& milestone : milestonesRewards)
         Place(RectTransform::On(milestone->Object()), milestone->sliderNormalizedValue);
-    const MoneyRaceData* race = moneyRace->GetAvailableFunnelData();
-    ShowScore(race ? race->GetPlayerHighScore() : 0);
-    if (raceButton) ShowCooldown();
 }
 
 float MoneyRacePopup::FillOf(float score) const {
@@ -94,6 +97,7 @@ void MoneyRacePopup::ShowScore(float score) {
 // The result of a race.
 
 void MoneyRacePopup::Animate(const Result& result) {
+    ShowMilestones(result.milestones);
     const bool hasBest = result.oldBest > 0;
     if (bestScoreLabel) {
         bestScoreLabel->Object().SetActive(hasBest);
@@ -138,7 +142,7 @@ Task<> MoneyRacePopup::CompleteMilestones(size_t count, CancelToken token) {
 // The way into the race.
 
 void MoneyRacePopup::ShowCooldown() {
-    const auto cooldown = TimeRaces::Cooldown();
+    const auto cooldown = timeRaces->Cooldown();
     raceButton->Object().SetActive(!cooldown);
     rwRaceButton->Object().SetActive(cooldown != nullptr);
     timeArea->SetActive(cooldown != nullptr);
@@ -147,9 +151,10 @@ void MoneyRacePopup::ShowCooldown() {
 
 void MoneyRacePopup::SkipCooldown() {
     adName->SetValue("rwMoneyRaceTimerSkip");
-    adManager->ShowReward([popup = Ref(this)](bool isWatched) {
+    adManager->ShowReward([popup = Ref(this), races = timeRaces.Get()](bool isWatched) {
         if (!isWatched) return;
-        popup && popup->IsRunning() ? popup->timeRaces->Enter() : TimeRaces::EndCooldown();
+        races->BuyRace();
+        if (popup && popup->IsRunning()) races->Enter();
     });
 }
 

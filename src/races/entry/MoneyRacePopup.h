@@ -63,15 +63,17 @@ public:
 
     struct Result {
         float score = 0, oldBest = 0;
+        std::vector<RaceFunnel::UI::MoneyRaceFunnelUIData> milestones;  // as they were before
         size_t newMilestones = 0;
     };
-    /// The new score grows from nothing, and its milestones come to life. What shows besides is from before.
+    /// The new score grows from nothing, and its milestones come to life.
     void Animate(const Result& result);
 
 private:
     void OnEnabled() override;
     void OnDisabled() override { _animation.Cancel(); }
 
+    void ShowMilestones(const std::vector<RaceFunnel::UI::MoneyRaceFunnelUIData>& milestones);
     float FillOf(float score) const;
     void SetFill(float fill);
     void Place(RectTransform& marker, float fill) const;

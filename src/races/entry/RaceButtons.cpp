@@ -46,9 +46,9 @@ private:
         ShowBadge(_checking.Token()).Forget();
     }
     Task<> ShowBadge(CancelToken token) {
-        if (TimeRaces::Cooldown()) {
+        if (timeRaces->Cooldown()) {
             notificationObject->SetActive(false);
-            co_await Until([] { return !TimeRaces::Cooldown(); }, token);
+            co_await Until([this] { return !timeRaces->Cooldown(); }, token);
         }
         notificationObject->SetActive(raceFunnel->GetAvailableFunnelData() &&
                                       static_cast<float>(levelSettings->GetCarRating()) >=
@@ -57,6 +57,7 @@ private:
 
     Inject<RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnel{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
+    Inject<TimeRaces> timeRaces{this};
     CancelSource _checking;
 };
 REGISTER(IdleScreenRaceButton)
@@ -71,13 +72,14 @@ public:
 private:
     void OnEnabled() override { TellTimeLeft(*this, &MoneyRaceFreeTimeIndicator::Show); }
     void Show() {
-        const auto cooldown = TimeRaces::Cooldown();
+        const auto cooldown = timeRaces->Cooldown();
         availableDurationLabel->Object().SetActive(cooldown != nullptr);
         readyLabelObject->SetActive(!cooldown);
         if (cooldown)
             availableDurationLabel->SetText(
                 Utilities::GameUtilities::FormatTimeLong(cooldown->RemainingTime()));
     }
+    Inject<TimeRaces> timeRaces{this};
 };
 REGISTER(MoneyRaceFreeTimeIndicator)
 

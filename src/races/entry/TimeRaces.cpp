@@ -4,6 +4,7 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/save/SaveSystem.h"
 #include "core/time/Stopwatch.h"
 #include "core/util/GameUtilities.h"
 #include "core/vocabulary/Races.h"
@@ -36,12 +37,19 @@ void TimeRaces::Leave() {
 }
 
 void TimeRaces::BeginCooldown() {
+    SetBought(false);
     if (!Cooldown()) Stopwatch::CreateSoon(cooldownKey, TimeSpan::FromSeconds(150));
 }
 
-void TimeRaces::EndCooldown() { Stopwatch::TryDelete(cooldownKey); }
+void TimeRaces::BuyRace() { SetBought(true); }
 
-std::shared_ptr<IStopwatch> TimeRaces::Cooldown() {
+void TimeRaces::SetBought(bool isBought) {
+    moneyRaceBought->SetValue(isBought);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+}
+
+std::shared_ptr<IStopwatch> TimeRaces::Cooldown() const {
+    if (moneyRaceBought->Value()) return nullptr;
     auto cooldown = Stopwatch::TryGet(cooldownKey);
     return cooldown && !cooldown->IsExpired() ? cooldown : nullptr;
 }

@@ -25,17 +25,21 @@ public:
     /// Back to idle driving.
     void Leave();
 
-    /// Who has raced waits for the next race, unless an ad buys it. A wait that runs goes on.
-    static void BeginCooldown();
-    static void EndCooldown();
+    /// Who has raced waits for the next race. A wait that runs goes on.
+    void BeginCooldown();
+    /// An ad has paid for the next race. It is the player's until it ends, whenever the game does.
+    void BuyRace();
 
-    /// While it runs; else none.
-    static std::shared_ptr<StopwatchLib::IStopwatch> Cooldown();
+    /// While he has to wait; else none.
+    std::shared_ptr<StopwatchLib::IStopwatch> Cooldown() const;
 
 private:
+    void SetBought(bool isBought);
+
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<ScreenType>> raceEntryScreen{this, "RaceEntryScreen"};
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
+    Inject<GenericParameter<bool>> moneyRaceBought{this, "MoneyRaceBought"};
 };
 
 }  // namespace Race

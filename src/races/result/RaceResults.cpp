@@ -3,6 +3,7 @@
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
@@ -28,6 +29,10 @@ namespace {
 
 using Packs = std::vector<RaceRewardPack>;
 
+std::array<double, 4> Balances() {
+    return {Hub::GetSoftCurrency(), Hub::GetHardCurrency(), Hub::GetUpgradeCurrency(), Hub::GetDriverToken()};
+}
+
 void Pay(const Packs& packs, ChestDropType from) {
     for (const RaceRewardPack& pack : packs)
         RewardKind::Of(pack.RewardType).GivePrize(pack.RewardAmount, from);
@@ -46,13 +51,12 @@ bool RaceResult::CanGrow(const RaceRewardPack& pack) {
     return type == RewardType::Gold || type == RewardType::Money || type == RewardType::DriverToken;
 }
 
-/// It opens before anything is paid or noted: its counters and milestones show what was there before.
-void RaceResults::Show(RaceResult result) {
-    latest = std::make_shared<RaceResult>(std::move(result));
+void RaceResults::WinForMoney() {
+    PayMoneyRace(nullptr);
     Hub::ChangeScreen(ScreenType::RaceWinScreen);
 }
 
-void RaceResults::WinForMoney(const RaceFunnelData* finished) {
+void RaceResults::PayMoneyRace(const RaceFunnelData* finished) {
     const MoneyRaceData* race = moneyRace->GetAvailableFunnelData();
     const float score = moneyRaceScore->Value(), oldBest = race ? race->GetPlayerHighScore() : 0;
     const float share = Utilities::GameUtilities::Normalize(score, 0, oldBest, 0.1f, 1);
@@ -63,11 +67,13 @@ void RaceResults::WinForMoney(const RaceFunnelData* finished) {
     const Packs finish = finished ? finished->GetRaceRewardPacks() : Packs();
     Packs extras = milestones;
     extras.insert(extras.end(), finish.begin(), finish.end());
-    Show({.rewards = money,
-          .extras = extras,
-          .score = score,
-          .oldBest = oldBest,
-          .newMilestones = newMilestones});
+    latest = std::make_shared<RaceResult>(RaceResult{.rewards = money,
+                                                     .extras = extras,
+                                                     .balances = Balances(),
+                                                     .score = score,
+                                                     .oldBest = oldBest,
+                                                     .milestones = moneyRace->GetFunnelUIData(),
+                                                     .newMilestones = newMilestones});
 
     if (race) race->GetGrantedRaceRewardPacks(score, true);
     if (finished) finished->MarkAsCompleted(currentLevel->GetCurrentLevelID());
@@ -93,7 +99,9 @@ void RaceResults::CountMoneyRace(size_t newMilestones) {
 
 void RaceResults::WinAgainstRival(const RaceRivalData* race) {
     const Packs rewards = race ? race->GetRaceRewardPacks() : Packs();
-    Show({.rewards = rewards, .rival = race});
+    latest =
+        std::make_shared<RaceResult>(RaceResult{.rewards = rewards, .rival = race, .balances = Balances()});
+    Hub::ChangeScreen(ScreenType::RaceWinScreen);
 
     const bool isCounted = RecordWin(race);
     Pay(rewards, ChestDropType::rivRace);

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -31,10 +32,12 @@ struct RaceResult {
     std::vector<RaceRewardPack> rewards;  // of the race itself; an ad can multiply its currencies
     std::vector<RaceRewardPack> extras;   // of a race for money: new milestones, then the finish line
     const RaceRivalData* rival = nullptr;
+    std::array<double, 4> balances{};  // of money, gold, bolts and tokens before it
 
     // Of a race for money.
 
     float score = 0, oldBest = 0;
+    std::vector<RaceFunnel::UI::MoneyRaceFunnelUIData> milestones;  // from before
     size_t newMilestones = 0;
 
     std::vector<RaceRewardPack> All() const;
@@ -42,12 +45,14 @@ struct RaceResult {
     static bool CanGrow(const RaceRewardPack& pack);
 };
 
-/// Ends races that are won. In one frame it notes the win, pays all that the race gives, and opens the win
-/// screen, which only shows it.
+/// Ends races that are won. In one frame it notes the win and pays all that the race gives. The win screen
+/// only shows it.
 class RaceResults final : public Injectable {
 public:
-    /// A race for money, by its clock or at the finish line, which wins `finished` besides.
-    void WinForMoney(const RaceFunnelData* finished = nullptr);
+    /// A race for money, by its clock.
+    void WinForMoney();
+    /// The same at the finish line, which wins `finished` besides. The win screen is left to the caller.
+    void PayMoneyRace(const RaceFunnelData* finished);
     /// The race that was driven against a rival, of the ladder or of the collection book.
     void WinAgainstRival(const RaceRivalData* race);
 
@@ -59,7 +64,6 @@ public:
     void Multiply(const RaceResult& result, float factor) const;
 
 private:
-    void Show(RaceResult result);
     void CountMoneyRace(size_t newMilestones);
     bool RecordWin(const RaceRivalData* race) const;
 

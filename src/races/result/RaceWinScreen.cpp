@@ -48,24 +48,25 @@ public:
     Ref<Label> raceFunnelIdTitle;
     Ref<Image> clanMemberImage;
     std::vector<Ref<RaceRewardUIItem>> rivalRewardItem;
-    Ref<Image> rewButtonRival;  // what the ad doubles
+    std::vector<Ref<Image>> rewButtonRival;  // what the ad doubles
     Ref<ICurrencyFlyActionHandler> softCurrencyFlyActionHandler, hardCurrencyFlyActionHandler,
         upgradeCurrencyFlyActionHandler, driverTokenFlyActionHandler;
+    std::vector<Ref<Label>> counters;  // money, gold, bolts, tokens
     // Each shows the parts of its kind of race.
     Ref<UI::Screens::ScreenAnimator> rivalScreenAnimator, moneyRaceScreenAnimator;
     FIELDS(rewardedx2Button, noThanksButton, winTextLabel, raceButtonMultiplierText, raceRewardUIItem,
            milestoneRewardItem, milestoneRewardArea, arrowRotator, moneyRacePopup, raceFunnelIdTitle,
            clanMemberImage, rivalRewardItem, rewButtonRival, softCurrencyFlyActionHandler,
            hardCurrencyFlyActionHandler, upgradeCurrencyFlyActionHandler, driverTokenFlyActionHandler,
-           rivalScreenAnimator, moneyRaceScreenAnimator)
+           counters, rivalScreenAnimator, moneyRaceScreenAnimator)
 
     /// Each result begins once; a popup that closes above it changes nothing.
     void Initialize() override {
         if (_result == raceResults->Latest()) return;
         _result = raceResults->Latest();
         _isClosing = false;
-        BlockDisplays(true);
-        rewButtonRival->Object().SetActive(false);
+        HoldCounters();
+        ShowDoubled(IsRivalry() ? _result->rewards : std::vector<RaceRewardPack>());
         rewardedx2Button->buttonType = IsRivalry() ? ButtonTypeForAnalytics::rwRivalRacex2Button
                                                    : ButtonTypeForAnalytics::rwTimeRaceWinx2Button;
         winTextLabel->SetText(IsRivalry() ? "YOU WIN!" : "RACE COMPLETED");
@@ -98,7 +99,12 @@ private:
                                           std::ranges::any_of(_result->rewards, &RaceResult::CanGrow));
         noThanksButton->SetInteractable(isOpen);
     }
-    /// The counters stand still until the rewards fly to them.
+    /// The counters stand still, with what he had before, until the rewards fly to them.
+    void HoldCounters() const {
+        BlockDisplays(true);
+        for (size_t i = 0; i < counters.size() && i < _result->balances.size(); i++)
+            counters[i]->SetText(Utilities::CurrencyFormatter::Format(_result->balances[i]));
+    }
     static void BlockDisplays(bool isBlocked) {
         Hub::BlockSoftCurrencyDisplay(isBlocked);
         Hub::BlockHardCurrencyDisplay(isBlocked);
@@ -112,8 +118,8 @@ private:
         ShowRewards(raceRewardUIItem, _result->rewards);
         milestoneRewardArea->SetActive(!_result->extras.empty());
         ShowRewards(milestoneRewardItem, _result->extras);
-        moneyRacePopup->Initialize();  // with the milestones from before
-        moneyRacePopup->Animate({_result->score, _result->oldBest, _result->newMilestones});
+        moneyRacePopup->Animate(
+            {_result->score, _result->oldBest, _result->milestones, _result->newMilestones});
         arrowRotator->StartSpin();
     }
 
@@ -126,14 +132,18 @@ private:
         if (beaten) clanMemberImage->SetSprite(beaten->memberSprite);
         if (race) raceFunnelIdTitle->SetText(Text::Format("RACE {0}", race->RaceFunnelId));
         ShowRewards(rivalRewardItem, _result->rewards);
-
-        const auto doubled = std::ranges::find_if(_result->rewards, &RaceResult::CanGrow);
-        rewButtonRival->Object().SetActive(doubled != _result->rewards.end());
-        if (doubled != _result->rewards.end())
-            rewButtonRival->SetSprite(
-                Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(doubled->RewardType));
         winSpinMultiplier->SetValue(2);
         raceButtonMultiplierText->SetText("x2");
+    }
+
+    void ShowDoubled(std::vector<RaceRewardPack> rewards) const {
+        std::erase_if(rewards, std::not_fn(&RaceResult::CanGrow));
+        for (size_t i = 0; i < rewButtonRival.size(); i++) {
+            rewButtonRival[i]->Object().SetActive(i < rewards.size());
+            if (i < rewards.size())
+                rewButtonRival[i]->SetSprite(
+                    Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(rewards[i].RewardType));
+        }
     }
 
     void ShowRewards(const std::vector<Ref<RaceRewardUIItem>>& cells,

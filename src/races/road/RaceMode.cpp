@@ -75,11 +75,12 @@ private:
         releaseInputRequest->SetValue(false);
         carThrottleInput->SetValue(false);
     }
-    /// The player sees himself cross the line before the screen covers it.
+    /// The race is won at once. The player sees himself cross the line before the screen covers it.
     Task<> CrossTheLine() {
         StopRace();
+        raceResults->PayMoneyRace(_funnelData);
         co_await Seconds(1.2);
-        raceResults->WinForMoney(_funnelData);
+        Hub::ChangeScreen(ScreenType::RaceWinScreen);
     }
 
     Inject<Interface::IRaceFunnelDataProvider> raceFunnel{this};
