@@ -13,6 +13,7 @@
 #include "platform/tasks/AnswerWithin.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
+#include "platform/time/Clock.h"
 #include "publishing/RunSafely.h"
 
 namespace {
@@ -102,6 +103,7 @@ Task<> StorePurchases::FetchOffers(CancelToken token) {
             }
         }
         purchaseOffersFetched = true;
+        PipwhistleAPI::OnPurchaseOffersFetched();
         co_return co_await GivePaid();
     }
 }
@@ -113,8 +115,7 @@ Purchasable* StorePurchases::FindProduct(const std::string& package) const {
 }
 
 Task<> StorePurchases::GivePaid() {
-    const std::vector<PaidPackage> paid =
-        co_await AnswerWithin(longestAnswer, store->GetUnfinished(), std::vector<PaidPackage>());
+    const std::vector<PaidPackage> paid = co_await store->GetUnfinished();  // however late
     co_await Until([] { return PipwhistleAPI::CanGivePurchases(); });
     // In the frame that gives a reward it is noted, so that a store which lists it once more changes nothing.
     for (const PaidPackage& each : paid) {
@@ -130,6 +131,8 @@ Task<> StorePurchases::GivePaid() {
             if (product->Reward)
                 RunSafely(std::function<void()>([product] { product->Reward->OnPurchaseComplete(); }));
             if (!each.isRestored) TrackPurchase(*product);
+            const auto oldest = std::ranges::find(awaited, product, &decltype(awaited)::value_type::second);
+            if (oldest != awaited.end()) awaited.erase(oldest);
         }
         FinishOnceKept(each.payment, mark).Forget();
     }
@@ -141,14 +144,28 @@ Task<> StorePurchases::FinishOnceKept(std::string payment, std::string mark) {
     store->Finish(payment);
 }
 
+Task<> StorePurchases::GiveAwaited(int purchase) {
+    constexpr double longestPause = 60;  // seconds
+    double pause = 1;
+    do {
+        GivePaid().Forget();
+        pause = std::min(2 * pause, longestPause);
+        const double next = Clock::RealTime() + pause;
+        co_await Until([&] { return !awaited.contains(purchase) || Clock::RealTime() >= next; });
+    } while (awaited.contains(purchase));
+}
+
 void StorePurchases::Purchase(Purchasable& product, const PurchaseCallbacks& callbacks) {
     RunPurchase(product, callbacks).Forget();
 }
 
 Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callbacks) {
     const auto kept = product.weak_from_this().lock();  // however long the player thinks about it
+    const int number = ++purchases;
+    awaited[number] = &product;
     store->SyncPurchases();
     const PurchaseAnswer answer = co_await store->Purchase(*product.PurchaseServicePackage);
+    if (answer.wasCancelled || answer.error) awaited.erase(number);
     if (answer.wasCancelled) {
         RunSafely(callbacks.onDismiss);
         co_return;
@@ -159,7 +176,7 @@ Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callb
         co_return co_await GivePaid();  // he may own it already
     }
     RunSafely(callbacks.onPaid);
-    co_await GivePaid();
+    co_await GiveAwaited(number);
     RunSafely(callbacks.onSuccess);
     product.AfterPurchaseCallback();
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
 
@@ -27,6 +29,8 @@ private:
     Task<> RunPurchase(Purchasable& product, PurchaseCallbacks callbacks);
     /// Everything that is paid for and not yet given, each once.
     Task<> GivePaid();
+    /// Asks again and again, since a store may list a payment minutes after the purchase.
+    Task<> GiveAwaited(int purchase);
     Task<> FinishOnceKept(std::string payment, std::string mark);
     Purchasable* FindProduct(const std::string& package) const;
     /// Once for each payment, also a late one.
@@ -39,6 +43,8 @@ private:
 
     std::function<std::vector<Purchasable*>()> getPurchasables;
     CancelSource fetch;
+    int purchases = 0;                    // in this run
+    std::map<int, Purchasable*> awaited;  // those of them whose reward hasn't come yet
     bool hasAnswered = false;
     bool purchaseOffersFetched = false;
 };

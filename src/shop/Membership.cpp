@@ -2,6 +2,8 @@
 #include "core/data/rewards/PremiumSerializedData.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/FreeMoment.h"
+#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Purchases.h"
 #include "core/hub/events/Screens.h"
@@ -102,6 +104,8 @@ private:
         Listen(buyButton->onClick, [this] {
             purchaseSettings->BuyFromStore(products->GetPurchasableByType(iapPurchaseType), nullptr);
         });
+        Listen(PipwhistleAPI::OnPurchaseOffersFetched, &SubscriptionInfoPanel::Initialize);
+        Listen(Hub::OnAnyPurchaseCompleted, &SubscriptionInfoPanel::Initialize);
     }
     Inject<Interfaces::IPurchasableProvider> products{this};
     Inject<PurchaseSettings> purchaseSettings{this};
@@ -121,13 +125,7 @@ private:
     void OnEnabled() override {
         Listen(premiumButton->onClick, [] { Hub::ChangeScreen(ScreenType::PremiumPlusMembership); });
         Listen(Hub::OnAnyPurchaseCompleted, &PremiumPlusShopItem::UpdateVisuals);
-        _waiting.Renew();
-        WaitForPrice(_waiting.Token()).Forget();
-    }
-    void OnDisabled() override { _waiting.Cancel(); }
-    Task<> WaitForPrice(CancelToken token) {
-        UpdateVisuals();
-        co_await Until([this] { return Product().OfferFetchedSuccessfully(); }, token);
+        Listen(PipwhistleAPI::OnPurchaseOffersFetched, &PremiumPlusShopItem::UpdateVisuals);
         UpdateVisuals();
     }
     void UpdateVisuals() {
@@ -142,7 +140,6 @@ private:
         return products->GetPurchasableByType(MerePurchaseType::PremiumPlusMembership);
     }
     Inject<Interfaces::IPurchasableProvider> products{this};
-    CancelSource _waiting;
 };
 REGISTER(PremiumPlusShopItem)
 

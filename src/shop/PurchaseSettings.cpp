@@ -25,37 +25,37 @@ INSTALLER(ShopInstaller) { container.Bind<PurchaseSettings>().New<PurchaseSettin
 
 // From the device's store.
 
-void PurchaseSettings::BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly,
-                                    std::function<void()> onSuccess) {
+void PurchaseSettings::BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly) {
+    constexpr double longestAnswer = 120;   // seconds, since the player may have to type a password
+    constexpr double longestDelivery = 30;  // after he has paid
     if (_isBuying || !product.OfferFetchedSuccessfully()) return;
     _isBuying = true;
     IAPPurchaseOperation(true);
     const int purchase = ++_purchases;
     Hub::ChangeScreen(ScreenType::ShopLoading);
-    GiveUp(*this, purchase).Forget();
-    product.Purchase({.onPaid = {},
+    GiveUp(*this, purchase, longestAnswer).Forget();
+    product.Purchase({.onPaid = [this, purchase] { GiveUp(*this, purchase, longestDelivery).Forget(); },
                       .onSuccess =
-                          [this, purchase, &product, fly, onSuccess = std::move(onSuccess)] {
-                              End(purchase, true);
-                              if (const IAP::IAPReward* reward = product.GetReward()) Show(*reward, fly);
-                              if (onSuccess) onSuccess();
+                          [this, purchase, &product, fly] {
+                              const IAP::IAPReward* reward = product.GetReward();
+                              if (End(purchase, true) && reward) Show(*reward, fly);
                           },
                       .onFail = [this, purchase] { End(purchase, false); },
                       .onDismiss = [this, purchase] { End(purchase, false); }});
 }
 
 /// The store may still answer: what is paid is given then, too.
-Task<> PurchaseSettings::GiveUp(PurchaseSettings& settings, int purchase) {
-    constexpr double longest = 120;  // seconds, since the player may have to type a password
-    co_await RealSeconds(longest);
+Task<> PurchaseSettings::GiveUp(PurchaseSettings& settings, int purchase, double seconds) {
+    co_await RealSeconds(seconds);
     settings.End(purchase, false);
 }
 
-void PurchaseSettings::End(int purchase, bool isPaid) {
-    if (!_isBuying || purchase != _purchases) return;
+bool PurchaseSettings::End(int purchase, bool isPaid) {
+    if (!_isBuying || purchase != _purchases) return false;
     _isBuying = false;
     IAPPurchaseOperation(false);
     Hub::OnPurchaseStatePublished(isPaid);
+    return true;
 }
 
 // For gold.

@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "core/parameters/GenericParameter.h"
 #include "platform/drawing/Colour.h"
 #include "platform/events/Event.h"
@@ -27,7 +25,7 @@ public:
     using Fly = Ref<ICurrencyFlyActionHandler>;
 
     /// An overlay takes all touches until the store has answered, or is silent for too long.
-    void BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly, std::function<void()> onSuccess = {});
+    void BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly);
     bool GetIAPOperation() const { return _isBuying; }
     Event<bool> IAPPurchaseOperation;  // whether one is under way
 
@@ -45,8 +43,9 @@ public:
     void Show(const IAP::IAPReward& product, const Fly& fly) const;
 
 private:
-    void End(int purchase, bool isPaid);
-    static Task<> GiveUp(PurchaseSettings& settings, int purchase);
+    /// Answers whether the player was still waiting for it.
+    bool End(int purchase, bool isPaid);
+    static Task<> GiveUp(PurchaseSettings& settings, int purchase, double seconds);
     double AmountOf(const IAP::IAPReward& product) const;
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};

@@ -1,5 +1,6 @@
 #include "shop/ShopItems.h"
 
+#include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Currencies.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/IPurchasableProvider.h"
@@ -7,7 +8,6 @@
 #include "core/time/TimeLeft.h"
 #include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
-#include "platform/tasks/Waits.h"
 
 namespace Hub = Managers::EventManager;
 using StopwatchLib::Stopwatch;
@@ -40,13 +40,7 @@ IAP::IAPPurchasable* ShopIAPItem::Product() const {
 void ShopIAPItem::OnEnabled() {
     ShopItemBase::OnEnabled();
     Listen(purchaseSettings->IAPPurchaseOperation, [this](bool) { Update(); });
-    _waiting.Renew();
-    WaitForOffers(_waiting.Token()).Forget();
-}
-
-Task<> ShopIAPItem::WaitForOffers(CancelToken token) {
-    Update();
-    co_await Until([this] { return Product() && Product()->OfferFetchedSuccessfully(); }, token);
+    Listen(PipwhistleAPI::OnPurchaseOffersFetched, [this] { Update(); });
     Update();
 }
 

@@ -46,12 +46,9 @@ protected:
     virtual void Update() const;
 
 private:
-    void OnDisabled() override { _waiting.Cancel(); }
     IAP::IAPPurchasable* Product() const;
-    Task<> WaitForOffers(CancelToken token);
 
     Inject<Interfaces::IPurchasableProvider> products{this};
-    CancelSource _waiting;
 };
 
 /// For gold.

@@ -57,10 +57,7 @@ struct GarageWorldTest : GameTest {
     static SceneObject& Car() { return *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car; }
 
     void EnterWeekend() {
-        static const ActiveEventInstance tokyo{.EventType = EventTypes::TokyoStreets};
-        RunEvent(&tokyo);
-        Hub::WeekendEventLoaded = true;
-        Hub::BuildWeekendEvent();
+        ::EnterWeekend();
         Play(3);
     }
     void OpenGarage() {

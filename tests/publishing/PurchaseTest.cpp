@@ -114,6 +114,30 @@ TEST_F(PurchaseTest, APaymentWaitsUntilTheGameCanTakeIt) {
     EXPECT_EQ(reward->given, 1);
 }
 
+TEST_F(PurchaseTest, WhatTheStoreListsLateIsGivenInTheSameRun) {
+    Open();
+    int bought = 0;
+    for (double TestPurchases::*late : {&TestPurchases::silentUntil, &TestPurchases::emptyUntil}) {
+        for (const double seconds : {40, 300}) {
+            partners.purchases.*late = Clock::RealTime() + seconds;
+            EXPECT_EQ(Buy(*product), "paid ");
+            EXPECT_EQ(Buy(*product), "paid ");  // he thinks that it went wrong
+            Play(seconds - 10);
+            EXPECT_EQ(reward->given, bought);
+            Play(70);
+            EXPECT_EQ(reward->given, bought += 2);
+            EXPECT_EQ(std::exchange(diary, ""), "revenue:gold1 revenue:gold1 success success ");
+        }
+    }
+    partners.purchases.silentUntil = Clock::RealTime() + 40;
+    EXPECT_EQ(Buy(*product), "paid ");
+    End();
+    Begin();
+    Open();
+    Play(600);
+    EXPECT_EQ(reward->given, bought + 1);
+}
+
 TEST_F(PurchaseTest, TheStoreIsAskedAgainWhenItFails) {
     partners.purchases.failingAnswers = 2;
     Open();

@@ -2,6 +2,7 @@
 
 #include "FullDisk.h"
 #include "GameTest.h"
+#include "LiveEvent.h"
 #include "Lives.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/LiveEvents.h"
@@ -19,6 +20,7 @@
 #include "platform/log/Log.h"
 #include "platform/partners/TestPartners.h"
 #include "platform/storage/Preferences.h"
+#include "platform/time/Clock.h"
 #include "platform/ui/ScrollView.h"
 
 namespace Hub = Managers::EventManager;
@@ -38,6 +40,7 @@ struct ShopTest : GameTest {
         Hub::ChangeScreen(ScreenType::Shop);
         Play(1);
     }
+    TestPurchases& Store() { return static_cast<TestPurchases&>(Get<IPurchases>()); }
     void Choose(const char* answer) { Container::Root().Find<TestCards>()->Choose(answer); }
     /// Answers what it brought.
     double Buy(const std::string& item) {
@@ -67,6 +70,40 @@ TEST_F(ShopTest, WhatIsPaidIsThereAndNothingElse) {
     EXPECT_NEAR(Container::Root().Find<GenericParameter<double>>("cumulativeIapRevenue")->Value(), 2 * 0.99,
                 0.001);
     EXPECT_LT(Find("Shop/Panel/List").GetComponent<ScrollView>()->NormalisedPosition().y, 0.2);
+}
+
+TEST_F(ShopTest, WhoWaitsForTheStoreSeesItsPrices) {
+    Restart();
+    Store().failingAnswers = 3;
+    PlayToTheRoad();
+    for (const auto& [screen, price] :
+         {std::pair(ScreenType::Shop, list + "Hard/Row1/Gold1/Buy/Price"),
+          {ScreenType::PremiumPlusMembership, "PremiumPlusMembership/Panel/Buy/Price"}}) {
+        Hub::ChangeScreen(screen);
+        Play(1);
+        EXPECT_EQ(TextOf(price), "--");
+    }
+    Play(20);
+    EXPECT_NE(TextOf("PremiumPlusMembership/Panel/Buy/Price"), "--");
+    EXPECT_TRUE(Taps::Press("PremiumPlusMembership/Panel/Buy"));
+}
+
+/// It takes the money, and says minutes later what for.
+TEST_F(ShopTest, NobodyWaitsForEverBeforeASlowStore) {
+    Hub::ShopSection = ShopSectionType::Hard;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Open();
+    Store().emptyUntil = Clock::RealTime() + 100;
+    for (int purchase = 0; purchase < 2; purchase++) {  // the second time he thinks that it went wrong
+        EXPECT_TRUE(Taps::Press(list + "Hard/Row1/Gold1/Buy"));
+        Play(25);
+        EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::ShopLoading);
+        Play(10);
+        EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    }
+    EXPECT_EQ(Hub::GetHardCurrency(), 0);
+    Play(100);
+    EXPECT_EQ(Hub::GetHardCurrency(), 200);
 }
 
 /// The store's own book is elsewhere, and small enough for the room that is left.

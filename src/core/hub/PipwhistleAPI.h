@@ -83,6 +83,7 @@ public:
     // Purchases. Ask the product: `Purchasable::Purchase`.
 
     inline static Event<Purchasable&, const PurchaseCallbacks&> Purchase;
+    inline static Event<> OnPurchaseOffersFetched;  // products have their prices now, or new ones
     /// Whether the game can take rewards now. Those of late payments wait for it.
     inline static Provider<bool()> CanGivePurchases{true};
     inline static Event<const Purchasable&> OnPurchaseRevenuePaidGlobal;

@@ -1,5 +1,7 @@
 #include "platform/partners/standins/TestPurchases.h"
 
+#include <algorithm>
+
 #include "platform/assets/Assets.h"
 #include "platform/data/Records.h"
 #include "platform/data/Registry.h"
@@ -8,6 +10,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
+#include "platform/time/Clock.h"
 
 namespace {
 constexpr const char* service = "store";
@@ -121,8 +124,8 @@ Task<> TestPurchases::PayLater(StorePackage package) {
 }
 
 Task<std::vector<PaidPackage>> TestPurchases::GetUnfinished() {
-    co_await RealSeconds(0.1);
-    co_return Read().unfinished;
+    co_await RealSeconds(std::max(0.1, silentUntil - Clock::RealTime()));
+    co_return Clock::RealTime() < emptyUntil ? std::vector<PaidPackage>() : Read().unfinished;
 }
 
 void TestPurchases::Finish(const std::string& payment) {

@@ -18,6 +18,8 @@ public:
     std::vector<StorePackage> packages;
     bool isClosed = !DEVELOPER_BUILD;  // nothing is: players must not get for nothing what costs money
     int failingAnswers = 0;            // how many of the next log-ins and questions for the offering fail
+    // Some stores list what was paid minutes later: until this real time it doesn't answer, or lists nothing.
+    double silentUntil = 0, emptyUntil = 0;
 
     void Start(const PurchaseSettings& settings) override;
     void SetLogsAll(bool) override {}
