@@ -150,8 +150,9 @@ public:
     std::vector<Ref<IAPRewardVisualizer>> premiumDailyRewardVisualizerList;
     FIELDS(claimButton, premiumDailyRewardVisualizerList)
 
+    /// At home only: it pays in money, which is worth little in a weekend's country.
     static bool IsDue() {
-        if (!IsMember() || !Orrick::IsInitialized()) return false;
+        if (!IsMember() || !Orrick::IsInitialized() || Hub::WeekendEventLoaded) return false;
         const auto claimed = SaveSystem::Load<PremiumSerializedData>(premiumKey).LastClaimedDate;
         return !claimed || claimed->StartOfDay() != Orrick::GetTime().StartOfDay();
     }
@@ -177,26 +178,16 @@ private:
 };
 REGISTER(PremiumDailyRewardPanel)
 
-/// Opens the reward of a member's day, once the player has a free moment on the road.
+/// Opens a member's gift as soon as the road is free, each day anew.
 class PremiumMembershipController final : public Component {
 private:
-    void OnEnabled() override {
-        Listen(Hub::OnAnyPurchaseCompleted, [this] { Open(Visitor::Expected); });
-        Open(Visitor::Uninvited);
-    }
-    void OnDisabled() override { _opening.Cancel(); }
-    void Open(Visitor first) {
-        _opening.Renew();
-        OpenWhenDue(first, _opening.Token()).Forget();
-    }
-    /// Also again, if something else took its place.
-    static Task<> OpenWhenDue(Visitor visitor, CancelToken token) {
-        for (;; visitor = Visitor::Uninvited) {
-            co_await FreeMomentIf(&PremiumDailyRewardPanel::IsDue, token, visitor);
+    void OnCreated() override { OpenWhenDue().Forget(); }
+    Task<> OpenWhenDue() {
+        for (;;) {  // also again, if something else took its place
+            co_await FreeMomentIf(&PremiumDailyRewardPanel::IsDue, {}, Visitor::Expected);
             Hub::ChangeScreen(ScreenType::PremiumPlusDailyRewardPopup);
         }
     }
-    CancelSource _opening;
 };
 REGISTER(PremiumMembershipController)
 

@@ -1,11 +1,13 @@
 #include <map>
 
 #include "SeasonedPlayer.h"
+#include "core/data/rewards/PremiumSerializedData.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/ICurrentEventProvider.h"
+#include "core/save/SaveSystem.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
@@ -60,6 +62,32 @@ TEST_P(MonthTest, EachDayBringsWhatIsDueOnce) {
     EXPECT_EQ(events[EventTypes::Challenge], 4);
     EXPECT_EQ(events[EventTypes::Milestone], 8);
     EXPECT_EQ(events[EventTypes::None], 0);
+}
+
+/// Also if he looks around, as people do. `DAYS=14` tries more.
+TEST_P(MonthTest, AMemberGetsHisGiftEachDay) {
+    Managers::SaveSystem::Save("premium", PremiumSerializedData());
+    const char* wanted = std::getenv("DAYS");
+    const int days = wanted ? std::atoi(wanted) : 3;
+    int gifts = 0;
+    for (int day = 0; day < days; day++) {
+        SleepTillTomorrow();
+        for (int visit = 0; visit < 5; visit++) {
+            for (int look = 0; look < 8; look++) {
+                Play(13);
+                if (Hub::RecentPopupScreen == ScreenType::PremiumPlusDailyRewardPopup)
+                    gifts += Taps::Press("PremiumPlusDailyRewardPopup/Panel/Claim");
+                Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
+                Play(2);
+                Hub::ChangeScreen(ScreenType::Idle);
+            }
+            if (GetParam()) {
+                Restart();
+                PlayToTheRoad();
+            }
+        }
+    }
+    EXPECT_EQ(gifts, days);
 }
 
 INSTANTIATE_TEST_SUITE_P(Nights, MonthTest, testing::Bool(),

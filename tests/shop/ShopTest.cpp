@@ -170,14 +170,20 @@ TEST_F(ShopTest, AMemberGetsHisRewardOnceADay) {
     Play(1);
     EXPECT_TRUE(Taps::Press("PremiumPlusMembership/Panel/Buy"));
     Play(4);
-    for (int day = 0; day < 2; day++) {
+    for (int day = 0; day < 3; day++) {
+        if (day == 2) {  // abroad, where the gift's money would be worth little
+            EnterWeekend();
+            Play(21);
+            EXPECT_NE(Hub::RecentPopupScreen, ScreenType::PremiumPlusDailyRewardPopup);
+            LeaveWeekend();
+        }
         Hub::ChangeScreen(ScreenType::Idle);
-        Play(day == 0 ? 3 : 21);
-        ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::PremiumPlusDailyRewardPopup);
+        Play(3);
+        ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::PremiumPlusDailyRewardPopup) << day;
         const double gold = Hub::GetHardCurrency();
         EXPECT_TRUE(Taps::Press("PremiumPlusDailyRewardPopup/Panel/Claim"));
         EXPECT_EQ(Hub::GetHardCurrency(), gold + 25);
-        Play(2);
+        Play(21);
         EXPECT_NE(Hub::RecentPopupScreen, ScreenType::PremiumPlusDailyRewardPopup);
         Orrick::AddDay(1);
     }
