@@ -1,6 +1,7 @@
 #include <stdexcept>
 
 #include "GameTest.h"
+#include "LiveEvent.h"
 #include "core/data/rewards/OfferData.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/FormulaCar.h"
@@ -284,6 +285,27 @@ TEST_F(OfferTest, ANightInTheBackgroundPaysToo) {
     Play(22);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
     EXPECT_LT(Hub::GetOfflineEarningTime().TotalMinutes(), 1);
+}
+
+TEST_F(OfferTest, TimeAwayIsPaidAtHomeUnlessHeSleptAbroad) {
+    Play(40);
+    const auto sleep = [] {
+        World::Pause(true);
+        Clock::Advance(6 * 3600);
+        World::Pause(false);
+    };
+    sleep();
+    EnterWeekend();
+    Play(30);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    LeaveWeekend();
+    Play(25);
+    EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
+    EnterWeekend();
+    Play(5);
+    sleep();
+    Play(5);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::OfflineEarning);
 }
 
 TEST_F(OfferTest, TimeAwayPaysOnceAndNoClosedScreenLosesIt) {

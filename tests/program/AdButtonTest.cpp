@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "LiveEvent.h"
 #include "SeasonedPlayer.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
@@ -181,6 +182,21 @@ TEST_P(AdButtonTest, PaysAfterTheRaceWhatComesThere) {
     Play(5);
     EXPECT_EQ(Gain(), GetParam().gain);
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
+}
+
+TEST_P(AdButtonTest, PaysInAWeekendsCountryAllButMoney) {
+    ads.lateShows = 1;
+    Ask();
+    Play(10);
+    Get<GenericParameter<RaceMode>>("RaceMode").SetValue(RaceMode::None);
+    EnterWeekend();
+    Play(10);
+    if (GetParam().name == std::string("OfflineEarning")) {
+        EXPECT_LT(Hub::GetSoftCurrency(), GetParam().gain);
+        LeaveWeekend();
+        Play(5);
+    }
+    EXPECT_EQ(Gain(), GetParam().gain);
 }
 
 TEST_P(AdButtonTest, PaysThoughItsScreenIsDestroyed) {

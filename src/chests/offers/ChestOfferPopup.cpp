@@ -161,13 +161,14 @@ void ChestOfferPopup::RewardedChestClaim() {
     chestRewardedWatched->SetValue("yes");
     adName->SetValue(RewardedAd(_rwChestType));
     // Once the ad was seen the chest is his, whatever he has closed meanwhile.
-    adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _rwChestType,
-                           car = carUpgrades.Get(), upgrade = _selectedUpgradeType](bool isWatched) {
+    const auto onEnd = [me = Ref(this), gift = chestGift.Get(), type = _rwChestType, car = carUpgrades.Get(),
+                        upgrade = _selectedUpgradeType](bool isWatched) {
         if (!isWatched) return;
         if (me && me->_isOffering) return me->GiveChest(type, rewardedUpgrades);
         gift->Queue(type);
         for (int i = 0; upgrade && i < rewardedUpgrades; i++) car->Upgrade(*upgrade, true);
-    });
+    };
+    adManager->ShowReward(onEnd, _selectedUpgradeType ? AdReward::ThisWorld : AdReward::Everywhere);
 }
 
 void ChestOfferPopup::GiveChest(ChestType type, int upgrades) {

@@ -4,6 +4,10 @@
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
 
+/// To whom an ad's reward belongs: to the player, who has it in all worlds, or, as money and upgrades do, to
+/// the world in which he asked for it.
+enum class AdReward { Everywhere, ThisWorld };
+
 namespace Managers {
 
 /// The one way to show advertisements. Callers set the parameter "adName" first.
@@ -19,7 +23,8 @@ public:
     /// For a reward, whenever the player asks. Tells whether he has earned it. "No" only gives the game back:
     /// an ad that came too late may still be watched, and then "yes" follows, once. So pay whenever it comes,
     /// and let the player stay where he is by then.
-    virtual void ShowReward(std::function<void(bool isWatched)> onEnd) = 0;
+    virtual void ShowReward(std::function<void(bool isWatched)> onEnd,
+                            AdReward reward = AdReward::Everywhere) = 0;
     /// Between two screens, if it is time for one. The game goes on afterwards, or at once.
     virtual void ShowInterstitial(std::function<void()> goOn) = 0;
     virtual bool IsInterstitialReady() const = 0;

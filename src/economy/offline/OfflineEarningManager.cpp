@@ -2,6 +2,7 @@
 
 #include "core/hub/FreeMoment.h"
 #include "core/hub/events/Cards.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -50,10 +51,15 @@ private:
         noting.Renew();
         isOwed = Preferences::Has(LastExitKey) && GetTimeDifference().TotalMinutes() >= shortestAway;
         if (!isOwed) co_return NoteTime(noting.Token()).Forget();
-        co_await FreeMoment({}, Visitor::Expected);  // at once, or it would cut his first pull short
-        while (isOwed) {                             // also again, if something else took its place
+        // What he is owed at home would be worth little in a weekend's country.
+        const auto isThere = [wasAbroad = Hub::WeekendEventLoaded] {
+            return wasAbroad || !Hub::WeekendEventLoaded;
+        };
+        // At once, or it would cut his first pull short.
+        co_await FreeMomentIf(isThere, {}, Visitor::Expected);
+        while (isOwed) {  // also again, if something else took its place
             Hub::ChangeScreen(ScreenType::OfflineEarning);
-            co_await FreeMoment();
+            co_await FreeMomentIf(isThere);
         }
     }
     Task<> NoteTime(CancelToken token) {

@@ -108,15 +108,16 @@ private:
         for (const Ref<Button>& button : {noButton, rewardedButton}) button->SetInteractable(false);
         _watch.Cancel();
         adName->SetValue("rwOfflineEarning");
-        adManager->ShowReward([screen = Ref(this),
-                               earning = std::make_shared<Earning>(_reward)](bool isWatched) {
+        const auto onEnd = [screen = Ref(this),
+                            earning = std::make_shared<Earning>(_reward)](bool isWatched) {
             const bool isCollected = earning->isCollected;
             if (screen && screen->IsRunning() && !isCollected)
                 return isWatched ? screen->Collect(rewardMultiplier) : screen->EnableButtons();
             if (!isWatched) return;
             Hub::AddSoftCurrency(earning->reward * (isCollected ? rewardMultiplier - 1 : rewardMultiplier));
             if (!isCollected) Hub::OfflineEarningRewardClaimed();
-        });
+        };
+        adManager->ShowReward(onEnd, AdReward::ThisWorld);
     }
     void Collect(float multiplier) {
         const double reward = std::exchange(_reward, 0);  // a second tap finds nothing

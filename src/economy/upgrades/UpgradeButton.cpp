@@ -178,9 +178,10 @@ void UpgradeButton::ApplyTestUpgrade(TestUpgradeTypes type) {
 
 void UpgradeButton::OnRewardedButtonClick() {
     adName->SetValue(GetAdName());
-    adManager->ShowReward([upgrades = carUpgrades.Get(), which = upgradeCondition](bool isWatched) {
+    const auto onEnd = [upgrades = carUpgrades.Get(), which = upgradeCondition](bool isWatched) {
         if (isWatched && upgrades->Upgrade(which, true)) Answer();
-    });
+    };
+    adManager->ShowReward(onEnd, AdReward::ThisWorld);
 }
 
 void UpgradeButton::Arrange() const {

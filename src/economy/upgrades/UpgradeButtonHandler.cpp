@@ -50,7 +50,8 @@ void UpgradeButtonHandler::UpgradeAction() {
     if (upgradeManager->IsAffordable()) return upgradeManager->Upgrade(_firstTap, false);
     if (!upgradeManager->IsClaimableWithRewardedAllTime()) return;
     adName->SetValue(upgradeManager->GetAdName());
-    adManager->ShowReward([upgrade = upgradeManager, first = _firstTap](bool isWatched) {
+    const auto onEnd = [upgrade = upgradeManager, first = _firstTap](bool isWatched) {
         if (isWatched && upgrade) upgrade->Upgrade(first, true);
-    });
+    };
+    adManager->ShowReward(onEnd, AdReward::ThisWorld);
 }

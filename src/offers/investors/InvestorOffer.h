@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "platform/data/Fields.h"
 #include "platform/objects/Component.h"
@@ -30,6 +31,7 @@ public:
     /// Whether it is free or for an ad, which another offer may have changed.
     void ShowPrice() const;
     double Amount() const { return amount; }
+    AdReward Kind() const { return isGold ? AdReward::Everywhere : AdReward::ThisWorld; }
     void Pay() const { currencyFlyActionHandler->HandleCurrencyFly(amount, true); }
     /// Pays the same, for an ad that outlives its screen.
     std::function<void()> PayLater() const;

@@ -32,12 +32,13 @@ protected:
         Listen(closeButton->onClick, &InvestorScreen::Close);
     }
     void OnDisabled() override { visit.Renew(); }
-    void ShowAd(const char* ad, const char* offer) {
+    void ShowAd(const char* ad, const char* offer, AdReward reward = AdReward::Everywhere) {
         adName->SetValue(ad);
         offerName->SetValue(offer);
-        adManager->ShowReward([screen = Ref(this), visit = visit.Token(), pay = PayLater()](bool isWatched) {
+        const auto onEnd = [screen = Ref(this), visit = visit.Token(), pay = PayLater()](bool isWatched) {
             if (isWatched) visit.IsCancelled() ? pay() : screen->Accept();
-        });
+        };
+        adManager->ShowReward(onEnd, reward);
     }
     virtual void Claim() = 0;
     virtual void Accept() = 0;
@@ -84,7 +85,7 @@ private:
     void CalculateInvestorOffer() { offer.Calculate(*levelMoneySettings, *gameSettings, *random); }
     void Claim() override {
         if (InvestorOffer::TakePresent()) return Accept();
-        ShowAd(offer.AdName(), offer.Name());
+        ShowAd(offer.AdName(), offer.Name(), offer.Kind());
     }
     void Accept() override {
         offer.Pay();

@@ -61,10 +61,11 @@ void InvestorOfferItem::OnRewardedButtonClicked() {
     adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
                                                                   : "rwInvestorMoneyOffer");
     const bool isGold = investorOfferType == InvestorOfferType::Gold;
-    adManager->ShowReward([item = Ref(this), isGold, value = _offerValue](bool isWatched) {
+    const auto onEnd = [item = Ref(this), isGold, value = _offerValue](bool isWatched) {
         if (item) return isWatched ? item->OnRewardedSuccessfullyCompleted(value) : item->onAdFailed();
         if (isWatched) (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(value);  // the screen is gone
-    });
+    };
+    adManager->ShowReward(onEnd, isGold ? AdReward::Everywhere : AdReward::ThisWorld);
 }
 
 /// The player has seen the ad: it counts though the time may be up.

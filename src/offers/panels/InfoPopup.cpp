@@ -31,13 +31,14 @@ void InfoPopup::Initialize(const OfferData& data) {
 }
 
 void InfoPopup::ClaimOffer() {
-    adManager->ShowReward(
-        [popup = Ref(this), offer = _offer.Token(), data = _data, pay = PayLater()](bool isWatched) {
-            if (!isWatched) return;
-            if (popup && popup->IsRunning() && !offer.IsCancelled()) return popup->OnRewardedSuccess();
-            pay();
-            Hub::RewardedOfferClaimed(data);
-        });
+    const auto onEnd = [popup = Ref(this), offer = _offer.Token(), data = _data,
+                        pay = PayLater()](bool isWatched) {
+        if (!isWatched) return;
+        if (popup && popup->IsRunning() && !offer.IsCancelled()) return popup->OnRewardedSuccess();
+        pay();
+        Hub::RewardedOfferClaimed(data);
+    };
+    adManager->ShowReward(onEnd, Kind());
 }
 
 void InfoPopup::OnRewardedSuccess() {

@@ -14,9 +14,6 @@ namespace Interfaces {
 class IGameSettingsProvider;
 class ILevelMoneySettingsProvider;
 }  // namespace Interfaces
-namespace Managers {
-class IAdManager;
-}
 
 /// Explains an offer, and gives it for an ad.
 class InfoPopup : public Component {
@@ -34,6 +31,7 @@ protected:
     virtual std::function<void()> PayLater() const {
         return [] {};
     }
+    virtual AdReward Kind() const { return AdReward::Everywhere; }
     void SetAnalytics(const char* ad, const char* offer);
 
     Inject<GenericParameter<std::string>> offerName{this, "offerName"};
@@ -71,6 +69,7 @@ private:
     void OnEnabled() override;
     void OnRewardedSuccess() override;
     std::function<void()> PayLater() const override { return offer.PayLater(); }
+    AdReward Kind() const override { return offer.Kind(); }
     void CalculateInvestorOffer();
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};

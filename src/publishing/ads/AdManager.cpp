@@ -32,7 +32,8 @@ struct AdManager::Request {
     std::function<void(bool)> onEnd;
     const Event<>& onClosed;
     const char* whenMissing = nullptr;  // what the player reads when no ad comes
-    const Purse purse;                  // of the moment when it was asked for
+    const AdReward reward;
+    const Purse purse;  // of the moment when it was asked for
     std::unique_ptr<TouchShield> shield = std::make_unique<TouchShield>();
     bool isShown = false;
 
@@ -81,12 +82,19 @@ bool AdManager::IsBusy() const { return last && last->shield; }
 
 AdManager::Purse AdManager::PurseNow() const {
     if (EventManager::DungeonModeActive) return Purse::Dungeon;
-    return raceMode->Value() == RaceMode::Rivalry ? Purse::RivalRace : Purse::Own;
+    if (raceMode->Value() == RaceMode::Rivalry) return Purse::RivalRace;
+    return EventManager::WeekendEventLoaded ? Purse::Weekend : Purse::Own;
+}
+
+bool AdManager::CanPay(const Request& request) const {
+    const Purse purse = PurseNow();
+    return purse == Purse::Own || purse == request.purse ||
+           (purse == Purse::Weekend && request.reward == AdReward::Everywhere);
 }
 
 std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> onEnd, const Event<>& onClosed,
-                                                     const char* whenMissing) {
-    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing, PurseNow());
+                                                     const char* whenMissing, AdReward reward) {
+    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing, reward, PurseNow());
     last = request;
     GiveUpOnSilence(request).Forget();
     return request;
@@ -114,7 +122,8 @@ void AdManager::ShowInterstitial(std::function<void()> goOn) {
     CheckAdPlace();
     OnBeforeInterstitialDisplayed();
     PipwhistleAPI::TrackEvent("intAdStart");
-    const auto request = Begin([goOn = std::move(goOn)](bool) { goOn(); }, OnInterstitialHidden, nullptr);
+    const auto request = Begin([goOn = std::move(goOn)](bool) { goOn(); }, OnInterstitialHidden, nullptr,
+                               AdReward::Everywhere);
     const auto close = [request] { request->Close(); };
     PipwhistleAPI::ShowInterstitialAd({.OnPreconditionFailed = close,
                                        .OnAdDisplayFailed = close,
@@ -127,11 +136,11 @@ void AdManager::ShowInterstitial(std::function<void()> goOn) {
                                            }});
 }
 
-void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd) {
+void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd, AdReward kind) {
     if (IsBusy()) return RunSafely(onEnd, false);
     CheckAdPlace();
     OnBeforeRewardedDisplayed();
-    const auto request = Begin(std::move(onEnd), OnRewardedHidden, "NO AD RIGHT NOW");
+    const auto request = Begin(std::move(onEnd), OnRewardedHidden, "NO AD RIGHT NOW", kind);
     const auto reward = [this, request] { Reward(request).Forget(); };
     if (autoClaimRewards) {
         reward();
@@ -149,7 +158,7 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd) {
 
 /// An ad that was given up may end where money goes to another car. Then the reward waits for the road.
 Task<> AdManager::Reward(std::shared_ptr<Request> request) {
-    while (PurseNow() != Purse::Own && PurseNow() != request->purse) co_await Raised(EventManager::StartGame);
+    while (!CanPay(*request)) co_await Raised(EventManager::StartGame);
     if (request->Reward()) CountReward();
 }
 

@@ -24,7 +24,7 @@ namespace Managers {
 class AdManager : public IAdManager, public Injectable, public IInitializable {
 public:
     void Initialize() override;
-    void ShowReward(std::function<void(bool isWatched)> onEnd) override;
+    void ShowReward(std::function<void(bool isWatched)> onEnd, AdReward reward) override;
     void ShowInterstitial(std::function<void()> goOn) override;
     bool IsInterstitialReady() const override;
     void CheckAdPlace() override;
@@ -32,15 +32,16 @@ public:
 private:
     struct Request;
     std::shared_ptr<Request> Begin(std::function<void(bool)> onEnd, const Event<>& onClosed,
-                                   const char* whenMissing);
+                                   const char* whenMissing, AdReward reward);
     static Task<> GiveUpOnSilence(std::shared_ptr<Request> request);
     static Task<> CloseSoon(std::shared_ptr<Request> request);
     Task<> Reward(std::shared_ptr<Request> request);
     bool IsBusy() const;
-    /// Into whose purse money goes now: in the dungeon, and in races against rivals, it isn't the player's
-    /// own.
-    enum class Purse { Own, Dungeon, RivalRace };
+    /// Into whose purse money goes now: in the dungeon, in races against rivals and in a weekend's country it
+    /// isn't the player's own.
+    enum class Purse { Own, Weekend, Dungeon, RivalRace };
     Purse PurseNow() const;
+    bool CanPay(const Request& request) const;
     bool IsAdIntervalPassed() const;
     void CountInterstitial();
     void CountReward();

@@ -180,14 +180,15 @@ private:
         arrowRotator->StopSpin();
         SetChoice(false);
         adName->SetValue(IsRivalry() ? "rwRivalRaceWinx2" : "rwTimeRaceWinx2");
-        adManager->ShowReward([screen = Ref(this), results = raceResults.Get(), result = _result,
-                               factor = winSpinMultiplier->Value()](bool isWatched) {
+        const auto onEnd = [screen = Ref(this), results = raceResults.Get(), result = _result,
+                            factor = winSpinMultiplier->Value()](bool isWatched) {
             if (isWatched) results->Multiply(*result, factor);
             if (!screen || !screen->IsRunning() || screen->_result != result) return;
             if (!isWatched) return screen->SetChoice(true);
             SoundManager::PlaySound(SoundType::Success);
             screen->ClosePanel().Forget();
-        });
+        };
+        adManager->ShowReward(onEnd, IsRivalry() ? AdReward::Everywhere : AdReward::ThisWorld);
     }
 
     void NoThanksButton() {
