@@ -1,8 +1,8 @@
 #include "cards/CardUpgradeDatabaseSO.h"
 #include "cards/CardUpgradeScreenController.h"
 #include "core/hub/events/Cards.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/motion/Sequence.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Image.h"
@@ -47,9 +47,7 @@ private:
     }
 
     int Target(int level) const { return cardUpgradeDatabase->GetTargetProgress(level); }
-    float Share() const {
-        return Utilities::GameUtilities::Normalize<float>(_progress, 0, Target(bsBarLvl->Value()), 0, 1);
-    }
+    float Share() const { return Normalize<float>(_progress, 0, Target(bsBarLvl->Value()), 0, 1); }
 
     Inject<CardUpgradeDatabaseSO> cardUpgradeDatabase{this};
     Inject<GenericParameter<int>> bsBarLvl{this, "bsBarLvl"};

@@ -4,8 +4,8 @@
 #include "cards/CardUpgradeMappingSO.h"
 #include "cards/CardUpgradeScreenController.h"
 #include "core/hub/events/Cards.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/motion/Animator.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Image.h"
@@ -37,7 +37,7 @@ void CardUpgradeItem::Initialize(CardUpgradeData* card) {
     arrowObject->SetActive(!isMaxed && progress >= target);
     notifObject->SetActive(card->hasNotif);
 
-    const auto share = Utilities::GameUtilities::Normalize<float>(progress, 0, target, 0, 1);
+    const auto share = Normalize<float>(progress, 0, target, 0, 1);
     fillImage->SetFillAmount(isMaxed ? 1 : share);
     amountText->SetText(isMaxed ? "MAX" : Text::FormatLocal("{0}/{1}", progress, target));
 

@@ -5,7 +5,6 @@
 
 #include "core/hub/events/Chests.h"
 #include "core/save/SaveSystem.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Chests.h"
 #include "platform/storage/Preferences.h"
 
@@ -101,7 +100,7 @@ void ChestManager::AddChests(const std::vector<ChestType>& types, ChestDropType 
         Hub::OnChestAdded(types[i]);
         chestType->SetValue("carChest");
         chestDropPlace->SetValue(std::string(NameOf(from)));
-        chestTier->SetValue(Utilities::GameUtilities::GetChestName(types[i], false));
+        chestTier->SetValue(GetChestName(types[i], false));
         carChestCount->Add(1);
     }
     SaveSystem::SaveCommonParameterAssets();

@@ -1,8 +1,8 @@
 #include <DeveloperBuild.h>
 
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/DebugAction.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Chests.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/data/Registry.h"
@@ -45,7 +45,7 @@ private:
     void GiveChest() {
         float delay = 0.1f;  // seconds
         for (const auto& [chest, amount] : chests) {
-            flyHandler->SetCurrencyType(Utilities::GameUtilities::GetDriverChestReward(chest));
+            flyHandler->SetCurrencyType(RewardKind::GetDriverChestReward(chest));
             flyHandler->QueueCurrencyFly(amount, true, {.delay = delay});
             delay += 0.33f;
         }

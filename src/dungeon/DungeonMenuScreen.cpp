@@ -11,7 +11,7 @@
 #include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
 #include "core/time/TimeLeft.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Screens.h"
 #include "dungeon/DailyAwards.h"
@@ -94,7 +94,7 @@ void DungeonMenuScreenController::UpdateVisuals() {
     completeButtonLastLevelText->SetActive(level >= highest);
     rewardAmountText->SetText(Text::Format("{0} ITEMS", dungeonData->GetDungeonRewardData().GetItemAmount()));
     dungeonKeysResetRemainingTimeText->SetText(
-        Utilities::GameUtilities::FormatTime(DailyAwardDeliverer::GetRemainingTimeUntilReset()));
+        Utilities::FormatTime(DailyAwardDeliverer::GetRemainingTimeUntilReset()));
     completeButton->SetInteractable(join != DungeonJoinType::Locked);
     enterButton->SetInteractable(join != DungeonJoinType::Locked);
     keyDisplayArea->SetActive(join != DungeonJoinType::RW);

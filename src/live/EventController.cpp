@@ -20,7 +20,6 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
-#include "core/util/GameUtilities.h"
 #include "live/ChallengeEvent.h"
 #include "live/EventDebts.h"
 #include "live/EventRecords.h"
@@ -28,6 +27,7 @@
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
+#include "platform/text/Letters.h"
 #include "races/entry/RivalRaces.h"
 
 namespace Hub = Managers::EventManager;
@@ -288,13 +288,12 @@ void EventController::UseWaitingPass(const ActiveEventInstance& event) {
 
 void EventController::SetAnalyticsEventParameters(const ActiveEventInstance& event) const {
     const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
-    const auto name = Utilities::GameUtilities::ToCamelCase(NameOf(event.EventType));
+    const auto name = Text::ToCamelCase(NameOf(event.EventType));
     eventName->SetValue(weekend ? weekend->analyticsName : name + "Event");
     const auto difficulties = EventDifficultiesData::Load();
-    eventDiff->SetValue(
-        SaveSystem::Has(EventDifficultiesData::key)
-            ? Utilities::GameUtilities::ToCamelCase(NameOf(difficulties.GetSelected(event.EventType)))
-            : "none");
+    eventDiff->SetValue(SaveSystem::Has(EventDifficultiesData::key)
+                            ? Text::ToCamelCase(NameOf(difficulties.GetSelected(event.EventType)))
+                            : "none");
 }
 
 }  // namespace Events

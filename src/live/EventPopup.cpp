@@ -7,7 +7,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/screens/IInitializable.h"
 #include "core/time/TimeLeft.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "core/vocabulary/Screens.h"
 #include "live/EventRecords.h"
 #include "platform/data/Registry.h"
@@ -89,8 +89,7 @@ private:
     }
     void ShowTime() {
         const TimeSpan left = current->GetEventRemainingTime();
-        timeIndicatorLabel->SetText(left > TimeSpan() ? Utilities::GameUtilities::FormatTime(left)
-                                                      : "Event End!");
+        timeIndicatorLabel->SetText(left > TimeSpan() ? Utilities::FormatTime(left) : "Event End!");
     }
     Inject<CurrentEvent> current{this};
     Inject<Model::EventConfigurationSettings> settings{this};

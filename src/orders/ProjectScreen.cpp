@@ -4,18 +4,19 @@
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/assets/Template.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 #include "platform/text/Format.h"
@@ -71,8 +72,7 @@ void ProjectSection::Initialize(const LevelData& levelData, bool completed, bool
     const int done = completed ? totalTuningCount : completedTuningCount;
     const bool isBegun = completed || deliverable;
     progressText->SetText(Text::Format("{0}/{1}", done, totalTuningCount));
-    progressBar->SetFillAmount(
-        !isBegun ? 0 : Utilities::GameUtilities::Normalize<float>(done, 0, totalTuningCount, 0, 1));
+    progressBar->SetFillAmount(!isBegun ? 0 : Normalize<float>(done, 0, totalTuningCount, 0, 1));
     if (deliverable && isActive) SetDeliveryButtonActivity();
     UpdateUIState(StateOf(completed, deliverable, nextLevel, isActive));
 }
@@ -137,8 +137,8 @@ void ProjectScreenController::Initialize() {
         made.Initialize(*car, false, false, previous && previous == current, false);
         previous = car;
         if (!made.IsDeliveryButtonActive() || std::exchange(_addedTutorialToCompleteLevel, true)) continue;
-        Utilities::GameUtilities::AddTutorial(object, TutorialType::CompleteCar, made.deliveryButton, &object,
-                                              1, made.TutorialHighlightObject);
+        Hub::AddTutorial(object, TutorialType::CompleteCar, made.deliveryButton, &object, 1,
+                         made.TutorialHighlightObject);
     }
     divisionText->SetText(Text::Format("Customer {0}", currentLevel->GetCurrentGarageID()));
     if (const CustomerInfo* customer = customerData->GetCustomerData()) {

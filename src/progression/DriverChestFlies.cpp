@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/events/Races.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Rewards.h"
 #include "platform/data/Registry.h"
@@ -32,7 +32,7 @@ void LetDriverChestsFly(const OrderedMap<DriverChest, int>& chests, bool areNew,
         const auto view = std::ranges::find_if(
             views, [chest = chest](const Ref<ChestRewardView>& each) { return each->chestType == chest; });
         beforeEach();
-        fly.SetCurrencyType(Utilities::GameUtilities::GetDriverChestReward(chest));
+        fly.SetCurrencyType(RewardKind::GetDriverChestReward(chest));
         if (view != views.end()) fly.SetSource(&(*view)->icon->Rect());
         fly.ChangeCurrencyAmount(count);
         fly.QueueCurrencyFly(count, areNew, {.delay = delay});

@@ -15,11 +15,11 @@
 #include "core/screens/IInitializable.h"
 #include "core/time/Orrick.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
 #include "platform/device/Host.h"
+#include "platform/storage/Settings.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "shop/ShopItems.h"
@@ -27,13 +27,23 @@
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 using OrrickSDK::Orrick;
-using Utilities::GameUtilities;
 
 namespace Shop {
 
 namespace {
 constexpr const char* premiumKey = "premium";
 bool IsMember() { return SaveSystem::Has(premiumKey); }
+
+/// The setting "website" names it: { "address": "https://..." }
+struct WebsiteSettings {
+    std::string address;
+    FIELDS(address)
+};
+std::string WebPage(std::string_view path) {
+    return Settings::Get<WebsiteSettings>("website").address.append("/").append(path);
+}
+std::string PrivacyURL() { return WebPage("privacy-policy"); }
+std::string TermsURL() { return WebPage("terms"); }
 }  // namespace
 
 /// One of the things that members get each day. Chests for the driver come once he has things to wear.
@@ -91,15 +101,15 @@ public:
         itemPriceLabel->SetText(isOffered ? Text::Format(priceFormat, product.StorePriceStringWithCurrency())
                                           : "--");
         buyButton->SetInteractable(isOffered && !IsMember());
-        const bool hasWebsite = GameUtilities::PrivacyURL().starts_with("http");
+        const bool hasWebsite = PrivacyURL().starts_with("http");
         for (const Ref<Button>& link : {privacyButton, termsButton}) link->Object().SetActive(hasWebsite);
         for (const auto& reward : premiumDailyRewardVisualizerList) reward->UpdateVisual();
     }
 
 private:
     void OnEnabled() override {
-        Listen(privacyButton->onClick, [] { Host::OpenLink(GameUtilities::PrivacyURL()); });
-        Listen(termsButton->onClick, [] { Host::OpenLink(GameUtilities::TermsURL()); });
+        Listen(privacyButton->onClick, [] { Host::OpenLink(PrivacyURL()); });
+        Listen(termsButton->onClick, [] { Host::OpenLink(TermsURL()); });
         Listen(closeButton->onClick, [] { Hub::ChangeScreen(Hub::RecentMainScreen); });
         Listen(buyButton->onClick, [this] {
             purchaseSettings->BuyFromStore(products->GetPurchasableByType(iapPurchaseType), nullptr);

@@ -7,7 +7,7 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -94,8 +94,8 @@ private:
         if (isFree || isForAd)
             itemPriceLabel->SetText(isFree ? "FREE" : "<icon=fa-play> FREE");
         else
-            itemPriceLabel->SetText(Utilities::GameUtilities::FormatTime(
-                Orrick::GetTime().StartOfDay().AddDays(1) - Orrick::GetTime()));
+            itemPriceLabel->SetText(
+                Utilities::FormatTime(Orrick::GetTime().StartOfDay().AddDays(1) - Orrick::GetTime()));
     }
 
     void PurchaseButtonClicked() override {

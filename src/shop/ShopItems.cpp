@@ -6,7 +6,7 @@
 #include "core/interfaces/IPurchasableProvider.h"
 #include "core/time/Stopwatch.h"
 #include "core/time/TimeLeft.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "platform/data/Registry.h"
 
 namespace Hub = Managers::EventManager;
@@ -85,7 +85,7 @@ void ShopNonIAPItem::ShowTime() const {
     const auto boost = Stopwatch::TryGet(iapReward->GetId());
     const bool isRunning = boost && !boost->IsExpired();
     remainingTimeLabel->Object().SetActive(isRunning);
-    if (isRunning) remainingTimeLabel->SetText(Utilities::GameUtilities::FormatTime(boost->RemainingTime()));
+    if (isRunning) remainingTimeLabel->SetText(Utilities::FormatTime(boost->RemainingTime()));
 }
 
 }  // namespace Shop

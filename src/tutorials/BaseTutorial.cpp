@@ -3,7 +3,6 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
 #include "platform/motion/Tween.h"
@@ -21,11 +20,7 @@ static void AddTutorial(SceneObject& object, TutorialType type, Button* targetBu
                         SceneObject* highlightTarget, int buttonID, SceneObject* highlight) {
     object.AddComponent<BaseTutorial>().Initialize(type, targetButton, highlightTarget, buttonID, highlight);
 }
-INSTALLER(AddTutorialInstaller) {
-    auto& event = Utilities::GameUtilities::AddTutorial;
-    event.RemoveAll();
-    event.Add(AddTutorial);
-}
+INSTALLER(AddTutorialInstaller) { Hub::AddTutorial.Add(AddTutorial); }
 
 void BaseTutorial::Initialize(::TutorialType tutorialType, Button* targetButton, SceneObject* highlightTarget,
                               int buttonID, SceneObject* highlight) {

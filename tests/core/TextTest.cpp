@@ -2,11 +2,14 @@
 
 #include <limits>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/EnumFormatter.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatMultiplier.h"
+#include "core/util/FormatSpeed.h"
+#include "core/util/FormatTime.h"
 #include "core/util/TweenTextExtensions.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Items.h"
@@ -14,8 +17,11 @@
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/app/Frame.h"
+#include "platform/math/Angles.h"
+#include "platform/math/Normalize.h"
 #include "platform/objects/SceneObject.h"
 #include "platform/text/Format.h"
+#include "platform/text/Letters.h"
 
 using namespace Utilities;
 
@@ -64,7 +70,7 @@ TEST(EnumFormatter, Labels) {
     EXPECT_EQ(EnumFormatter::FormatString(""), "");
 }
 
-TEST(GameUtilities, Times) {
+TEST(Formats, Times) {
     const struct {
         double seconds;
         const char *shortText, *longText;
@@ -79,36 +85,36 @@ TEST(GameUtilities, Times) {
         {25 * 3600, "1d 1h", "01:00:00"},
     };
     for (const auto& [seconds, shortText, longText] : cases) {
-        EXPECT_EQ(GameUtilities::FormatTime(TimeSpan::FromSeconds(seconds)), shortText);
-        EXPECT_EQ(GameUtilities::FormatTimeLong(TimeSpan::FromSeconds(seconds)), longText);
+        EXPECT_EQ(FormatTime(TimeSpan::FromSeconds(seconds)), shortText);
+        EXPECT_EQ(FormatTimeLong(TimeSpan::FromSeconds(seconds)), longText);
     }
 }
 
-TEST(GameUtilities, Numbers) {
+TEST(Formats, Numbers) {
     const std::pair<float, const char*> multipliers[] = {
         {2, "x2"}, {1.5f, "x1.5"}, {1.04f, "x1"}, {1.06f, "x1.1"}, {2.97f, "x3.0"}};
-    for (const auto& [value, text] : multipliers) EXPECT_EQ(GameUtilities::FormatMultiplier(value), text);
-    EXPECT_EQ(GameUtilities::ConvertToMPH(125), "77.7");
-    EXPECT_EQ(GameUtilities::ConvertToMPHRounded(125), "78");
+    for (const auto& [value, text] : multipliers) EXPECT_EQ(FormatMultiplier(value), text);
+    EXPECT_EQ(ConvertToMPH(125), "77.7");
+    EXPECT_EQ(ConvertToMPHRounded(125), "78");
     Culture::Current() = Culture::Named("de-DE");
-    EXPECT_EQ(GameUtilities::ConvertToMPH(125), "77,7");
-    EXPECT_EQ(GameUtilities::FormatMultiplier(1.5f), "x1,5");
+    EXPECT_EQ(ConvertToMPH(125), "77,7");
+    EXPECT_EQ(FormatMultiplier(1.5f), "x1,5");
 
-    EXPECT_EQ(GameUtilities::Normalize(75.0f, 50, 100, 1, 3), 2);
-    EXPECT_EQ(GameUtilities::Normalize(20.0, 50, 100, 1, 3), 1);
-    EXPECT_EQ(GameUtilities::Normalize(100.0, 50, 100, 1, 3), 3);
-    EXPECT_EQ(GameUtilities::EulerAngleClamp(190), -170);
-    EXPECT_EQ(GameUtilities::EulerAngleClamp(-190), 170);
-    EXPECT_EQ(GameUtilities::EulerAngleClamp(180), 180);
+    EXPECT_EQ(Normalize(75.0f, 50, 100, 1, 3), 2);
+    EXPECT_EQ(Normalize(20.0, 50, 100, 1, 3), 1);
+    EXPECT_EQ(Normalize(100.0, 50, 100, 1, 3), 3);
+    EXPECT_EQ(EulerAngleClamp(190), -170);
+    EXPECT_EQ(EulerAngleClamp(-190), 170);
+    EXPECT_EQ(EulerAngleClamp(180), 180);
 }
 
-TEST(GameUtilities, CamelCase) {
+TEST(Formats, CamelCase) {
     const std::pair<const char*, const char*> cases[] = {
         {"rival race-win", "rivalRaceWin"}, {"  Hard ", "hard"}, {"VIP 3d cars", "vip3DCars"}, {" - ", ""}};
-    for (const auto& [text, name] : cases) EXPECT_EQ(GameUtilities::ToCamelCase(text), name);
+    for (const auto& [text, name] : cases) EXPECT_EQ(Text::ToCamelCase(text), name);
 }
 
-TEST(GameUtilities, Rewards) {
+TEST(RewardKind, AnswersByType) {
     using enum InventorySystem::ItemTierType;
     const struct {
         RewardType type;
@@ -129,27 +135,26 @@ TEST(GameUtilities, Rewards) {
         {RewardType::PremiumMembership, "PremiumMembership", "1500"},
     };
     for (const auto& reward : cases) {
-        const std::string name = GameUtilities::GetRewardTypeName(reward.type);
+        const std::string name = RewardKind::GetRewardTypeName(reward.type);
         EXPECT_EQ(name, reward.name);
-        EXPECT_EQ(GameUtilities::GetShopQuantityString(reward.type, 1500), reward.quantity) << name;
-        EXPECT_EQ(GameUtilities::GetChestTierType(reward.type), reward.chestTier) << name;
-        EXPECT_EQ(GameUtilities::GetItemTierType(reward.type), reward.itemTier) << name;
-        EXPECT_EQ(GameUtilities::IsChestProduct(reward.type), reward.isChest) << name;
-        EXPECT_EQ(GameUtilities::IsDriverItemType(reward.type), reward.isItem) << name;
+        EXPECT_EQ(RewardKind::GetShopQuantityString(reward.type, 1500), reward.quantity) << name;
+        EXPECT_EQ(RewardKind::GetChestTierType(reward.type), reward.chestTier) << name;
+        EXPECT_EQ(RewardKind::GetItemTierType(reward.type), reward.itemTier) << name;
+        EXPECT_EQ(RewardKind::IsChestProduct(reward.type), reward.isChest) << name;
+        EXPECT_EQ(RewardKind::IsDriverItemType(reward.type), reward.isItem) << name;
     }
     for (const auto& [name, value] : EnumNamesOf(RewardType()).members)
         EXPECT_EQ(int(RewardKind::Of(RewardType(value)).type), value) << "No REWARD_KINDS describes " << name;
-    EXPECT_EQ(GameUtilities::GetChestName(ChestType::MYTHICAL, false), "mythical");
-    EXPECT_EQ(GameUtilities::GetChestName(ChestType()), "Unknown");
+    EXPECT_EQ(GetChestName(ChestType::MYTHICAL, false), "mythical");
+    EXPECT_EQ(GetChestName(ChestType()), "Unknown");
 }
 
-TEST(GameUtilities, WeekendEventsHaveTheirPlaceWhileLoaded) {
-    EXPECT_EQ(GameUtilities::GetWeekendEventEnvironmentType(EventTypes::TokyoStreets),
+TEST(WeekendEvent, HasItsPlaceWhileLoaded) {
+    EXPECT_EQ(WeekendEvent::GetWeekendEventEnvironmentType(EventTypes::TokyoStreets),
               EnvironmentType::Default);
     Managers::EventManager::WeekendEventLoaded = true;
-    EXPECT_EQ(GameUtilities::GetWeekendEventEnvironmentType(EventTypes::TokyoStreets),
-              EnvironmentType::Tokyo);
-    EXPECT_EQ(GameUtilities::GetWeekendEventEnvironmentType(EventTypes::Challenge), EnvironmentType::Default);
+    EXPECT_EQ(WeekendEvent::GetWeekendEventEnvironmentType(EventTypes::TokyoStreets), EnvironmentType::Tokyo);
+    EXPECT_EQ(WeekendEvent::GetWeekendEventEnvironmentType(EventTypes::Challenge), EnvironmentType::Default);
 }
 
 TEST(TweenTextExtensions, CountsInALabel) {

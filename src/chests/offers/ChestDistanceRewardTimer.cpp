@@ -9,10 +9,10 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
-#include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/tasks/Waits.h"
 
 namespace Hub = Managers::EventManager;
@@ -101,8 +101,7 @@ private:
                                 share(topSpeedUpgradeLevel->Value()) * topSpeedEffectMultiplier +
                                 share(accelerationUpgradeLevel->Value()) * accelerationEffectMultiplier) /
                                weights;
-        float distance =
-            Utilities::GameUtilities::Normalize(progress, 0, 1, baseDistanceMin, baseDistanceMax);
+        float distance = Normalize(progress, 0, 1, baseDistanceMin, baseDistanceMax);
         distance *= 1 + std::max(0.0f, baseExtraPercentage) / 100;
         distance = std::clamp(distance, baseDistanceMin - 350, baseDistanceMax + 100);
         return gameSettings->ChestTierC() ? distance * 1.5f : distance;

@@ -6,7 +6,6 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Presentation.h"
@@ -36,9 +35,7 @@ ChestType OneTierUp(ChestType free) {
     return std::min(ChestType::MYTHICAL, static_cast<ChestType>(static_cast<int>(free) + 1));
 }
 
-std::string RewardedAd(ChestType type) {
-    return "rw" + Utilities::GameUtilities::GetChestName(type) + "CarChest";
-}
+std::string RewardedAd(ChestType type) { return "rw" + GetChestName(type) + "CarChest"; }
 
 ButtonTypeForAnalytics RewardedButton(ChestType type) {
     return EnumFrom<ButtonTypeForAnalytics>(RewardedAd(type) + "Button")

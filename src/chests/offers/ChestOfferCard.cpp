@@ -4,8 +4,8 @@
 #include "core/hub/events/Cards.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/ITierMappingProvider.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/text/NumberFormat.h"
 
@@ -28,7 +28,7 @@ void ChestOfferCard::Initialize(ChestType chestType) {
     chestImage->SetSprite(chest->chestSprite);
     chestHeaderImage->SetSprite(tierMapping->GetNameSprite(chestType));
     chestButtonImage->SetSprite(tierMapping->GetButtonSprite(chestType));
-    chestNameLabel->SetText(Utilities::GameUtilities::GetChestName(chestType));
+    chestNameLabel->SetText(GetChestName(chestType));
     itemCountLabel->SetText(ItemCountText(chest->GetCurrentRewardCount()));
     const float boltBoost = Managers::EventManager::GetCardEffectValue(CardUpgradeType::BoltBoost);
     boltCountLabel->SetText("x" + ToText(boltBoost * static_cast<float>(chest->upgradeAmount)));

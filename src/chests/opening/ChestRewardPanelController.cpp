@@ -15,7 +15,7 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/screens/CanvasUtilities.h"
-#include "core/util/GameUtilities.h"
+#include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
@@ -73,7 +73,7 @@ void ChestRewardPanelController::Initialize(ChestType chestType, bool isNextChes
         chestImage->SetSprite(chest->chestSprite);
     headerImage->SetSprite(tierMapping->GetNameSprite(chestType));
     bgStrokeImage->SetSprite(tierMapping->GetStrokeOpenSprite(chestType));
-    chestNameLabel->SetText(Utilities::GameUtilities::GetChestName(chestType));
+    chestNameLabel->SetText(GetChestName(chestType));
     headerImage->Object().SetActive(!allAtOnce);
     chestsOpenedLabel->SetText(allAtOnce ? "CHESTS OPENED!" : "CHEST OPENED!");
     buttonLabel->SetText(isNextChestAvailable ? "NEXT" : "COLLECT");

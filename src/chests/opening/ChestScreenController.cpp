@@ -14,8 +14,8 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/catalogue/CustomizationItems.h"
 #include "garage/tuning/CarTuningSO.h"
@@ -97,8 +97,7 @@ void ChestScreenController::Initialize() {
     _rewardPanelClosed = false;
     rewardPanel->doubleChestStateObject->SetActive(false);
     if (chestManager->GetChestCount() > 0)
-        chestTier->SetValue(
-            Utilities::GameUtilities::GetChestName(chestManager->GetNextChests().front(), false));
+        chestTier->SetValue(GetChestName(chestManager->GetNextChests().front(), false));
     chestType->SetValue("carChest");
     PipwhistleAPI::TrackEvent("chestUnl");
     _chestTokenSource.Renew();

@@ -1,8 +1,11 @@
 #pragma once
+#include <string>
+
 #include "platform/data/Enum.h"
 
 /// Chests with parts for the car. The queue is saved by number.
 ENUM(ChestType, COMMON = 1, RARE, EPIC, LEGENDARY, MYTHICAL)
+std::string GetChestName(ChestType chestType, bool firstLetterUpperCase = true);
 
 /// Where a chest with car parts came from. Analytics get the name.
 ENUM(ChestDropType, idle, shop, garage, debugger = 4, race, quest, tokyoEvent, dubaiEvent, germanEvent,

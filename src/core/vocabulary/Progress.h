@@ -19,5 +19,7 @@ namespace QuestSystem {
 /// What completing a group of quests gives.
 ENUM(QuestGroupRewardType, None, Garage_D, Race, Garage_C, CarSlot, PlayerUpgrade, ChestUpgrade, City,
      Toolbox, RaceRival, Garage_B, Garage_A)
+/// The name by which analytics know it.
+std::string_view GetQuestGroupRewardType(QuestGroupRewardType rewardType);  // spare
 
 }  // namespace QuestSystem

@@ -7,16 +7,15 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Easings.h"
-#include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "driving/path/CameraPathFollower.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/math/Angles.h"
+#include "platform/math/Normalize.h"
 #include "platform/time/Clock.h"
 
 namespace Hub = Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace Mechanic::Camera {
 
@@ -48,13 +47,13 @@ void CameraController::Tick() {
     if (!view) return;
     const float delta = Clock::Delta();
 
-    const float share = GameUtilities::Normalize(speed->Value(), 0, gameSettings->GetTopSpeedLimit(), 0, 1);
+    const float share = Normalize(speed->Value(), 0, gameSettings->GetTopSpeedLimit(), 0, 1);
     const float wanted = glm::mix(tpsDefaultFov, tpsMaxSpeedFov, Utilities::Easings::EaseOutCubic(share));
     const float step = std::min(delta * (stopCar->Value() ? 5 : 10), 1.0f);
     view->fieldOfView = glm::mix(view->fieldOfView, wanted, step * step * (3 - 2 * step));
 
     const float nod = DegreesOf(carContext->Car->transform.LocalRotation()).x;
-    const float wantedHeight = tpsHeight + 0.4f * GameUtilities::Normalize(nod, -2.5f, 2.5f, -1, 1);
+    const float wantedHeight = tpsHeight + 0.4f * Normalize(nod, -2.5f, 2.5f, -1, 1);
     height += (wantedHeight - height) * std::min(1.6f * delta, 1.0f);
 }
 
@@ -86,8 +85,8 @@ float CameraController::Bow() const {
 }
 
 void CameraController::OnReachableSpeed() {
-    followSpeed = GameUtilities::Normalize(speed->Value(), 100, gameSettings->GetTopSpeedLimit(),
-                                           gameSettings->GetCameraXFollowSpeed(), 5.5f);
+    followSpeed = Normalize(speed->Value(), 100, gameSettings->GetTopSpeedLimit(),
+                            gameSettings->GetCameraXFollowSpeed(), 5.5f);
 }
 
 void CameraController::OnThrottle(bool held) {

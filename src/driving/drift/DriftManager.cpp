@@ -5,18 +5,18 @@
 #include "core/hub/events/Driving.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Easings.h"
-#include "core/util/GameUtilities.h"
 #include "driving/DriftUtils.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "driving/target/TargetSlot.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Angles.h"
+#include "platform/math/Normalize.h"
 #include "platform/storage/Files.h"
 
 namespace Hub = Managers::EventManager;
 using Utilities::Easings;
-using Utilities::GameUtilities;
 
 namespace Mechanic::Drift {
 
@@ -53,7 +53,7 @@ void DriftManager::SetDriftAngles(bool fresh, bool driftEntry) {
     const auto direction = static_cast<float>(car->DriftDirection->Value());
     const float swing = 2 * _actualAngle;
     // The car may have a part of the swing behind it already.
-    const float done = GameUtilities::Normalize(-yaw * direction, -_actualAngle, _actualAngle, 0, 1);
+    const float done = Normalize(-yaw * direction, -_actualAngle, _actualAngle, 0, 1);
     _driftProperties = {.startAngle = yaw,
                         .endAngle = yaw - (1 - done) * (1 - linear) * swing * direction,
                         .movementLinearDpnMin = linear};
@@ -86,7 +86,7 @@ void DriftManager::UpdateDrift() {
 }
 
 void DriftManager::SetAngle(float angle) {
-    const float folded = GameUtilities::EulerAngleClamp(angle);
+    const float folded = EulerAngleClamp(angle);
     car->DriftAngle->SetValue(folded);
     Place().SetLocalRotation(glm::angleAxis(glm::radians(folded), glm::vec3(0, 1, 0)));
 }

@@ -3,10 +3,9 @@
 #include <cmath>
 
 #include "core/util/Easings.h"
-#include "core/util/GameUtilities.h"
+#include "platform/math/Normalize.h"
 
 using Utilities::Easings;
-using Utilities::GameUtilities;
 
 namespace Mechanic::Drift {
 
@@ -27,9 +26,8 @@ float Ease(DriftProperties::Curve curve, float x) {
 }  // namespace
 
 float DriftProperties::GetEuler(float linearDpn) const {
-    const float x =
-        GameUtilities::Normalize(linearDpn, movementLinearDpnMin, movementLinearDpnMax, driftLinearDpnMin, 1);
-    const float share = GameUtilities::Normalize(Ease(curve, x), Ease(curve, driftLinearDpnMin), 1, 0, 1);
+    const float x = Normalize(linearDpn, movementLinearDpnMin, movementLinearDpnMax, driftLinearDpnMin, 1);
+    const float share = Normalize(Ease(curve, x), Ease(curve, driftLinearDpnMin), 1, 0, 1);
     return std::lerp(startAngle, endAngle, share);
 }
 

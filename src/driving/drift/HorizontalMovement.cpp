@@ -5,14 +5,13 @@
 #include "core/hub/events/Driving.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Easings.h"
-#include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 
 namespace Hub = Managers::EventManager;
 using Utilities::Easings;
-using Utilities::GameUtilities;
 
 namespace Mechanic::Drift {
 
@@ -44,8 +43,7 @@ void HorizontalMovement::UpdatePath() {
     car->LinearDpn->SetValue(linear);
     car->EaseDpn->SetValue(ease);
     Hub::UpdatePlayerDrift();
-    car->CarContext->PathFollower->SetOffsetRadius(
-        GameUtilities::Normalize(ease, _minDpn, 1, _startX, _endX));
+    car->CarContext->PathFollower->SetOffsetRadius(Normalize(ease, _minDpn, 1, _startX, _endX));
     if (ease >= 1) operationDone = true;
 }
 

@@ -7,10 +7,10 @@
 #include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
+#include "platform/math/Normalize.h"
 #include "platform/time/Clock.h"
 
 namespace Mechanic::Camera {
@@ -57,8 +57,7 @@ void CameraFollower::Follow() {
     pivot->transform.SetLocalRotation(RotationFrom({targetPitch, 0, 0}));
 
     const auto bySpeed = [&](float low, float high) {
-        return Utilities::GameUtilities::Normalize(speed->Value(), slow, gameSettings->GetTopSpeedLimit(),
-                                                   low, high);
+        return Normalize(speed->Value(), slow, gameSettings->GetTopSpeedLimit(), low, high);
     };
     targetFieldOfView =
         tuningMode ? (TPSMinimumFOV + TPSMaximumFOV) / 2 : bySpeed(TPSMinimumFOV, TPSMaximumFOV);

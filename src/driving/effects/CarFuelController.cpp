@@ -6,14 +6,13 @@
 #include "core/hub/events/GameFlow.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
 
 namespace Hub = Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace Mechanic::Fuel {
 
@@ -26,7 +25,7 @@ void CarFuelController::OnEnabled() {
 }
 
 float CarFuelController::Share(float amount) const {
-    return GameUtilities::Normalize(amount, 0, levelSettings->GetFuel(), 0, 1);
+    return Normalize(amount, 0, levelSettings->GetFuel(), 0, 1);
 }
 
 void CarFuelController::Fill() { fuel->SetValue(levelSettings->GetFuel()); }
@@ -41,8 +40,8 @@ void CarFuelController::FuelConsumption() {
     }
     elapsedTime += Clock::Delta();
     if (elapsedTime <= 0.1f) return;
-    const float load = GameUtilities::Normalize(speed->Value(), levelSettings->GetIdleSpeed(),
-                                                levelSettings->GetTopSpeedLimit(), 0, 1);
+    const float load =
+        Normalize(speed->Value(), levelSettings->GetIdleSpeed(), levelSettings->GetTopSpeedLimit(), 0, 1);
     DecreaseFuel(load * levelSettings->GetFuelConsumption() * Clock::Delta());
 }
 

@@ -10,9 +10,9 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
+#include "platform/math/Normalize.h"
 #include "platform/motion/Sequence.h"
 #include "platform/time/Clock.h"
 
@@ -46,8 +46,7 @@ void CarSuspension::Follow() {
 
 void CarSuspension::OnDriftAngle(float angle) {
     if (_paused) return;
-    const float roll = Utilities::GameUtilities::Normalize(
-        std::abs(angle), 0, gameSettings->GetDriftAngleLimit(), 0, steepestRoll);
+    const float roll = Normalize(std::abs(angle), 0, gameSettings->GetDriftAngleLimit(), 0, steepestRoll);
     const glm::quat wanted = RotationFrom({_shiftUpNorm * nod, 0, std::copysign(roll, angle)});
     const float share = std::min(12 * Clock::Delta(), 1.0f);
     Place().SetLocalRotation(glm::slerp(Place().LocalRotation(), wanted, share));

@@ -9,9 +9,9 @@
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "platform/math/Normalize.h"
 #include "platform/random/Random.h"
 #include "platform/time/Clock.h"
 
@@ -124,8 +124,7 @@ float RealisticEngineSound::Loudness() const {
 
 void RealisticEngineSound::PlayLayers(float n) {
     const auto bySpeed = [&](float most) {
-        return Utilities::GameUtilities::Normalize(speed->Value(), levelSettings->GetIdleSpeed(), loudSpeed,
-                                                   0, most);
+        return Normalize(speed->Value(), levelSettings->GetIdleSpeed(), loudSpeed, 0, most);
     };
     const float volume = Loudness() * (masterVolume + bySpeed(0.1f));
     // Never quite steady, or an even speed would become a hum.

@@ -5,8 +5,8 @@
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Garages.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/sound/AudioSource.h"
 
 namespace Hub = Managers::EventManager;
@@ -41,7 +41,7 @@ void SkidMarkSound::PlaySkidMarkSound(bool active) {
 }
 
 void SkidMarkSound::OnDriftAngle(float degrees) {
-    skidMarkSource->pitch = 2 - Utilities::GameUtilities::Normalize(std::abs(degrees), 0, 60, 0.85f, 1.15f);
+    skidMarkSource->pitch = 2 - Normalize(std::abs(degrees), 0, 60, 0.85f, 1.15f);
 }
 
 void SkidMarkSound::OnGarageOpened() {

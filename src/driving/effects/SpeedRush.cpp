@@ -1,9 +1,9 @@
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/drawing/ParticleSystem.h"
+#include "platform/math/Normalize.h"
 
 /// Lets the edges of the picture streak, and the wind, when the player's car is fast. It stands beside the
 /// camera.
@@ -18,7 +18,7 @@ private:
     void OnEnabled() override { Listen(speed->OnValueChanged, &SpeedRush::OnSpeed); }
     void OnSpeed(float kmh) {
         auto& view = Need<CameraView>();
-        view.rush = Utilities::GameUtilities::Normalize(kmh, from, to, 0, 1);
+        view.rush = Normalize(kmh, from, to, 0, 1);
         view.car = carContext->Car;
         for (const Ref<ParticleSystem> side : wind) side->rate = windRate * view.rush;
     }

@@ -10,10 +10,10 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Pause.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "driving/effects/CarAssembly.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Angles.h"
+#include "platform/math/Normalize.h"
 #include "platform/time/Clock.h"
 
 namespace Hub = Managers::EventManager;
@@ -54,8 +54,7 @@ void WheelRotator::OnLateFrame() {
 /// The eye sees spokes only on a slow wheel.
 void WheelRotator::Blur(float speed) {
     constexpr float spokes = 15, disc = 50, steps = 12;  // km/h
-    const float share =
-        std::round(0.75f * steps * Utilities::GameUtilities::Normalize(speed, spokes, disc, 0, 1)) / steps;
+    const float share = std::round(0.75f * steps * Normalize(speed, spokes, disc, 0, 1)) / steps;
     if (std::exchange(_blur, share) == share) return;
     for (ModelView* view : Object().GetComponentsInChildren<ModelView>()) {  // it may wear another rim
         if (view->materials.size() <= 4) continue;

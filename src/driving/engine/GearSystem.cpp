@@ -10,8 +10,8 @@
 #include "core/interfaces/IGearSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/motion/Tween.h"
 #include "platform/tasks/Task.h"
 
@@ -19,7 +19,6 @@ using InventorySystem::AttributesTriggerManager;
 using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
 namespace Hub = Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace Mechanic::Engine {
 
@@ -133,12 +132,12 @@ float GearSystem::GetRpmFloor(int gear) const { return gear == 1 ? 0 : gearSetti
 float GearSystem::GetRpm(const GearIdentifier& gear) const {
     // In its last gear the engine turns fastest at the speed that the car can reach.
     const float fastest = IsLast(gear) ? car->TargetSpeed->Value() : gear.actualMaxSpeed;
-    return GameUtilities::Normalize(car->Speed->Value(), gear.minSpeed, fastest, GetRpmFloor(gear.gear),
-                                    gearSettings->GetMaxRpm());
+    return ::Normalize(car->Speed->Value(), gear.minSpeed, fastest, GetRpmFloor(gear.gear),
+                       gearSettings->GetMaxRpm());
 }
 
 float GearSystem::Normalize(float rpm) const {
-    return GameUtilities::Normalize(rpm, GetRpmFloor(car->Gear->Value()), gearSettings->GetMaxRpm(), 0, 1);
+    return ::Normalize(rpm, GetRpmFloor(car->Gear->Value()), gearSettings->GetMaxRpm(), 0, 1);
 }
 
 void GearSystem::SetRpm(float rpm) {

@@ -3,10 +3,10 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Easings.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/log/Log.h"
+#include "platform/math/Normalize.h"
 
 namespace {
 
@@ -20,8 +20,8 @@ protected:
 
 private:
     void OnSpeed(float kmh) {
-        Follow(Utilities::Easings::EaseOutSine(
-            Utilities::GameUtilities::Normalize(kmh, levelSettings->GetIdleSpeed(), topSpeed, 0, 1)));
+        Follow(
+            Utilities::Easings::EaseOutSine(Normalize(kmh, levelSettings->GetIdleSpeed(), topSpeed, 0, 1)));
     }
     Inject<GenericParameter<float>> speed{this, "Speed"};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};

@@ -5,12 +5,10 @@
 
 #include "core/hub/events/GameFlow.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "driving/path/IPathSettingsProvider.h"
+#include "platform/math/Normalize.h"
 #include "platform/time/Clock.h"
-
-using Utilities::GameUtilities;
 
 namespace Mechanic::Path {
 
@@ -26,8 +24,8 @@ bool CarPathFollower::IsDriving() const {
 }
 
 void CarPathFollower::Drive() {
-    const float slowest = GameUtilities::Normalize(targetSpeed->Value(), 80, 200, 1, 0.55f);
-    const float goal = GameUtilities::Normalize(std::abs(driftAngle->Value()), 0, 50, 1, slowest);
+    const float slowest = Normalize(targetSpeed->Value(), 80, 200, 1, 0.55f);
+    const float goal = Normalize(std::abs(driftAngle->Value()), 0, 50, 1, slowest);
     _speedMultiplier += (goal - _speedMultiplier) * std::min(5 * Clock::Delta(), 1.0f);
     _speedMetersPerSecond = speed->Value() * metersPerSecond * _speedMultiplier;
     AddDeltaPosition(_speedMetersPerSecond * Clock::Delta());

@@ -10,12 +10,13 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/NumberFormat.h"
+#include "platform/time/TimeSpan.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
@@ -65,8 +66,8 @@ public:
             fullText->Object().SetActive(away >= limit);
             fullText->SetText("Your car stopped earning after " + Short(limit.TotalHours()) + "h");
         }
-        progressImage->SetFillAmount(Utilities::GameUtilities::Normalize(
-            static_cast<float>(away.TotalMinutes()), 0, static_cast<float>(limit.TotalMinutes()), 0, 1));
+        progressImage->SetFillAmount(Normalize(static_cast<float>(away.TotalMinutes()), 0,
+                                               static_cast<float>(limit.TotalMinutes()), 0, 1));
         buttonText->SetText("COLLECT x" + Short(rewardMultiplier));
         ShowCard(CardUpgradeType::OfflineEarningTime, timeMultiplierObject, timeMultiplierText,
                  Hub::GetCardExactEffectValue(CardUpgradeType::OfflineEarningTime));

@@ -1,9 +1,9 @@
 #include "core/data/levels/UpgradeQuest.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/screens/IInitializable.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "economy/upgrades/QuestSection.h"
@@ -33,8 +33,8 @@ public:
             SceneObject& object = Copy(section->Root(), content);
             auto& added = object.Need<QuestSection>();
             if (!std::exchange(_addedTutorial, true)) {
-                Utilities::GameUtilities::AddTutorial(object, TutorialType::FirstUpgrade, added.button,
-                                                      nullptr, 1, added.tutorialHighlight);
+                Hub::AddTutorial(object, TutorialType::FirstUpgrade, added.button, nullptr, 1,
+                                 added.tutorialHighlight);
                 added.IsTutorialSection = true;
             }
             added.Initialize(quest);

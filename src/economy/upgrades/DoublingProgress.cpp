@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/util/GameUtilities.h"
+#include "platform/math/Normalize.h"
 #include "platform/ui/RectTransform.h"
-
-using Utilities::GameUtilities;
 
 void DoublingProgress::Show(Image* bar, int level, int interval, int lastLevel, bool instant) {
     tween.Kill();
@@ -15,7 +13,7 @@ void DoublingProgress::Show(Image* bar, int level, int interval, int lastLevel, 
         shown = value;
         const float lower = interval > 0 ? interval * std::floor(value / interval) : 0;
         const float upper = interval > 0 ? std::min<float>(lower + interval, lastLevel) : lastLevel;
-        bar->SetFillAmount(upper <= lower ? 1 : GameUtilities::Normalize(value, lower, upper, 0, 1));
+        bar->SetFillAmount(upper <= lower ? 1 : Normalize(value, lower, upper, 0, 1));
     };
     const auto end = static_cast<float>(std::min(level, lastLevel));
     if (instant) return fill(end);

@@ -30,7 +30,7 @@
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/screens/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatSpeed.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Presentation.h"
@@ -46,7 +46,6 @@
 namespace Hub = Managers::EventManager;
 using Utilities::CanvasUtilities;
 using Utilities::CurrencyFormatter;
-using Utilities::GameUtilities;
 
 REGISTER(UpgradeButton)
 
@@ -79,8 +78,8 @@ float UpgradeButton::Value() const {
 
 std::string UpgradeButton::TextOf(float value) const {
     if (upgradeCondition == CarUpgradeCondition_A::STAMINA) return ToLocalText(value, "F1") + " s";
-    return GameUtilities::FormatCarSpeed(value, upgradeCondition == CarUpgradeCondition_A::TOPSPEED,
-                                         mph->Value());
+    return Utilities::FormatCarSpeed(value, upgradeCondition == CarUpgradeCondition_A::TOPSPEED,
+                                     mph->Value());
 }
 
 int UpgradeButton::Level() const { return carUpgrades->GetLevel(upgradeCondition); }

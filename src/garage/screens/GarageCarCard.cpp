@@ -5,13 +5,12 @@
 #include "core/data/levels/LevelUpgradeData.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/PerkStats.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatSpeed.h"
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/text/NumberFormat.h"
 
 using PerkSystem::EffectType;
-using Utilities::GameUtilities;
 
 namespace UI::Customization {
 
@@ -51,15 +50,14 @@ void GarageCarCard::ShowStats() {
         return losesPerks ? value / PerkStats::Get(perk) : value;
     };
     acceleration.Show(
-        GameUtilities::FormatCarSpeed(without(EffectType::Acceleration, levelSettings->GetAcceleration()),
-                                      false, inMiles),
+        Utilities::FormatCarSpeed(without(EffectType::Acceleration, levelSettings->GetAcceleration()), false,
+                                  inMiles),
         accelerationUpgradeLevel->Value(), maximum);
-    topSpeed.Show(GameUtilities::FormatCarSpeed(without(EffectType::TopSpeed, levelSettings->GetTopSpeed()),
-                                                true, inMiles),
-                  topSpeedUpgradeLevel->Value(), maximum);
-    stamina.Show(
-        ToLocalText(without(EffectType::StaminaCapacity, levelSettings->GetStamina()), "F1") + " s",
-        staminaUpgradeLevel->Value(), maximum);
+    topSpeed.Show(
+        Utilities::FormatCarSpeed(without(EffectType::TopSpeed, levelSettings->GetTopSpeed()), true, inMiles),
+        topSpeedUpgradeLevel->Value(), maximum);
+    stamina.Show(ToLocalText(without(EffectType::StaminaCapacity, levelSettings->GetStamina()), "F1") + " s",
+                 staminaUpgradeLevel->Value(), maximum);
 }
 
 }  // namespace UI::Customization

@@ -1,7 +1,7 @@
 #include "garage/screens/TuningList.h"
 
 #include "core/data/tables/rows/LevelData.h"
-#include "core/util/GameUtilities.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/objects/Copy.h"
 
@@ -27,8 +27,8 @@ TuningSection& TuningList::Section(size_t index) {
     SceneObject& object = Copy(section->Root(), content);
     auto& made = object.Need<TuningSection>();
     if (_buttonPool.empty())
-        Utilities::GameUtilities::AddTutorial(object, TutorialType::FirstTuning, made.button, &object, 1,
-                                              made.TutorialHighlightObject);
+        Managers::EventManager::AddTutorial(object, TutorialType::FirstTuning, made.button, &object, 1,
+                                            made.TutorialHighlightObject);
     _buttonPool.push_back(&made);
     return made;
 }

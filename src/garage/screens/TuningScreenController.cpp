@@ -1,8 +1,8 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/screens/IInitializable.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "garage/screens/TuningList.h"
@@ -64,8 +64,8 @@ private:
     void AddCompleteLevelSection() {
         SceneObject& object = Copy(completeLevelSection->Root(), list.content);
         auto& made = object.Need<CompleteLevelSection>();
-        Utilities::GameUtilities::AddTutorial(object, TutorialType::CompleteCar, made.button, &object, 1,
-                                              made.TutorialHighlightObject);
+        Hub::AddTutorial(object, TutorialType::CompleteCar, made.button, &object, 1,
+                         made.TutorialHighlightObject);
         _completeLevelSectionInstance = &made;
     }
 

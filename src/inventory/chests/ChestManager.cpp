@@ -14,7 +14,6 @@
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
 #include "inventory/chests/ChestContainer.h"
@@ -23,10 +22,10 @@
 #include "platform/input/Input.h"
 #include "platform/objects/Component.h"
 #include "platform/random/Random.h"
+#include "platform/text/Letters.h"
 
 namespace Hub = Managers::EventManager;
 using InventoryHub = InventorySystem::InventoryEventManager;
-using Utilities::GameUtilities;
 
 namespace InventorySystem {
 
@@ -163,9 +162,9 @@ bool ChestManager::CheckDoubleChestChance() {
 }
 
 void ChestManager::SendAnalyticsEvent(const QueuedChest& chest) {
-    chestDropPlace->SetValue(GameUtilities::ToCamelCase(NameOf(chest.from)));
+    chestDropPlace->SetValue(Text::ToCamelCase(NameOf(chest.from)));
     chestType->SetValue("driverChest");
-    chestTier->SetValue(GameUtilities::ToCamelCase(NameOf(chest.type)));
+    chestTier->SetValue(Text::ToCamelCase(NameOf(chest.type)));
     drChCount->Add(1);
     PipwhistleAPI::TrackEvent("chestUnl");
 }

@@ -1,9 +1,9 @@
 #include "core/data/events/BlackMarketDriverItemData.h"
 #include "core/data/items/BaseInventoryItem.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/rows/LiveEvents.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Drivers.h"
-#include "core/util/GameUtilities.h"
 #include "inventory/screens/ItemCard.h"
 #include "platform/data/Registry.h"
 
@@ -23,7 +23,7 @@ private:
                        InventoryEventManager::GetBaseItemFromEnum({item->itemType, item->item});
                    if (!known) return;
                    BaseInventoryItem offered = *known;
-                   offered.Tier = Utilities::GameUtilities::GetItemTierType(offer->RewardType);
+                   offered.Tier = RewardKind::GetItemTierType(offer->RewardType);
                    card->Show(offered);
                });
     }

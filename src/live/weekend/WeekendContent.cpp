@@ -15,7 +15,7 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "core/vocabulary/Screens.h"
 #include "live/EventPopup.h"
 #include "live/EventRecords.h"
@@ -73,7 +73,7 @@ private:
         });
         leaderboardView->Show(entries, [goal](const Model::LeaderboardEntry& entry, int) {
             return LeaderboardView::Texts{
-                entry.IsComplete() ? Utilities::GameUtilities::FormatTime(entry.CompleteTimeSpan())
+                entry.IsComplete() ? Utilities::FormatTime(entry.CompleteTimeSpan())
                                    : Text::Format("{0:F0}%", std::min(100.0, entry.score / goal * 100)),
                 {}};
         });

@@ -4,7 +4,8 @@
 #include "core/screens/CanvasUtilities.h"
 #include "core/screens/IInitializable.h"
 #include "core/time/TimeLeft.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatMultiplier.h"
+#include "core/util/FormatTime.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/Template.h"
@@ -15,7 +16,6 @@
 #include "platform/ui/Label.h"
 
 namespace Hub = Managers::EventManager;
-using Utilities::GameUtilities;
 
 /// One boost in the list, with what is left of it.
 class BoostElementUI final : public Component {
@@ -34,8 +34,8 @@ private:
         const auto item = boosts->GetBoost(boostType);
         if (!item) return;
         headerText->SetText(item->name);
-        durationText->SetText(item->isInfinite ? " " : GameUtilities::FormatTime(item->remaining));
-        multiplierText->SetText(GameUtilities::FormatMultiplier(item->value));
+        durationText->SetText(item->isInfinite ? " " : Utilities::FormatTime(item->remaining));
+        multiplierText->SetText(Utilities::FormatMultiplier(item->value));
     }
     Inject<Boosters::IBoostManager> boosts{this};
 };
@@ -68,7 +68,7 @@ private:
     }
     void Close() { Hub::HidePopupScreen(ScreenType::Booster); }
     void UpdateMultiplierText(float multiplier) {
-        totalMultiplierText->SetText(GameUtilities::FormatMultiplier(multiplier));
+        totalMultiplierText->SetText(Utilities::FormatMultiplier(multiplier));
     }
     Inject<Boosters::IBoostManager> boosts{this};
 };

@@ -14,7 +14,7 @@
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/save/SaveSystem.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
@@ -28,7 +28,6 @@
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 using StopwatchLib::Stopwatch;
-using Utilities::GameUtilities;
 
 namespace RewardedSystem {
 
@@ -36,6 +35,19 @@ namespace {
 /// An ad was watched for the boost with this key, and the panel that showed the ad is gone: another event or
 /// garage has begun meanwhile.
 Event<const std::string&> WatchedForOldPanel;
+
+OfferType GetOfferType(OfferRewardedType type) {
+    switch (type) {
+        case OfferRewardedType::IncomeBoost:
+            return OfferType::IncomeBoost;
+        case OfferRewardedType::PerformanceBoost:
+            return OfferType::PerformanceBoost;
+        case OfferRewardedType::DoubleStamina:
+            return OfferType::DoubleStamina;
+        default:
+            return OfferType::Cash;
+    }
+}
 }  // namespace
 
 REGISTER(F1BoostEndsWarning)
@@ -189,7 +201,7 @@ void RewardedItem::OnEffectExpired(OfferType type) const {
 }
 
 OfferType RewardedItem::Effect() const {
-    return IsFormula() ? OfferType::F1 : GameUtilities::GetOfferType(offerRewardedType);
+    return IsFormula() ? OfferType::F1 : GetOfferType(offerRewardedType);
 }
 
 void RewardedItem::Switch(bool on) const {
@@ -211,7 +223,7 @@ void LeftRewardedPanel::OnEnabled() {
     for (const auto& item : rewardedItems) item->CheckAndFinalizeBooster();
     ShowFeatures(featureData->IsFeatureUnlocked(FeatureType::Garage));
     if (durationValueLabel)
-        durationValueLabel->SetText(GameUtilities::FormatTime(RewardedItem::RewardedDuration()));
+        durationValueLabel->SetText(Utilities::FormatTime(RewardedItem::RewardedDuration()));
     Arrange();
     Listen(Hub::FeatureUnlocked, &LeftRewardedPanel::OnFeatureUnlocked);
     Listen(Hub::RewardedEffectActivated, &LeftRewardedPanel::OnRewardedEffectChanged);

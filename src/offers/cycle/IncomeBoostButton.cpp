@@ -5,7 +5,7 @@
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "offers/cycle/IncomeBoost.h"
 #include "offers/cycle/TimedEffects.h"
 #include "platform/data/Registry.h"
@@ -54,7 +54,7 @@ private:
         const TimeSpan total = IncomeBoost::Remaining();
         for (TimeSpan left = total; left > TimeSpan(); left = IncomeBoost::Remaining()) {
             Hub::IncomeBoostMultiplier = IncomeBoost::Multiplier();
-            _activeDurationText->SetText(Utilities::GameUtilities::FormatTime(left));
+            _activeDurationText->SetText(Utilities::FormatTime(left));
             if (fillImage)
                 fillImage->SetFillAmount(
                     static_cast<float>(std::min(1.0, left.TotalSeconds() / total.TotalSeconds())));

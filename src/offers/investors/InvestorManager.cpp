@@ -12,7 +12,7 @@
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/time/Stopwatch.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "offers/OfferTurn.h"
@@ -246,5 +246,5 @@ void BoostCounter::Hide(InvestorType type, bool instant) {
 void BoostCounter::ShowTime(InvestorType type, TimeSpan remaining) {
     if (type != investorType) return;
     multiplierText->SetText("x" + ToLocalText(Hub::IncomeBoostMultiplier, "F1"));
-    durationText->SetText(Utilities::GameUtilities::FormatTimeLong(remaining));
+    durationText->SetText(Utilities::FormatTimeLong(remaining));
 }

@@ -4,12 +4,12 @@
 #include "core/data/rewards/OfferData.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/Screens.h"
-#include "core/util/GameUtilities.h"
 #include "offers/investors/InvestorOffer.h"
 #include "offers/panels/InfoPopup.h"
 #include "offers/panels/RewardedOfferMappingSO.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
+#include "platform/math/Normalize.h"
 #include "platform/text/Format.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Ui.h"
@@ -117,7 +117,7 @@ void OfferSlot::Leave() {
 
 void OfferSlot::UpdateTime(OfferType type, float current, float total) {
     if (!data || type != data->type) return;
-    const float share = Utilities::GameUtilities::Normalize(current, 0, total, 0, 1);
+    const float share = Normalize(current, 0, total, 0, 1);
     fillImage->SetColour(gradient.At(share));
     fillImage->SetFillAmount(share);
     Shake(share <= 0.25f);

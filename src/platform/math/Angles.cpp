@@ -20,3 +20,9 @@ glm::vec3 DegreesOf(glm::quat rotation) {
     }
     return glm::degrees(angles);
 }
+
+float EulerAngleClamp(float angle) {
+    if (angle > 180) return angle - 360;
+    if (angle < -180) return angle + 360;
+    return angle;
+}

@@ -45,3 +45,16 @@ std::string Text::ToUpper(std::string_view text, const Culture& culture) {
 std::string Text::ToLower(std::string_view text, const Culture& culture) {
     return Convert(text, lower, culture);
 }
+
+std::string Text::ToCamelCase(std::string_view input) {
+    std::string name;
+    bool startsWord = true;
+    for (const char sign : ToLower(input)) {
+        const bool isLetter = sign >= 'a' && sign <= 'z';
+        const bool isDigit = sign >= '0' && sign <= '9';
+        if (isLetter || isDigit) name += isLetter && startsWord ? sign - 'a' + 'A' : sign;
+        startsWord = !isLetter && (startsWord || !isDigit);
+    }
+    if (!name.empty()) name.replace(0, 1, ToLower(name.substr(0, 1)));
+    return name;
+}

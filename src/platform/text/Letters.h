@@ -9,4 +9,7 @@ std::string_view Trim(std::string_view text);
 /// Other letters stay.
 std::string ToUpper(std::string_view text, const Culture& culture = Culture::Neutral());
 std::string ToLower(std::string_view text, const Culture& culture = Culture::Neutral());
+
+/// "rival race-win" becomes "rivalRaceWin".
+std::string ToCamelCase(std::string_view input);
 }  // namespace Text

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/data/looks/UISpriteMappingSO.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Screens.h"
@@ -11,7 +12,6 @@
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
@@ -61,7 +61,7 @@ void ChallengeReward::Give(const RewardSource& source, const std::function<void(
         chestReturnScreen->SetValue(source.screen);
         customizationChestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
         Hub::ChangeScreen(ScreenType::Chest);
-    } else if (const auto chest = Utilities::GameUtilities::GetDriverChest(type)) {
+    } else if (const auto chest = RewardKind::GetDriverChest(type)) {
         for (int i = 0; i < chests; i++)
             InventorySystem::InventoryEventManager::AddChestToQueue(
                 *chest, source.driverChests,

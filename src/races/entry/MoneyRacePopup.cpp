@@ -5,13 +5,12 @@
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/time/IStopwatch.h"
 #include "core/time/TimeLeft.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "races/entry/TimeRaces.h"
-
-using Utilities::GameUtilities;
 
 namespace Race {
 
@@ -72,12 +71,12 @@ float MoneyRacePopup::FillOf(float score) const {
     float passedScore = 0, passedFill = 0;
     for (const Ref<MoneyRaceMilestoneReward>& next : milestonesRewards) {
         if (score < next->GetMilestoneScore())
-            return GameUtilities::Normalize(score, passedScore, next->GetMilestoneScore(), passedFill,
-                                            next->sliderNormalizedValue);
+            return Normalize(score, passedScore, next->GetMilestoneScore(), passedFill,
+                             next->sliderNormalizedValue);
         passedScore = next->GetMilestoneScore();
         passedFill = next->sliderNormalizedValue;
     }
-    return GameUtilities::Normalize(score, passedScore, passedScore + 1500, passedFill, 1);
+    return Normalize(score, passedScore, passedScore + 1500, passedFill, 1);
 }
 
 void MoneyRacePopup::SetFill(float fill) {
@@ -146,7 +145,7 @@ void MoneyRacePopup::ShowCooldown() {
     raceButton->Object().SetActive(!cooldown);
     rwRaceButton->Object().SetActive(cooldown != nullptr);
     timeArea->SetActive(cooldown != nullptr);
-    if (cooldown) availableDurationLabel->SetText(GameUtilities::FormatTimeLong(cooldown->RemainingTime()));
+    if (cooldown) availableDurationLabel->SetText(Utilities::FormatTimeLong(cooldown->RemainingTime()));
 }
 
 void MoneyRacePopup::SkipCooldown() {

@@ -7,7 +7,7 @@
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/time/IStopwatch.h"
 #include "core/time/TimeLeft.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
@@ -75,9 +75,7 @@ private:
         const auto cooldown = timeRaces->Cooldown();
         availableDurationLabel->Object().SetActive(cooldown != nullptr);
         readyLabelObject->SetActive(!cooldown);
-        if (cooldown)
-            availableDurationLabel->SetText(
-                Utilities::GameUtilities::FormatTimeLong(cooldown->RemainingTime()));
+        if (cooldown) availableDurationLabel->SetText(Utilities::FormatTimeLong(cooldown->RemainingTime()));
     }
     Inject<TimeRaces> timeRaces{this};
 };

@@ -6,7 +6,6 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Stopwatch.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Installer.h"
@@ -20,7 +19,7 @@ namespace Race {
 INSTALLER(TimeRacesInstaller) { container.Bind<TimeRaces>().New<TimeRaces>(); }
 
 namespace {
-constexpr auto cooldownKey = Utilities::GameUtilities::StopwatchMoneyRaceKey;
+constexpr auto cooldownKey = "StopwatchMoneyRace";
 }
 
 void TimeRaces::Enter() {

@@ -6,8 +6,8 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/text/Format.h"
 #include "races/entry/RivalRaces.h"
 
@@ -119,9 +119,8 @@ void ClanCarCardUIItemASimple::UpdateBeforeAvailableState(bool isBeforeAvailable
 float ClanCarCardUIItemASimple::Progress() const {
     if (_raceCarRating < 1) return 0;
     if (_segmentMax <= _segmentMin) return _raceCarRating < _segmentMin ? 0 : 1;
-    return Utilities::GameUtilities::Normalize(static_cast<float>(_raceCarRating),
-                                               static_cast<float>(_segmentMin),
-                                               static_cast<float>(_segmentMax), 0, 1);
+    return Normalize(static_cast<float>(_raceCarRating), static_cast<float>(_segmentMin),
+                     static_cast<float>(_segmentMax), 0, 1);
 }
 
 const ClanCarCardUIItemASimple::ProgressBarLayout& ClanCarCardUIItemASimple::Layout() const {

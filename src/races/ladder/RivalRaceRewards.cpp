@@ -12,7 +12,6 @@
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Chests.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
@@ -28,7 +27,7 @@ void RivalRaceRewardVisualizer::Initialize(const RaceRewardPack& reward, bool is
     if (rewardImage)
         rewardImage->SetSprite(
             Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(reward.RewardType));
-    const std::string amount = Utilities::GameUtilities::IsChestProduct(reward.RewardType)
+    const std::string amount = RewardKind::IsChestProduct(reward.RewardType)
                                    ? Text::Format("{0:0.##}", reward.RewardAmount)
                                    : Utilities::CurrencyFormatter::Format(reward.RewardAmount);
     if (quantityText) quantityText->SetText("x" + amount);

@@ -13,9 +13,9 @@
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/save/SaveSystem.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Installer.h"
+#include "platform/math/Normalize.h"
 #include "races/entry/TimeRaces.h"
 
 namespace Hub = Managers::EventManager;
@@ -59,7 +59,7 @@ void RaceResults::WinForMoney() {
 void RaceResults::PayMoneyRace(const RaceFunnelData* finished) {
     const MoneyRaceData* race = moneyRace->GetAvailableFunnelData();
     const float score = moneyRaceScore->Value(), oldBest = race ? race->GetPlayerHighScore() : 0;
-    const float share = Utilities::GameUtilities::Normalize(score, 0, oldBest, 0.1f, 1);
+    const float share = Normalize(score, 0, oldBest, 0.1f, 1);
     const Packs money{{RewardType::Money, levelMoneySettings->GetMoneyRaceMoney() * share}};
     Packs milestones = race ? race->GetGrantedRaceRewardPacks(score, false) : Packs();
     const size_t newMilestones = milestones.size();

@@ -8,8 +8,8 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/motion/Tween.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -67,7 +67,7 @@ private:
     }
 
     float CalculatePeriod() const {
-        const float pace = Utilities::GameUtilities::Normalize(speed->Value(), 50, 250, 0, 1);
+        const float pace = Normalize(speed->Value(), 50, 250, 0, 1);
         return _periodMin + (_periodMax - _periodMin) * (1 - pace);
     }
 

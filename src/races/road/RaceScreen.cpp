@@ -13,11 +13,12 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/CanvasUtilities.h"
 #include "core/screens/IInitializable.h"
-#include "core/util/GameUtilities.h"
+#include "core/util/FormatTime.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/motion/Tween.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -31,7 +32,6 @@
 namespace Hub = Managers::EventManager;
 using Managers::SoundManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace Race {
 
@@ -107,10 +107,10 @@ private:
     }
 
     void UpdateProgress() {
-        fillerImage->SetFillAmount(GameUtilities::Normalize(raceProgress->Value(), 0, 1, 0, fillAmountMax));
+        fillerImage->SetFillAmount(Normalize(raceProgress->Value(), 0, 1, 0, fillAmountMax));
         if (IsRivalry() && rivalRectTransform)
             rivalRectTransform->SetAnchoredPosition(
-                {GameUtilities::Normalize(rivalRaceProgress->Value(), 0, 1, 0, maxRectAnchorX), 0});
+                {Normalize(rivalRaceProgress->Value(), 0, 1, 0, maxRectAnchorX), 0});
         if (!lastMetersLabel) return;
         constexpr float nearTheEnd = 200;  // metres
         const float left = (1 - raceProgress->Value()) * _distance;
@@ -190,7 +190,7 @@ private:
     }
 
     void Show() {
-        timeLabel->SetText(GameUtilities::FormatTimeLong(_remainingTime));
+        timeLabel->SetText(Utilities::FormatTimeLong(_remainingTime));
         const bool isLast = _remainingTime < TimeSpan::FromSeconds(10);
         timeLabel->SetColour(isLast ? Colour{1, 0, 0, 1} : Colour{1, 1, 1, 1});
         _beat.Kill();

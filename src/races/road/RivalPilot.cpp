@@ -7,11 +7,11 @@
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
-#include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "driving/ICarParameterProvider.h"
 #include "driving/path/PathFollower.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/motion/Gradient.h"
 #include "platform/motion/Tween.h"
 #include "platform/random/Random.h"
@@ -22,7 +22,6 @@
 // nobody meets this rival.
 
 namespace Hub = Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace Race::Rival {
 
@@ -43,9 +42,9 @@ class RivalPilot final : public Component {
         const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
         const int lead = (race ? race->RaceDifficulty : 0) - levelSettings->GetCarRating();
         const float clamped = std::clamp(static_cast<float>(lead), -60.0f, 60.0f);
-        const float extra = GameUtilities::Normalize(std::abs(clamped), 0, 20, 0.3f, 1) * 0.1f;
-        _levelPower = lead >= 1 ? GameUtilities::Normalize(clamped, 0, 60, 1, 1.3f) + extra
-                                : GameUtilities::Normalize(clamped, -60, 0, 0.8f, 1) - extra;
+        const float extra = Normalize(std::abs(clamped), 0, 20, 0.3f, 1) * 0.1f;
+        _levelPower = lead >= 1 ? Normalize(clamped, 0, 60, 1, 1.3f) + extra
+                                : Normalize(clamped, -60, 0, 0.8f, 1) - extra;
         SetPower(_levelPower);
         rivalThrottleInput->SetValue(false);
     }

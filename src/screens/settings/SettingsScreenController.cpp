@@ -5,9 +5,9 @@
 #include "core/interfaces/IQualityTiers.h"
 #include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/device/Device.h"
+#include "platform/math/Normalize.h"
 #include "platform/math/Rounding.h"
 #include "platform/text/Format.h"
 #include "platform/ui/CanvasGroup.h"
@@ -17,7 +17,6 @@
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
-using Utilities::GameUtilities;
 
 namespace UI::Screens {
 
@@ -74,7 +73,7 @@ private:
     }
     /// A whole number from 0 to 100.
     static float VolumeOf(float position) {
-        return static_cast<float>(ToInt(GameUtilities::Normalize(position, 0, 1, 0, 100)));
+        return static_cast<float>(ToInt(Normalize(position, 0, 1, 0, 100)));
     }
     static void ShowVolume(float volume, Slider& slider, Label& text);
     void Mark(QXButton& choice, bool isTaken) const;
@@ -159,7 +158,7 @@ void SettingsScreenController::SpeedUnitChanged(const bool& isMph) {
 /// The slider only follows here: told of it, it would write back a volume rounded down.
 void SettingsScreenController::ShowVolume(float volume, Slider& slider, Label& text) {
     text.SetText(Text::Format("{0}%", volume));
-    slider.SetValue(GameUtilities::Normalize(volume, 0, 100, 0, 1), false);
+    slider.SetValue(Normalize(volume, 0, 100, 0, 1), false);
 }
 
 void SettingsScreenController::Mark(QXButton& choice, bool isTaken) const {

@@ -26,7 +26,6 @@
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/Busy.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Races.h"
@@ -127,7 +126,7 @@ void GameBuilder::LoadLevel(EventTypes event) {
 Task<> GameBuilder::CarRoadTrafficFreshBuild(bool isRace) {
     co_await trafficBuilder->BuildCar();
     co_await roadBuilder->BuildRoad(
-        Utilities::GameUtilities::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType()));
+        WeekendEvent::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType()));
     trafficBuilder->FetchPlayerCar();  // on the new road
     Hub::PreStartGame();
     co_await trafficBuilder->ClearTrafficCars();

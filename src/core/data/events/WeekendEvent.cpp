@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/tables/ContentCheck.h"
+#include "core/hub/events/LiveEvents.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
 
@@ -30,4 +31,9 @@ const std::vector<AssetRef<WeekendEvent>>& WeekendEvent::All() {
         return events;
     }();
     return all;
+}
+
+EnvironmentType WeekendEvent::GetWeekendEventEnvironmentType(EventTypes eventType) {
+    const WeekendEvent* event = Managers::EventManager::WeekendEventLoaded ? Find(eventType) : nullptr;
+    return event ? event->environment : EnvironmentType::Default;
 }

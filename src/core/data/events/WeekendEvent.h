@@ -69,6 +69,8 @@ public:
         return nullptr;
     }
     static const WeekendEvent* Find(EventTypes event) { return Find(&WeekendEvent::event, event); }
+    /// Where the event takes place; the usual place while none is loaded.
+    static EnvironmentType GetWeekendEventEnvironmentType(EventTypes eventType);
 
 private:
     void Read(const Json& content, DataReader& reader) override;

@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/tables/ContentCheck.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentEventProvider.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 
 namespace Hub = Managers::EventManager;
@@ -36,7 +36,7 @@ EnvironmentType EnvironmentSettingsSO::GetIdleEnvironmentType() const {
 EnvironmentType EnvironmentSettingsSO::GetCurrentEnvironmentType() {
     currentEnvironmentType =
         Hub::WeekendEventLoaded
-            ? Utilities::GameUtilities::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType())
+            ? WeekendEvent::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType())
             : GetIdleEnvironmentType();
     return currentEnvironmentType;
 }

@@ -1,9 +1,9 @@
 #include "core/data/rewards/IAPReward.h"
 
 #include "core/data/looks/UISpriteMappingSO.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/interfaces/IRewardProvider.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Container.h"
 #include "platform/text/NumberFormat.h"
@@ -38,7 +38,7 @@ std::string IAPReward::GetQuantityString() const {
                               : Utilities::CurrencyFormatter::Format(GetQuantity());
 }
 std::string IAPReward::GetShopQuantityString() const {
-    return Utilities::GameUtilities::GetShopQuantityString(GetRewardType(), GetQuantity());
+    return RewardKind::GetShopQuantityString(GetRewardType(), GetQuantity());
 }
 
 }  // namespace IAP

@@ -4,7 +4,11 @@
 #include <map>
 
 #include "core/data/rewards/IAPRewardMap.h"
+#include "core/util/CurrencyFormatter.h"
 #include "platform/log/Log.h"
+#include "platform/text/Format.h"
+
+using InventorySystem::ItemTierType;
 
 namespace {
 
@@ -59,3 +63,30 @@ const RewardKind& RewardKind::Of(InventorySystem::ChestType driverChest) {
         std::ranges::find_if(All(), [&](const auto& each) { return each.second.driverChest == driverChest; });
     return found == All().end() ? Of(RewardType::None) : found->second;
 }
+
+std::string RewardKind::GetRewardTypeName(RewardType rewardType) { return Of(rewardType).name; }
+
+std::string RewardKind::GetShopQuantityString(RewardType rewardType, double quantity) {
+    return Text::FormatLocal(Of(rewardType).shopQuantity, quantity,
+                             Utilities::CurrencyFormatter::Format(quantity));
+}
+
+bool RewardKind::IsChestProduct(RewardType rewardType) { return Of(rewardType).IsChest(); }
+
+ItemTierType RewardKind::GetChestTierType(RewardType rewardType) {
+    const RewardKind& kind = Of(rewardType);
+    return kind.IsChest() ? kind.tier : ItemTierType::COMMON;
+}
+
+bool RewardKind::IsDriverItemType(RewardType rewardType) { return Of(rewardType).isDriverItem; }
+
+ItemTierType RewardKind::GetItemTierType(RewardType rewardType) {
+    const RewardKind& kind = Of(rewardType);
+    return kind.isDriverItem ? kind.tier : ItemTierType::COMMON;
+}
+
+std::optional<InventorySystem::ChestType> RewardKind::GetDriverChest(RewardType reward) {
+    return Of(reward).driverChest;
+}
+
+RewardType RewardKind::GetDriverChestReward(InventorySystem::ChestType chest) { return Of(chest).type; }

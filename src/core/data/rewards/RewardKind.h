@@ -51,6 +51,20 @@ struct RewardKind {
     void GivePrize(double amount, ChestDropType from) const;
 
     bool IsChest() const { return carChest || driverChest; }
+
+    // The same by the type.
+
+    static std::string GetRewardTypeName(RewardType rewardType);  // spare
+    /// How the shop writes how much of it there is.
+    static std::string GetShopQuantityString(RewardType rewardType, double quantity);
+    /// Whether it is a chest, for the car or for the driver.
+    static bool IsChestProduct(RewardType rewardType);
+    static InventorySystem::ItemTierType GetChestTierType(RewardType rewardType);  // spare
+    static bool IsDriverItemType(RewardType rewardType);                           // spare
+    static InventorySystem::ItemTierType GetItemTierType(RewardType rewardType);
+    /// Which chest of the driver a reward is; none for other rewards.
+    static std::optional<InventorySystem::ChestType> GetDriverChest(RewardType reward);
+    static RewardType GetDriverChestReward(InventorySystem::ChestType chest);
 };
 
 /// Behind `REWARD_KINDS`, which asks for them when the first is needed.

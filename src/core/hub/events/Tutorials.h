@@ -6,6 +6,8 @@
 
 enum class FeatureType;
 class BaseTutorial;
+class Button;
+class SceneObject;
 
 inline namespace Enums {
 enum class TutorialType;
@@ -18,6 +20,11 @@ class TutorialDataSO;
 namespace Managers::EventManager {
 
 PER_GAME_BEGIN
+
+/// Attaches a tutorial without a condition of its own to an object that a screen has just built. Call it
+/// with that object, the kind, the button to tap, what is lifted and highlighted, the step at which that
+/// happens, and a marker to show then, or none.
+inline Event<SceneObject&, TutorialType, Button*, SceneObject*, int, SceneObject*> AddTutorial;
 
 inline Event<TutorialType> TriggerTutorial;
 inline Event<Tutorial::Scriptables::TutorialDataSO*> OnTutorialTriggered;

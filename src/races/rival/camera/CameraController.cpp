@@ -7,11 +7,11 @@
 
 #include "core/hub/RaceEventManager.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
-#include "core/util/GameUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/input/Input.h"
 #include "platform/math/Angles.h"
+#include "platform/math/Normalize.h"
 #include "platform/motion/Sequence.h"
 #include "platform/time/Clock.h"
 
@@ -72,7 +72,7 @@ void CameraController::Follow(float delta) {
 }
 
 void CameraController::Zoom(float delta) {
-    const float fraction = Utilities::GameUtilities::Normalize(speed->Value(), _minSpeed, _maxSpeed, 0, 1);
+    const float fraction = Normalize(speed->Value(), _minSpeed, _maxSpeed, 0, 1);
     glm::vec3 at = camera->transform.LocalPosition();
     at.z = std::lerp(at.z, _defaultPos.z + std::lerp(minZ, maxZ, fraction), Share(10, delta));
     camera->transform.SetLocalPosition(at);

@@ -11,7 +11,6 @@
 #include "core/hub/events/Driving.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Races.h"
 #include "driving/ICarParameterProvider.h"
@@ -37,7 +36,6 @@ using InventorySystem::AttributesTriggerManager;
 using InventorySystem::StaticAttributeTriggerCondition;
 using InventorySystem::StaticAttributeType;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace RaceMechanics::Scripts::Car {
 
@@ -179,7 +177,7 @@ Task<> CarController::StartRace() {
 bool CarController::IsJumping() const { return animator && animator->Jumping; }
 
 float CarController::GetDriftAngle() const {
-    return GameUtilities::EulerAngleClamp(DegreesOf(rotateTarget->transform.Rotation()).y);
+    return EulerAngleClamp(DegreesOf(rotateTarget->transform.Rotation()).y);
 }
 
 bool CarController::IsDrifting() const { return !IsJumping() && std::abs(GetDriftAngle()) >= 5; }

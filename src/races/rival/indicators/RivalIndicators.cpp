@@ -2,9 +2,9 @@
 
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/hub/RaceEventManager.h"
-#include "core/util/GameUtilities.h"
 #include "driving/ICarContext.h"
 #include "platform/data/Registry.h"
+#include "platform/math/Normalize.h"
 #include "platform/objects/SceneObject.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Label.h"
@@ -12,7 +12,6 @@
 #include "races/entry/RivalRaces.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace Race::Rival {
 
@@ -52,9 +51,9 @@ private:
         rectTransform->Object().SetActive(lead.z > inSight);
         if (lead.z <= inSight) return;
         metersLabel->SetText(Text::Format("{0:0} M", lead.z));
-        const float distance = std::sin(GameUtilities::Normalize(lead.z, 0, far, 0, 1) * 1.5707963f);
+        const float distance = std::sin(Normalize(lead.z, 0, far, 0, 1) * 1.5707963f);
         rectTransform->Place().SetLocalScale(std::lerp(maxScale, minScale, distance));
-        const float x = GameUtilities::Normalize(std::abs(lead.x), 0, aside, 0, maxAnchorX);
+        const float x = Normalize(std::abs(lead.x), 0, aside, 0, maxAnchorX);
         rectTransform->SetAnchoredPosition({lead.x > 0 ? -x : x, rectTransform->AnchoredPosition().y});
     }
     Inject<Mechanic::Car::ICarContext> player{this, "Player"}, rival{this, "Rival"};

@@ -6,16 +6,15 @@
 #include "assets/ProjectBuilder.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/util/GameUtilities.h"
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "platform/math/Normalize.h"
 #include "platform/physics/Rigidbody.h"
 #include "platform/tasks/Waits.h"
 #include "races/rival/traffic/TrafficCar.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
-using Utilities::GameUtilities;
 
 namespace RaceMechanics::Scripts::Traffic {
 
@@ -87,8 +86,7 @@ TrafficManager::Set TrafficManager::SelectDictAndParent() const {
 
 /// The faster the player can be, the wider apart they are.
 void TrafficManager::SetSpacings() {
-    const float factor =
-        GameUtilities::Normalize(targetSpeed->Value(), 75, gameSettings->GetTopSpeedLimit(), 1, 2);
+    const float factor = Normalize(targetSpeed->Value(), 75, gameSettings->GetTopSpeedLimit(), 1, 2);
     const float first = Z(_referenceCar);
     for (const auto& car : _cars) {
         car->InitialSpacing = factor * (Z(car) - first);

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+// Speeds with numbers as the player writes them.
+namespace Utilities {
+
+/// From km/h: "77.7", and "78" rounded.
+std::string ConvertToMPH(float speed);
+std::string ConvertToMPHRounded(float speed);
+/// What a car can do: "129.9 km/h". In miles, top speeds are whole: "81 mph".
+std::string FormatCarSpeed(float speed, bool isTopSpeed, bool inMiles);
+
+}  // namespace Utilities
