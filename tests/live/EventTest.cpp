@@ -5,6 +5,7 @@
 #include "GameTest.h"
 #include "Lives.h"
 #include "TestService.h"
+#include "Tuning.h"
 #include "core/data/events/CurrentEvent.h"
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
@@ -17,15 +18,20 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/ItemKinds.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "live/EventRecords.h"
 #include "platform/injection/Container.h"
+#include "platform/storage/Files.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
 
@@ -59,6 +65,11 @@ struct EventTest : GameTest {
     static std::string Key() { return Now().event->UniqueKey; }
     static WeekendEventSerializedData Weekend() {
         return SaveSystem::Load<WeekendEventSerializedData>(Key());
+    }
+
+    /// One of the cars of the country.
+    static const LevelData& Level(int number) {
+        return *Get<Interfaces::ILevelDatabaseProvider>().GetLevelDataListByEventType(Kind()).at(number - 1);
     }
 
     template <class T>
@@ -208,6 +219,37 @@ TEST_F(EventTest, MidnightBringsThePlayerHomeFromAWeekendWhateverHeDoes) {
         Orrick::AddDay(5);
         Play(2);
     }
+}
+
+/// The phone ends it while the camera still turns to the last part. An earlier version lost the count so.
+TEST_F(EventTest, ACompleteCarCountsHoweverTheGameEnds) {
+    const auto isCompleteNoted = [](int car) {
+        for (const WeekendEventData& challenge : Weekend().WeekendEventPool.SelectedRecords)
+            if (challenge.ChallengeType == ProgressType::CarCompleted && challenge.LevelId == car)
+                return challenge.IsCompleted;
+        return false;
+    };
+    Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::Events);
+    ComeBackOn(7);
+    EXPECT_TRUE(Enter());
+    CompleteTuning();
+    TuningItem& last = Get<Interfaces::ICarModificationProvider>()
+                           .GetSelectedCarTuningItems(Level(1))
+                           ->TuningItemList.back();
+    last.IsCompleted = false;
+    Hub::ApplyTuning(&last);
+    EXPECT_TRUE(Hub::ApplyingTuning);
+    Play(1.0 / 60);
+    const std::string left = *Files::Read(folder + "/preferences");
+    End();
+    Files::Write(folder + "/preferences", left);
+    ComeBackOn(7);
+    EXPECT_TRUE(isCompleteNoted(1));
+
+    CompleteTuning(&Level(2));
+    EXPECT_FALSE(isCompleteNoted(2));
+    EXPECT_TRUE(Enter());
+    EXPECT_TRUE(isCompleteNoted(2));
 }
 
 TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {

@@ -33,6 +33,8 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
     carModification->SaveTuningData(*_levelData);
     const std::vector<CustomizationItemBase*> items = Unlock(*tuningItem);
     carModification->SaveCustomizationData(*_levelData);
+    for (CustomizationItemBase* item : items) Hub::CustomizationAppliedQuest(item);
+    Hub::TuningSaved();
 
     if (isCameraBusy) return Show(*tuningItem, items);
     if (isInGarage) return ShowInGarage(*tuningItem, items).Forget();
@@ -76,7 +78,6 @@ Task<> TuningController::ShowInGarage(TuningItem& tuningItem, std::vector<Custom
 
 void TuningController::Show(TuningItem& tuningItem, const std::vector<CustomizationItemBase*>& items) const {
     for (CustomizationItemBase* item : items) {
-        Hub::CustomizationAppliedQuest(item);
         Hub::ApplyCustomization(item, true);
         if (!tuningItem.SingleModify) Notify(tuningItem.Type);
     }

@@ -13,8 +13,8 @@ class ICustomerGarageDataProvider;
 class ISoundSettingsProvider;
 }  // namespace Interfaces
 
-/// Carries out a step of tuning that the player has paid for. What it gives is his at once; then the car
-/// shows it.
+/// Carries out a step of tuning that the player has paid for. What it gives is his at once, and counts; then
+/// the car shows it.
 class TuningController : public Component {
 public:
     void Initialize(const LevelData* levelData) { _levelData = levelData; }

@@ -23,7 +23,8 @@ namespace Events::UI {
 class WeekendChallengeObserver final : public Component {
 private:
     void OnEnabled() override {
-        Listen(QuestEventManager::EventProgressUpdated, &WeekendChallengeObserver::OnEventProgressUpdated);
+        Listen(QuestEventManager::EventProgressUpdated, [this](ProgressType) { NoteCompleted(); });
+        Listen(Managers::EventManager::EventInitialized, &WeekendChallengeObserver::NoteCompleted);
         if (DEVELOPER_BUILD)
             Listen(DebugAction("Complete All Challenges", "EVENT", Key('m'), HotkeyModifier::Shift),
                    &WeekendChallengeObserver::CompleteAll);
@@ -36,16 +37,14 @@ private:
             QuestEventManager::UpdateProgress(ProgressUseType::Event, challenge.ChallengeType,
                                               challenge.ChallengeTargetValue, true, CarOf(challenge));
     }
-    void OnEventProgressUpdated(ProgressType type) {
+    void NoteCompleted() {
         const ActiveEventInstance* event = current->event;
         if (!event || event->Category != EventCategory::Weekend) return;
         auto data = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
         std::vector<WeekendEventData>& challenges = data.WeekendEventPool.SelectedRecords;
         bool isChanged = false;
         for (WeekendEventData& challenge : challenges) {
-            if (challenge.ChallengeType != type || challenge.IsCompleted ||
-                ProgressOf(challenge) < challenge.ChallengeTargetValue)
-                continue;
+            if (challenge.IsCompleted || ProgressOf(challenge) < challenge.ChallengeTargetValue) continue;
             challenge.IsCompleted = isChanged = true;
             eventQuestId->SetValue(static_cast<int>(&challenge - challenges.data()));
             PipwhistleAPI::TrackEvent("eventQuestComp");

@@ -21,6 +21,7 @@
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
@@ -70,7 +71,7 @@ class QuestProgressEventRouter final : public Component {
         Listen(Hub::PublishUpgradeQuestLevel,
                [this](CarUpgradeQuestType type, int) { CountGenerator(type); });
         Listen(Hub::OnPlayerUpgradedWithType, &QuestProgressEventRouter::CountPlayerUpgrade);
-        Listen(Hub::OnTuningApplied, [this] { CountTuning(); });
+        Listen(Hub::TuningSaved, &QuestProgressEventRouter::CountTuning);
         Listen(Hub::CustomizationAppliedQuest, [this](Customization::Base::CustomizationItemBase* item) {
             if (item && item->CustomizationTierType == CustomizationTierType::Legendary)
                 ForChallenges(LegendaryCarPart, 1, How::Add);
@@ -160,8 +161,8 @@ class QuestProgressEventRouter final : public Component {
     int Level() const { return currentLevelID->Value(); }
     double CarRating() const { return levelSettings->GetCarRating(); }
 
-    /// All that the car and the garages are. Told anew with each game, it also reaches quests when the last
-    /// one ended before it could be told.
+    /// All that the car and the garages are. Told anew with each game, it also reaches quests and weekends when
+    /// the last one ended before it could be told.
     void TellWhatIs() {
         for (const Upgrade& upgrade : upgrades)
             ForQuests(upgrade.type, (this->*upgrade.level)->Value(), How::Set, Level());
@@ -173,6 +174,9 @@ class QuestProgressEventRouter final : public Component {
         ForQuests(Rating, CarRating(), How::Set, Level());
         ForQuests(UnlockCar, currentLevel->GetUnlockedCarCount(), How::Set);
         _cars = CarsOfWorld();
+        if (currentLevel->GetWorld() != GameWorld::Weekend) return;
+        for (const LevelData* car : levelDatabase->GetCurrentEventDataList())
+            if (carModification->IsAllTuningCompleted(*car)) ForEvent(CarCompleted, 1, How::Set, car->LevelID);
     }
     /// Each weekend event takes its cars back at its end, also while the player is elsewhere.
     int CarsOfWorld() const {
@@ -262,9 +266,7 @@ class QuestProgressEventRouter final : public Component {
         ForQuests(Tuning, completed, How::Set, Level());
         ForEvent(Tuning, 1, How::Add);
         ForDay(Tuning, 1, How::Add);
-        // Steps that come close together both find the car complete.
-        const std::string car = carModification->GetCurrentCarSaveKey();
-        if (completed < all || std::exchange(_completedCar, car) == car) return;
+        if (completed < all) return;
         ForEvent(CarCompleted, 1, How::Add);
         ForChallenges(CarCompleted, 1, How::Add);
     }
@@ -319,12 +321,12 @@ class QuestProgressEventRouter final : public Component {
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IPlayerUpgradeData> playerUpgradeData{this};
     Inject<ChestSystem::IChestManager> chestManager{this};
     InjectOptional<Race::RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnelData{this};
     InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnelData{this};
-    std::string _completedCar;
     int _cars = 0;  // that he has
 };
 

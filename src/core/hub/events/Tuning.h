@@ -21,7 +21,8 @@ inline Event<Customization::Base::CustomizationItemBase*> OnCustomizationApplied
 inline Event<> ResetPreviews;
 inline Event<> TuningsLoaded;  // spare
 inline Event<TuningItem*> ApplyTuning;
-inline Event<TuningItem*> OnTuningApplied;
+inline Event<> TuningSaved;                 // a step is the player's, and counts
+inline Event<TuningItem*> OnTuningApplied;  // and a moment later the car shows it
 inline Event<> HideTuningButtons;
 inline Event<> TuningActionCompleted;
 inline Event<> CompleteTuning;
