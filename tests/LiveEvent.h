@@ -3,6 +3,7 @@
 #include "core/data/events/CurrentEvent.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/vocabulary/LiveEvents.h"
+#include "live/schedule/EventScheduleManager.h"
 #include "platform/injection/Container.h"
 
 /// Lets this live event run from now on; none ends it. It belongs to the test.
@@ -20,4 +21,12 @@ inline void EnterWeekend() {
 inline void LeaveWeekend() {
     Managers::EventManager::WeekendEventLoaded = false;
     Managers::EventManager::ExitWeekendEvent();
+}
+
+/// The first Saturday after this day on which the country has its turn.
+inline DateTime NextWeekendOf(EventTypes country, DateTime day) {
+    while (day.DayOfWeek() != DayOfWeek::Saturday ||
+           Events::EventScheduleManager::GetCurrentWeekendEvent(day) != country)
+        day = day.AddDays(1);
+    return day;
 }

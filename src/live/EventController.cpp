@@ -24,6 +24,7 @@
 #include "live/EventDebts.h"
 #include "live/EventRecords.h"
 #include "live/Leaderboard.h"
+#include "live/weekend/WeekendCars.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
@@ -171,6 +172,7 @@ bool EventController::TakeUp(const std::string& key) {
 void EventController::Forget(const std::string& key) {
     SaveSystem::Delete(key);
     SaveSystem::Delete(ProgressKeyOf(key));
+    WeekendCars::Forget(key);
     auto aside = SaveSystem::Load<EventsSetAside>(EventsSetAside::key);
     std::erase_if(aside.events, [&](const EventSetAside& event) { return event.UniqueKey == key; });
     SaveSystem::Save(EventsSetAside::key, aside);

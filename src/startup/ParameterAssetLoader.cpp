@@ -1,10 +1,3 @@
-#include <fmt/format.h>
-
-#include <algorithm>
-#include <functional>
-
-#include "core/data/events/WeekendEvent.h"
-#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
@@ -21,8 +14,6 @@
 #include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Inject.h"
-#include "platform/storage/Preferences.h"
-#include "platform/text/Parse.h"
 #include "platform/objects/Component.h"
 
 namespace Hub = Managers::EventManager;
@@ -36,7 +27,6 @@ class ParameterAssetLoader : public Component {
     }
     void LoadAllParameterAssets();
     void CorrectLevel();
-    void BringWeekendHome();
 
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
@@ -61,10 +51,7 @@ REGISTER(ParameterAssetLoader)
 
 void ParameterAssetLoader::LoadAllParameterAssets() {
     SaveSystem::LoadCommonParameterAssets();
-    if (!std::exchange(_firstLaunch, true)) {
-        CorrectLevel();
-        BringWeekendHome();
-    }
+    if (!std::exchange(_firstLaunch, true)) CorrectLevel();
     SaveSystem::LoadLevelParameterAssets(currentLevel->GetCurrentLevelID(),
                                          carModification->GetCurrentCarSaveKey());
     carUpgradeQuestHolder->LoadCurrentLevelQuestData();
@@ -96,32 +83,4 @@ void ParameterAssetLoader::CorrectLevel() {
     }
     SaveSystem::SaveCommonParameterAssets();
     SaveSystem::LoadCommonParameterAssets();
-}
-
-/// Older saves have a weekend's money, upgrades and income under the number of the customer's car with which
-/// the player came: the highest is the last one. Wherever he is now, they come home once.
-void ParameterAssetLoader::BringWeekendHome() {
-    constexpr std::string_view earned = "Progress";
-    for (const WeekendEvent* weekend : WeekendEvent::All()) {
-        for (const LevelData* car : levelDatabase->GetLevelDataListByEventType(weekend->event)) {
-            const std::string key = currentLevel->GetSaveKeyToDeleteForWeekendEvents(car);
-            const auto earnedAs = [&](int number) {
-                return Preferences::GetFloat(fmt::format("{}{}{}", earned, number, key), -1);
-            };
-            std::vector<int> numbers;
-            for (const std::string& each : Preferences::KeysWith(key)) {
-                if (!each.starts_with(earned) || !each.ends_with(key)) continue;
-                const auto number = Parse<int>(
-                    each.substr(earned.size(), each.size() - earned.size() - key.size()));
-                if (number && *number != car->LevelID) numbers.push_back(*number);
-            }
-            std::ranges::sort(numbers, std::greater());
-            if (numbers.empty()) continue;
-            if (earnedAs(numbers.front()) > earnedAs(car->LevelID)) {
-                SaveSystem::MoveLevelParameterAssets(numbers.front(), car->LevelID, key);
-                carUpgradeQuestHolder->MoveQuestData(numbers.front(), car->LevelID, key);
-            }
-            for (const int number : numbers) SaveSystem::DeleteLevelParameterAssets(number, key);
-        }
-    }
 }

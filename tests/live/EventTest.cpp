@@ -60,6 +60,8 @@ struct EventTest : GameTest {
         Play(5);
         return Hub::WeekendEventLoaded;
     }
+    /// The same country has its turn again. Of the days of March, too.
+    static int NextTurnAfter(int day) { return day + 7 * static_cast<int>(WeekendEvent::All().size()); }
     static const Events::CurrentEvent& Now() { return *Container::Root().Find<Events::CurrentEvent>(); }
     static EventTypes Kind() { return Now().GetCurrentEventType(); }
     static std::string Key() { return Now().event->UniqueKey; }
@@ -403,6 +405,28 @@ TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
     EXPECT_EQ(Kind(), EventTypes::BlackMarket);
     for (const std::string& key : {last, std::string("BlackMarket_2026-03-02")})
         EXPECT_FALSE(SaveSystem::Has(key));
+}
+
+TEST_F(EventTest, EachWeekendHasCarsOfItsOwnAlsoWhenAWrongDateBringsItTooEarly) {
+    std::ofstream(folder + "/settings.json") << R"({"service": {"address": "http://127.0.0.1:1"}})";
+    LogCapture offline;
+    const int running = 7, next = NextTurnAfter(running);
+    const struct {
+        int day, visitsBefore;
+    } visits[] = {{running, 0}, {next, 0}, {running, 1}, {running, 2}, {next, 1}, {NextTurnAfter(next), 0}};
+    for (const auto& [day, before] : visits) {
+        ComeBackOn(day);
+        SCOPED_TRACE(Key());
+        EXPECT_TRUE(Enter());
+        const auto& cars = Get<Interfaces::ICarModificationProvider>();
+        auto& speed = Parameter<int>("TopSpeedUpgradeLevel");
+        EXPECT_NEAR(Hub::GetSoftCurrency(), before * 1000, 5);
+        EXPECT_EQ(speed.Value(), 1 + before);
+        EXPECT_EQ(cars.GetTuningCounts().second, before);
+        speed.Add(1);
+        Hub::AddSoftCurrency(1000);
+        Hub::ApplyTuning(cars.GetFirstAvailableTuningItem(Level(1)));
+    }
 }
 
 TEST_F(EventTest, ALongRaceThatAWrongDateEndedGoesOnButPaysOnce) {

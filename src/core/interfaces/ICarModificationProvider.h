@@ -23,7 +23,7 @@ public:
     /// The part of save keys that tells one car from another.
     virtual std::string GetSaveKey(const LevelData* level) const = 0;
     virtual std::string GetCurrentCarSaveKey() const = 0;
-    virtual void DeleteWeekendEventLevelDataSave(const LevelData& level) = 0;
+    virtual void DeleteWeekendEventLevelDataSave(const LevelData& level) = 0;  // spare
     virtual CarCustomizationSO* GetSelectedCarCustomization(CarType car) const = 0;
     virtual TuningItems* GetSelectedCarTuningItems(const LevelData& level) const = 0;
     virtual double GetTuningCost(const LevelData& level, int tuningID) const = 0;

@@ -11,7 +11,6 @@
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Screens.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
@@ -21,6 +20,7 @@
 #include "live/EventRecords.h"
 #include "live/Leaderboard.h"
 #include "live/LeaderboardView.h"
+#include "live/weekend/WeekendCars.h"
 #include "live/weekend/WeekendItem.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
@@ -137,10 +137,11 @@ private:
 
     void Enter() {
         if (!IsStillOn()) return Hub::ChangeScreen(ScreenType::Idle);
+        // Not before the player comes: a wrong date may announce the next weekend while the last one runs.
+        cars->TakeUp(Event());
         WeekendEventSerializedData data = Load();
         if (!std::exchange(data.IsEventStartedBefore, true)) {
             SaveSystem::Save(Event().UniqueKey, data);
-            RenewCars();
             carID->SetValue(currentEventCarId->Value());
             gamePlace->SetValue(WeekendEvent::Find(Event().EventType)->place);
             PipwhistleAPI::TrackEvent("eventStart");
@@ -154,18 +155,7 @@ private:
         Hub::BuildWeekendEvent();
     }
 
-    /// What was left of the last weekend here. Not before the player comes: a wrong date may announce the
-    /// next one while that still runs.
-    void RenewCars() const {
-        const int first = currentEventCarId->Value();
-        for (const LevelData* car : levelDatabase->GetLevelDataListByEventType(Event().EventType))
-            carModification->DeleteWeekendEventLevelDataSave(*car);
-        currentEventCarId->SetValue(first);
-        SaveSystem::SaveCommonParameterAssets();
-    }
-
-    Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
+    Inject<WeekendCars> cars{this};
     Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
     Inject<GenericParameter<int>> carID{this, "carID"};
     Inject<GenericParameter<std::string>> gamePlace{this, "gamePlace"};

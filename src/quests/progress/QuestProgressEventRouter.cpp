@@ -161,8 +161,8 @@ class QuestProgressEventRouter final : public Component {
     int Level() const { return currentLevelID->Value(); }
     double CarRating() const { return levelSettings->GetCarRating(); }
 
-    /// All that the car and the garages are. Told anew with each game, it also reaches quests and weekends when
-    /// the last one ended before it could be told.
+    /// All that the car and the garages are. Told anew with each game, it also reaches quests and weekends
+    /// when the last one ended before it could be told.
     void TellWhatIs() {
         for (const Upgrade& upgrade : upgrades)
             ForQuests(upgrade.type, (this->*upgrade.level)->Value(), How::Set, Level());
@@ -176,7 +176,8 @@ class QuestProgressEventRouter final : public Component {
         _cars = CarsOfWorld();
         if (currentLevel->GetWorld() != GameWorld::Weekend) return;
         for (const LevelData* car : levelDatabase->GetCurrentEventDataList())
-            if (carModification->IsAllTuningCompleted(*car)) ForEvent(CarCompleted, 1, How::Set, car->LevelID);
+            if (carModification->IsAllTuningCompleted(*car))
+                ForEvent(CarCompleted, 1, How::Set, car->LevelID);
     }
     /// Each weekend event takes its cars back at its end, also while the player is elsewhere.
     int CarsOfWorld() const {
