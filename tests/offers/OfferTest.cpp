@@ -8,6 +8,7 @@
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/Orrick.h"
@@ -18,6 +19,7 @@
 #include "economy/income/BoostManager.h"
 #include "offers/boosts/RewardedItem.h"
 #include "offers/cycle/RewardedOfferDatabaseSO.h"
+#include "offers/investors/InvestorManager.h"
 #include "platform/assets/ContentReader.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -32,9 +34,10 @@ using StopwatchLib::Stopwatch;
 namespace {
 
 struct OfferTest : GameTest {
-    OfferTest() {
+    OfferTest() { BeginWithTheSecondCar(); }
+    void BeginWithTheSecondCar() {
         PlayToTheRoad();
-        Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(2);
+        Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(2);
     }
     const float untilOffers = Container::Root().Find<RewardedOfferDatabaseSO>()->betweenOffersDelay;
     /// One of the boosts that other games have at the left, beside the formula car.
@@ -58,6 +61,13 @@ struct OfferTest : GameTest {
         size_t shown = 0;
         for (const SceneObject* offer : Find("Idle/Panel/Offers").Children()) shown += offer->IsActiveSelf();
         return shown;
+    }
+    static bool IsSideOfferUp() {
+        for (const char* offer : {"Money", "Gold"}) {
+            const auto& rect = RectTransform::On(*Find("Idle/Panel/InvestorOffers").Find(offer));
+            if (rect.AnchoredPosition().x < 1) return true;
+        }
+        return false;
     }
     static SceneObject& FirstOffer() {
         for (SceneObject* offer : Find("Idle/Panel/Offers").Children())
@@ -90,26 +100,19 @@ TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
 
 TEST_F(OfferTest, WhoLooksElsewhereFindsTheInvestorsOfferAgain) {
     Unlock(FeatureType::Garage);
-    const auto isUp = [] {
-        for (const char* offer : {"Money", "Gold"}) {
-            const auto& rect = RectTransform::On(*Find("Idle/Panel/InvestorOffers").Find(offer));
-            if (rect.AnchoredPosition().x < 1) return true;
-        }
-        return false;
-    };
-    for (int second = 0; second < 300 && !isUp(); second++) {
+    for (int second = 0; second < 300 && !IsSideOfferUp(); second++) {
         Play(1);
         if (second % 20 > 0) continue;
         Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
         Play(1);
         Hub::ChangeScreen(ScreenType::Idle);
     }
-    ASSERT_TRUE(isUp());
+    ASSERT_TRUE(IsSideOfferUp());
     Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
     Play(2);
     Hub::ChangeScreen(ScreenType::Idle);
     Play(1);
-    EXPECT_TRUE(isUp());
+    EXPECT_TRUE(IsSideOfferUp());
 }
 
 TEST_F(OfferTest, AnAdPaysThoughItsScreenIsGone) {
@@ -373,6 +376,61 @@ TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsA
         Play(1);
     }
     EXPECT_FALSE(Hub::FormulaActive);
+}
+
+TEST_F(OfferTest, TheRaceCarAndOfferedBoostsKeepApart) {
+    const auto isBoostOffered = [] {
+        return Hub::IsOfferActive(OfferType::DoubleStamina) ||
+               Hub::IsOfferActive(OfferType::PerformanceBoost);
+    };
+    Unlock(FeatureType::Garage);
+    Unlock(FeatureType::Shop);
+    for (const auto type : {OfferType::DoubleStamina, OfferType::PerformanceBoost}) {
+        const OfferData boost{.type = type, .counterDuration = 10};
+        Hub::RewardedOfferClaimed(&boost);
+        EXPECT_EQ(World::FindObject("Idle/Panel/Boosts/F1"), nullptr);
+        Play(12);
+        EXPECT_NE(World::FindObject("Idle/Panel/Boosts/F1"), nullptr);
+    }
+
+    for (int second = 0; second < 500 && !isBoostOffered(); second++) Play(1);
+    ASSERT_TRUE(isBoostOffered());
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/F1/Default"));
+    Play(5);  // the ad
+    ASSERT_TRUE(Hub::FormulaActive);
+    for (; Hub::FormulaActive; Play(1)) EXPECT_FALSE(isBoostOffered());
+}
+
+TEST_F(OfferTest, AllOffersHaveTheirTurnWhileABoostRuns) {
+    for (const auto lesson : {TutorialType::FirstUpgrade, TutorialType::FirstTuning})
+        Hub::CompleteSpesificTutorial(lesson);
+    Restart();  // then investors come
+    BeginWithTheSecondCar();
+    Unlock(FeatureType::Garage);
+    Unlock(FeatureType::Shop);
+    Play(untilOffers);
+    const auto isInvestorUp = [] {
+        return std::ranges::any_of(World::FindAll<InvestorBase>(), &InvestorBase::IsShowing);
+    };
+    const OfferData boosts[] = {{.type = OfferType::DoubleStamina, .counterDuration = 300},
+                                {.type = OfferType::PerformanceBoost, .counterDuration = 300}};
+    for (int running = 1; running <= 2; running++) {
+        SCOPED_TRACE(running);
+        for (int i = 0; i < running; i++) Hub::RewardedOfferClaimed(&boosts[i]);
+        Play(25);  // what was there has gone
+        int investors = 0, sideOffers = 0, timedOffers = 0;
+        for (int second = 0; second < 270; second++) {
+            investors += isInvestorUp();
+            sideOffers += IsSideOfferUp();
+            timedOffers += Offers() > 0;
+            Play(1);
+        }
+        EXPECT_GT(investors, 15);
+        EXPECT_GT(sideOffers, 15);
+        // Cash alone would come again and again.
+        if (running == 1) EXPECT_GT(timedOffers, 15);
+        if (running == 2) EXPECT_EQ(timedOffers, 0);
+    }
 }
 
 TEST_F(OfferTest, AnInvestorGivesThePresentOnceThenWantsAnAd) {

@@ -226,8 +226,6 @@ void LeftRewardedPanel::OnEnabled() {
         durationValueLabel->SetText(Utilities::FormatTime(RewardedItem::RewardedDuration()));
     Arrange();
     Listen(Hub::FeatureUnlocked, &LeftRewardedPanel::OnFeatureUnlocked);
-    Listen(Hub::RewardedEffectActivated, &LeftRewardedPanel::OnRewardedEffectChanged);
-    Listen(Hub::RewardedOfferCounterExpired, &LeftRewardedPanel::OnRewardedEffectChanged);
     Listen(Hub::RewardedEffectStatusChanged, &LeftRewardedPanel::Arrange);
     Listen(Hub::IsAnyOfferActive, &LeftRewardedPanel::IsAnyOfferActive);
 }
@@ -245,15 +243,14 @@ bool LeftRewardedPanel::IsActive(bool formula) const {
     });
 }
 /// Not the income boost of the other offers: who keeps it running would never be offered a chest.
-bool LeftRewardedPanel::IsAnyOfferActive() {
-    return IsActive(true) || IsActive(false) || Hub::GetOfferStatus(OfferType::PerformanceBoost) ||
+bool LeftRewardedPanel::IsOtherBoostActive() const {
+    return IsActive(false) || Hub::GetOfferStatus(OfferType::PerformanceBoost) ||
            Hub::GetOfferStatus(OfferType::DoubleStamina);
 }
+bool LeftRewardedPanel::IsAnyOfferActive() { return IsActive(true) || IsOtherBoostActive(); }
 
 void LeftRewardedPanel::Arrange() {
-    const bool isFormulaOn = IsActive(true);
-    const bool isOtherOn = IsActive(false) || Hub::GetOfferStatus(OfferType::PerformanceBoost) ||
-                           Hub::GetOfferStatus(OfferType::DoubleStamina);
+    const bool isFormulaOn = IsActive(true), isOtherOn = IsOtherBoostActive();
     for (const auto& item : rewardedItems)
         item->Object().SetActive(item->IsFormula() ? isFormulaOn || !isOtherOn : !isFormulaOn);
 }

@@ -106,10 +106,10 @@ private:
     void OnEnabled() override;
     void OnFeatureUnlocked(FeatureType feature);
     void ShowFeatures(bool isUnlocked) const;
-    void OnRewardedEffectChanged(OfferType /*type*/) { Arrange(); }
     void Arrange();
     bool IsAnyOfferActive();
     bool IsActive(bool formula) const;
+    bool IsOtherBoostActive() const;
 
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
 };

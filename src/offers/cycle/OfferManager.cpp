@@ -45,6 +45,7 @@ const OfferData* RewardedOfferDatabaseSO::Find(OfferType type) const {
 void OfferManager::OnEnabled() {
     using Me = OfferManager;
     Listen(Hub::RewardedOfferClaimed, &Me::ClaimOffer);
+    Listen(Hub::RewardedEffectActivated, &Me::OnEffectActivated);
     Listen(Hub::RewardedInfoRequested, &Me::Pause);
     Listen(Hub::RewardedInfoDenied, &Me::Resume);
     Listen(Hub::ChangeScreen, &Me::OnScreenChange);
@@ -69,17 +70,14 @@ Task<> OfferManager::Run() {
     for (;;) {
         co_await Until([this] { return IsIdle() && slots.empty() && OfferTurn::IsFree(); });
         Present(database->offersPerGroup);
-        while (!counters.empty()) {
+        while (!slots.empty()) {
             co_await Seconds(1);
-            co_await Until([this] { return IsIdle() && slots.size() < mostSlots && HasTurn(); });
-            if (slots.empty()) {
-                co_await Seconds(database->betweenOffersDelay);
-                co_await Until([this] { return IsIdle() && slots.size() < mostSlots && HasTurn(); });
-            }
-            Present(database->offersPerGroup - static_cast<int>(slots.size()));
+            // While effects run, a place that is free is taken at once.
+            if (!counters.empty() && !slots.empty() && slots.size() < mostSlots && IsIdle())
+                Present(database->offersPerGroup - static_cast<int>(slots.size()));
         }
-        co_await Until([this] { return IsIdle() && slots.empty(); });
-        co_await Seconds(database->betweenOffersDelay);
+        co_await Until(&IsIdle);
+        co_await Seconds(database->betweenOffersDelay);  // others have their turn
     }
 }
 
@@ -92,9 +90,8 @@ void OfferManager::Present(int count) {
             (offer.type == OfferType::Cash || !Hub::FormulaActive))
             candidates.push_back(&offer);
     // Cash alone, while all effects run, would come again and again.
-    if (candidates.size() == 1 && candidates.front()->type == OfferType::Cash &&
-        counters.size() + 1 == database->offerPool.size())
-        return;
+    const bool allEffectsRun = counters.size() + 1 == database->offerPool.size();
+    if (allEffectsRun && !candidates.empty() && candidates.front()->type == OfferType::Cash) return;
     for (; count > 0 && !candidates.empty(); count--) {
         const auto drawn = candidates.begin() + random->Range(0, static_cast<int>(candidates.size()));
         const OfferData& offer = **drawn;
@@ -113,8 +110,19 @@ Task<> OfferManager::CountDown(OfferType type, CancelToken token) {
         co_await Until([this] { return !isPaused; }, token);
         co_await Seconds(1, token);
     }
+    Expire(type);
+}
+
+void OfferManager::Expire(OfferType type) {
     RemoveSlot(type);
     Hub::RewardedOfferExpired(type);
+}
+
+/// The race car drives without other effects.
+void OfferManager::OnEffectActivated(OfferType type) {
+    if (type != OfferType::F1) return;
+    for (const OfferData& offer : database->offerPool)
+        if (offer.type != OfferType::Cash && FindSlot(offer.type)) Expire(offer.type);
 }
 
 OfferManager::Slot* OfferManager::FindSlot(OfferType type) {

@@ -37,7 +37,9 @@ private:
     void Present(int count);
     Task<> PresentNext();
     Task<> CountDown(OfferType type, CancelToken token);
+    void Expire(OfferType type);
     void RemoveSlot(OfferType type);
+    void OnEffectActivated(OfferType type);
     void ClaimOffer(const OfferData* offer);
     void RestoreCounters();
     void StartCounter(const OfferData& offer);
