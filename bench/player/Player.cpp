@@ -20,9 +20,6 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Drivers.h"
 #include "core/hub/events/Driving.h"
-#include "core/hub/events/GameFlow.h"
-#include "core/hub/events/LiveEvents.h"
-#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
@@ -67,6 +64,8 @@ std::string PathOf(const SceneObject& object) {
 bool IsOnRoadScreen(const std::string& path) {
     return path.starts_with("Idle/") || path.starts_with("DungeonIdle/");
 }
+
+bool IsForRaceCar(const std::string& path) { return path.find("Boosts/F1") != path.npos; }
 
 bool IsReachable(const Button& button) {
     const auto middle = Taps::MiddleOf(button.Object());
@@ -165,17 +164,12 @@ Player::Diary Player::PlayMinute() {
 }
 
 void Player::LevelUpCards() {
-    if (!Hub::GameStarted || Hub::RecentMainScreen != ScreenType::Idle || Hub::WeekendEventLoaded) return;
-    const auto* cards = Hub::GetCardUpgrades();
-    if (!cards) return;
-    std::vector<CardUpgradeType> due;
-    for (const auto& [type, card] : *cards)
-        if (card->targetProgress > 0 && card->currentProgress >= card->targetProgress &&
-            !Hub::CardUpgradeMaxed(type))
-            due.push_back(type);
-    for (const CardUpgradeType type : due) {
-        const double cost = cards->Get(type)->cost;
-        if (cost > Hub::GetHardCurrency()) continue;
+    if (!IsOnRoad()) return;
+    for (const auto& [type, card] : *Hub::GetCardUpgrades()) {
+        const double cost = card->cost;
+        if (card->currentProgress < card->targetProgress || Hub::CardUpgradeMaxed(type) ||
+            cost > Hub::GetHardCurrency())
+            continue;
         Hub::RemoveHardCurrency(cost);
         Hub::LevelUpCardUpgrade(type);
     }
@@ -226,6 +220,8 @@ bool Player::WantsAd() const {
     return taste.adInterval >= 0 && Clock::RealTime() - lastAd >= taste.adInterval;
 }
 
+bool Player::WantsRaceCar() const { return taste.raceCar > 0 && adsSeen % taste.raceCar == 0; }
+
 /// He learns by pressing which buttons bring ads. One that he doesn't want pays nothing.
 void Player::OnAd() {
     adButtons.insert(lastPressed);
@@ -233,7 +229,7 @@ void Player::OnAd() {
         lastAd = Clock::RealTime();
         minute.ads++;
         adsSeen++;
-        knowsRaceCar |= lastPressed.find("Boosts/F1") != lastPressed.npos;
+        knowsRaceCar |= IsForRaceCar(lastPressed);
     } else if (auto* ads = dynamic_cast<TestAdMediation*>(Container::Root().Find<IAdMediation>())) {
         ads->rewarded.failingShows = 1;
     }
@@ -350,9 +346,8 @@ double Player::Worth(const Button& button, const std::string& path, bool isOnRoa
     if (!isGuided && !taste.isNew)
         if (const double worth = WorthForLesson(path)) return worth;
     if (!isGuided && adButtons.contains(path) && !WantsAd()) return 0;
-    if (!isGuided && taste.raceCar > 0 && knowsRaceCar && adsSeen % taste.raceCar == 0 &&
-        adButtons.contains(path) && path.find("Boosts/F1") == path.npos)
-        return 0;  // he keeps it for the race car
+    if (!isGuided && knowsRaceCar && WantsRaceCar() && adButtons.contains(path) && !IsForRaceCar(path))
+        return 0;  // he keeps the next ad for it
     if (taste.isNew && !isGuided)
         return path.starts_with("Idle/Panel") ? IsMarked(button) : WorthElsewhere(path);
     if (isOnRoad && !isGuided) return WorthOnRoad(button, path);
@@ -388,8 +383,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
     };
     if (path.ends_with("Panel/Autopilot")) return IsOn("AutoBot") ? 12 : 0;  // he drives himself
     if (path == forgotten && Clock::RealTime() < remembersAt) return 0;
-    if (taste.raceCar > 0 && WantsAd() && adsSeen % taste.raceCar == 0 && path.find("Boosts/F1") != path.npos)
-        return 7;
+    if (IsForRaceCar(path)) return WantsRaceCar() && WantsAd() ? 7 : 0;
     for (const auto& [name, worth, again] : wishes) {
         if (path.find(name) == path.npos) continue;
         const bool isRace = path.find("RaceButton") != path.npos;

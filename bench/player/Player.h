@@ -90,6 +90,7 @@ private:
     /// On the way to a lesson that he can pay, of the autopilot or in the hall, and back.
     double WorthForLesson(const std::string& path) const;
     bool WantsAd() const;
+    bool WantsRaceCar() const;
     bool WantsBoost() const;
 
     Program& game;

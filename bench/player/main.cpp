@@ -49,6 +49,7 @@
 //     build/game/bench/player gold=1                         buys income boosts for all his gold
 //     build/game/bench/player cards=1                        brings his boost cards to their next levels
 //     build/game/bench/player ads=5 f1=2                     every second ad is for the race car
+//     build/game/bench/player date=2026-03-03                on another day than Monday, 2 March
 //     build/game/bench/player content=/tmp/content           with other tables
 //     build/game/bench/player dungeon=1,17,18 runs=20        how often he gets through these levels
 //     build/game/bench/player minutes=12 loudness=1          how loud it is on a phone, by kind of sound
@@ -207,16 +208,17 @@ int main(int count, char** arguments) {
     Reporter reporter(!wishes["brief"].empty());
     constexpr int visitsPerDay = 5;
     const int visits = std::max(1, visitsPerDay * wishes.Number("days", 0));
-    DateTime now = Clock::UtcNow() + TimeSpan::FromHours(wishes.Number("away", 0));
+    DateTime now = DateTime::Parse(wishes["date"].empty() ? "2026-03-02" : wishes["date"]).value() +
+                   TimeSpan::FromHours(wishes.Number("away", 0));
     const auto weekend = EnumFrom<EventTypes>(wishes["event"]);
     while (weekend && (now.DayOfWeek() != DayOfWeek::Friday ||
                        Events::EventScheduleManager::GetCurrentWeekendEvent(now) != *weekend))
         now = now.AddDays(1);
     uint64_t errors = 0;
     for (int visit = 0; visit < visits; visit++) {
+        options.date = now;
         Program game(options);
         options.parameters.clear();
-        Clock::SetUtcNow(now);
         const auto step = [&] { watch ? void(watch->Play(game)) : void(game.Step(1.0 / 60)); };
         while (!Hub::GameStarted) step();
         for (int frame = 0; frame < 2 * 60; frame++) step();
