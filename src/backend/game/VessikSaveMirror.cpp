@@ -1,7 +1,6 @@
 #include "backend/game/VessikSaveMirror.h"
 
 #include <algorithm>
-#include <set>
 #include <tuple>
 
 #include "backend/client/ApiException.h"
@@ -27,6 +26,7 @@ constexpr float DefaultFlushInterval = 120;  // seconds
 constexpr int MaxPendingKeys = 200;          // with more, it doesn't wait for the interval
 constexpr int OwnerPermission = 1;           // only the player reads and writes them
 constexpr int PageSize = 100;
+constexpr int MostPages = 20;  // of a listing, which only measures, and may have no end
 
 /// Whether an error may be due to the objects that were sent, and not to the network, our token or a backend
 /// that says it is busy.
@@ -286,7 +286,6 @@ Task<> VessikSaveMirror::HydrateCollectionCoreAsync() {
     int64_t bytes = 0;
     std::exception_ptr error;
     try {
-        std::set<std::string> cursors;
         String cursor;
         do {
             const ListStorageObjectsResponse page = co_await client->ListStorageObjectsAsync(
@@ -299,9 +298,7 @@ Task<> VessikSaveMirror::HydrateCollectionCoreAsync() {
                 bytes += object.Value.value_or("").size();
             }
             cursor = page.Next_cursor;
-            if (cursor && !cursors.insert(*cursor).second)
-                throw std::runtime_error("The listing runs in a circle");
-        } while (!cursor.value_or("").empty());
+        } while (!cursor.value_or("").empty() && pages < MostPages);
     } catch (const std::exception&) {
         error = std::current_exception();
         VessikLogger::Warn("Hydrate failed", error);
