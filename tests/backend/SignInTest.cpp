@@ -125,6 +125,13 @@ TEST_F(SignIn, ParallelCallsShareOneRun) {
     EXPECT_EQ(service.Requests().front().body, R"({"token":"t"})");
 }
 
+TEST_F(SignIn, PlayersDoNotShareTheTestPlayersAccount) {
+    partners.signIn.isClosed = true;
+    VessikAuth auth(client, partners.signIn);
+    EXPECT_TRUE(Boot(auth));
+    EXPECT_EQ(Asked(), "device");
+}
+
 /// Is slow to answer the first question, and the second.
 struct SleepySignIn : TestSignIn {
     using TestSignIn::TestSignIn;

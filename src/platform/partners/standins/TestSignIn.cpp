@@ -3,6 +3,7 @@
 #include "platform/tasks/Waits.h"
 
 Task<SignInStatus> TestSignIn::SignIn() {
+    if (isClosed) co_return SignInStatus::Cancelled;
     if (isSignedIn) co_return SignInStatus::Success;
     const int button = co_await cards.Ask({"Sign in as the test player?", {accept, decline, fail}});
     isSignedIn = button == 0;

@@ -1,4 +1,6 @@
 #pragma once
+#include <DeveloperBuild.h>
+
 #include "platform/partners/ISignIn.h"
 #include "platform/partners/standins/TestCards.h"
 
@@ -12,6 +14,7 @@ public:
 
     SignInSettings settings{"test-app", "test-client"};
     std::string serverCode = "test-code";
+    bool isClosed = !DEVELOPER_BUILD;  // to players, or all of them would share one account
 
     SignInSettings Settings() const override { return settings; }
     void Activate() override {}
