@@ -13,6 +13,7 @@
 #include "Damager.h"
 #include "FullDisk.h"
 #include "platform/log/Log.h"
+#include "platform/partners/PartnerLog.h"
 #include "platform/storage/Credentials.h"
 #include "platform/storage/Files.h"
 #include "platform/storage/KeyFiles.h"
@@ -255,6 +256,22 @@ TEST_F(Storage, FilesAreReplacedWhole) {
     LogCapture log;
     EXPECT_FALSE(Files::Write(path + "/below", "x"));
     EXPECT_EQ(log.Count("below", LogLevel::Error), 1);
+}
+
+/// A save folder may come from somebody else.
+TEST_F(Storage, LinksInItLeadNowhere) {
+    const std::string outside = folder + "/outside", game = folder + "/game";
+    Files::Write(outside, "mine");
+    Files::MakeFolder(game);
+    for (const char* link : {"/preferences.new", "/partners.log"})
+        std::filesystem::create_symlink(outside, game + link);
+    Preferences::Open(game);
+    Preferences::Set("key", 1);
+    Preferences::FlushNow();
+    PartnerLog::Open(game);
+    PartnerLog::Write("store", "sold");
+    EXPECT_EQ(Files::Read(outside), "mine");
+    EXPECT_GT(Files::Size(game + "/partners.log"), 0);
 }
 
 TEST_F(Storage, WhatIsKeptIsTheUsersOwn) {
