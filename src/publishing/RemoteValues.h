@@ -18,7 +18,8 @@ public:
 /// the start of the program.
 class RemoteValues : public Referable, public Injectable, public IInitializable {
 public:
-    /// The password of the debug console, which is never shown and not kept among the plain values.
+    /// The password of the debug console: its digest, which is never shown and not kept among the plain
+    /// values.
     static constexpr const char* debugPassword = "srPass";
 
     void Initialize() override;

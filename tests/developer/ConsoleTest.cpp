@@ -21,6 +21,7 @@
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"
+#include "platform/text/Digest.h"
 #include "platform/ui/CanvasGroup.h"
 #include "publishing/RemoteValues.h"
 #include "publishing/debug/DebugConsole.h"
@@ -211,7 +212,8 @@ TEST_F(ConsoleTest, ThePasswordOpensItUntilThereIsAnother) {
 
     enter("");
     EXPECT_FALSE(isOpen());  // there is no password yet
-    remote.baseConfigs["srPass"] = "Tarmac7";
+    std::string& right = remote.baseConfigs["srPass"];
+    right = DebugConsole::TakePassword("Tarmac7");
     enter("tarmac");
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(TextOf("Settings/DebugPassword/Input/Placeholder"), "OMG you hacked us!");
@@ -220,10 +222,14 @@ TEST_F(ConsoleTest, ThePasswordOpensItUntilThereIsAnother) {
     EXPECT_EQ(Preferences::GetText("EnteredPassword").size(), 64u);
     EXPECT_TRUE(DebugConsole::KnowsPassword());
 
-    remote.baseConfigs["srPass"] = "Gravel8";
+    right = DebugConsole::TakePassword("Gravel8");
     EXPECT_FALSE(DebugConsole::KnowsPassword());
-    Preferences::Set("EnteredPassword", "Gravel8");  // as earlier versions kept it
-    EXPECT_TRUE(DebugConsole::KnowsPassword());
-    EXPECT_EQ(Preferences::GetText("EnteredPassword").size(), 64u);
+    for (const std::string& old :
+         {std::string("Gravel8"), Digest("Gravel8")}) {  // as earlier versions kept it
+        Preferences::Set("EnteredPassword", old);
+        right = DebugConsole::TakePassword("Gravel8");
+        EXPECT_TRUE(DebugConsole::KnowsPassword());
+        EXPECT_EQ(Preferences::GetText("EnteredPassword"), Digest("gravel8"));
+    }
     remote.baseConfigs.Erase("srPass");
 }

@@ -1,6 +1,9 @@
 #include "KitTest.h"
 #include "TestService.h"
+#include "platform/storage/Credentials.h"
+#include "platform/storage/Preferences.h"
 #include "platform/storage/Settings.h"
+#include "platform/text/Digest.h"
 #include "publishing/RemoteValues.h"
 #include "publishing/ombra/OmbraLocal.h"
 
@@ -72,10 +75,11 @@ TEST_F(RemoteValuesTest, AreFetchedOnceInFourHours) {
         RestartKit();
         EXPECT_EQ(PipwhistleAPI::GetRemoteValue("srPass"), "");
         Play(3);
-        EXPECT_EQ(PipwhistleAPI::GetRemoteValue("srPass"), "secret");
+        EXPECT_TRUE(DebugConsole::EnterPassword("Secret"));
         EXPECT_EQ(Requests(), requests) << minutes;
     }
     EXPECT_EQ(OmbraLocal::files.Get(OmbraLocal::remoteConfigCache, "").find("secret"), std::string::npos);
+    EXPECT_EQ(Credentials::Get("srPassDigest"), Digest("secret"));
     for (const DebugConsole::Info& info : container.Find<DebugConsole>()->Infos())
         EXPECT_NE(info.value(), "secret");
 }
@@ -127,12 +131,30 @@ TEST_F(RemoteValuesTest, AnAnswerThatIsCutOffDoesNotTellThePassword) {
     EXPECT_EQ(PartnerLog::Count("open") + PartnerLog::Count("sesame"), 0);
 }
 
-TEST_F(RemoteValuesTest, NoPasswordIsNoPassword) {
-    Answer({{.body = R"({"config": {"srPass": null}})"}});
+TEST_F(RemoteValuesTest, OnlyATextIsAPassword) {
+    for (const char* word : {"null", "false", "7"}) {
+        Answer({{.body = Text::Format(R"({{"config": {{"srPass": {0}}}}})", word)}});
+        OmbraLocal::files.Delete(OmbraLocal::remoteConfigCache);
+        RestartKit();
+        Play(1);
+        EXPECT_FALSE(DebugConsole::EnterPassword(word));
+        EXPECT_FALSE(DebugConsole::EnterPassword(""));
+    }
+    EXPECT_EQ(fetched, 3);
+}
+
+TEST_F(RemoteValuesTest, ThePasswordThatAnEarlierVersionKeptGoesAndStillOpens) {
+    Answer({{.body = values}});
     StartKit();
     Play(1);
-    EXPECT_EQ(fetched, 1);
-    EXPECT_FALSE(DebugConsole::EnterPassword("null"));
+    Credentials::Delete("srPassDigest");
+    Credentials::Set("srPass", "Sesame");
+    Preferences::Set("EnteredPassword", Digest("Sesame"));
+    RestartKit();
+    Play(1);
+    EXPECT_EQ(Credentials::Get("srPass"), "");
+    EXPECT_TRUE(DebugConsole::KnowsPassword());
+    EXPECT_TRUE(DebugConsole::EnterPassword("sesame"));
 }
 
 TEST_F(RemoteValuesTest, ALoginPageIsNoConfiguration) {

@@ -76,6 +76,16 @@ TEST_F(SupportTest, TheWorthOfTheFirstAdGivesANewPlayerTags) {
     EXPECT_EQ(service.Requests("POST /config/tags").size(), 2u);
 }
 
+TEST_F(SupportTest, TheDevicesIdGoesToNobodyWhomOthersCouldOverhear) {
+    const std::string port = service.url.substr(service.url.rfind(':'));
+    Settings::Read(R"({"service": {"tagAddress": "http://0.0.0.0)" + port + R"("}})", "test");
+    StartKit();
+    Play(6);
+    partners.mediation.rewarded.OnLoaded({.unit = "test-rewarded", .revenue = 0.05});
+    Play(1);
+    EXPECT_TRUE(service.Requests().empty());
+}
+
 TEST_F(SupportTest, AnalyticsWorkAsTheirServiceWishes) {
     const auto answer = [](int queue) {
         return TestService::Answer{

@@ -11,7 +11,9 @@
 
 namespace {
 constexpr const char* enteredKey = "EnteredPassword";  // its digest
-std::string Password() { return PipwhistleAPI::GetRemoteValue(RemoteValues::debugPassword); }
+std::string DigestOf(std::string_view password) { return Digest(Text::ToLower(password)); }
+/// Of the password that holds now; empty when there is none.
+std::string RightDigest() { return PipwhistleAPI::GetRemoteValue(RemoteValues::debugPassword); }
 }  // namespace
 
 DebugConsole::DebugConsole() {
@@ -22,18 +24,25 @@ DebugConsole::DebugConsole() {
 bool DebugConsole::IsUnlocked() const { return DEVELOPER_BUILD || KnowsPassword(); }
 
 bool DebugConsole::KnowsPassword() {
-    const std::string password = Password(), entered(Preferences::GetText(enteredKey));
-    if (password.empty() || entered.empty()) return false;
-    const std::string digest = Digest(password);
-    if (entered == password) Preferences::Set(enteredKey, digest);  // earlier versions kept it as it was
-    return entered == password || entered == digest;
+    const std::string right = RightDigest();
+    return !right.empty() && Preferences::GetText(enteredKey) == right;
 }
 
 bool DebugConsole::EnterPassword(std::string_view entered) {
-    const std::string password = Password();
-    if (password.empty() || Text::ToLower(entered) != Text::ToLower(password)) return false;
-    Preferences::Set(enteredKey, Digest(password));
+    const std::string digest = DigestOf(entered);
+    if (digest != RightDigest()) return false;
+    Preferences::Set(enteredKey, digest);
     return true;
+}
+
+std::string DebugConsole::TakePassword(const std::string& password) {
+    if (password.empty()) return "";
+    const std::string digest = DigestOf(password);
+    // Earlier versions remembered the one that was entered as it was, or with its large letters in the
+    // digest.
+    const std::string_view entered = Preferences::GetText(enteredKey);
+    if (entered == password || entered == Digest(password)) Preferences::Set(enteredKey, digest);
+    return digest;
 }
 
 void DebugConsole::AddDebugMethod(const std::string& name, const std::function<void()>& run,

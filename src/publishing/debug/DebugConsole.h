@@ -30,6 +30,9 @@ public:
     /// Remembers it until there is another. Answers whether it is the right one; small letters or large
     /// don't matter.
     static bool EnterPassword(std::string_view entered);
+    /// What the game keeps of a password that it is told: a digest, in which small letters and large are the
+    /// same.
+    static std::string TakePassword(const std::string& password);
 
 private:
     void AddDebugMethod(const std::string& name, const std::function<void()>& run,

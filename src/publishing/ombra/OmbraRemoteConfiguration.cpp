@@ -14,6 +14,7 @@
 #include "platform/time/Clock.h"
 #include "publishing/RemoteValues.h"
 #include "publishing/ServiceSettings.h"
+#include "publishing/debug/DebugConsole.h"
 #include "publishing/ombra/Ombra.h"
 #include "publishing/ombra/OmbraLocal.h"
 
@@ -25,6 +26,7 @@ constexpr int mostAttempts = 4;
 constexpr int cacheSchema = 1;
 constexpr size_t mostBytes = 1 << 20;  // of an answer, which is read within one frame
 constexpr const char* secretValue = RemoteValues::debugPassword;
+constexpr const char* digestKey = "srPassDigest";  // among the credentials
 
 void Write(std::string_view pattern, const auto&... args) {
     PipwhistleAPI::WriteLine("Ombra " + Text::Format(pattern, args...));
@@ -52,11 +54,15 @@ HttpWait Post(const std::string& address, const char* path, std::string body, do
                       std::move(token));
 }
 
-/// Values that are no texts are kept as they stand. Null is none: it must not become the console's password.
+/// Values that are no texts are kept as they stand. Null is none, and only a text is a password.
 EventParameters ReadTexts(const Json& object) {
     EventParameters texts;
-    for (const auto& [name, value] : object.Members())
-        if (!value.IsNull()) texts[name] = value.AsText() ? *value.AsText() : JsonWriter().Value(value).text;
+    for (const auto& [name, value] : object.Members()) {
+        if (const auto text = value.AsText())
+            texts[name] = *text;
+        else if (!value.IsNull() && name != secretValue)
+            texts[name] = JsonWriter().Value(value).text;
+    }
     return texts;
 }
 
@@ -94,8 +100,8 @@ std::optional<Cache> ReadCache() {
         Cache cache{ReadConfiguration(json)};
         cache.answer.message = "cache";
         cache.age = Clock::UtcNow().ToUnixMilliseconds() - (written ? written->AsInteger().value_or(0) : 0);
-        const std::string secret = Credentials::Get(secretValue);
-        if (!secret.empty() && cache.answer.config) (*cache.answer.config)[secretValue] = secret;
+        const std::string digest = Credentials::Get(digestKey);
+        if (!digest.empty() && cache.answer.config) (*cache.answer.config)[secretValue] = digest;
         return cache;
     } catch (const JsonError& error) {
         Write("remote config cache is of no use: {0}", error.what());
@@ -106,13 +112,20 @@ std::optional<Cache> ReadCache() {
 
 void WriteCache(const OmbraRemoteConfigResponse& answer) {
     EventParameters config = *answer.config;
-    Credentials::Set(secretValue, config.Get(secretValue));
+    Credentials::Set(digestKey, config.Get(secretValue));
     config.Erase(secretValue);
     JsonWriter json;
     json.BeginObject().Member("schemaVersion", cacheSchema).Member("config", config);
     if (answer.experiments) json.Member("experiments", *answer.experiments);
     json.Member("unixMilliseconds", Clock::UtcNow().ToUnixMilliseconds()).EndObject();
     Local::files.Set(Local::remoteConfigCache, json.text);
+}
+
+/// Earlier versions kept the password itself.
+void ForgetPassword() {
+    const std::string password = Credentials::Get(secretValue);
+    if (!password.empty()) Credentials::Set(digestKey, DebugConsole::TakePassword(password));
+    Credentials::Delete(secretValue);
 }
 
 }  // namespace
@@ -127,6 +140,7 @@ int64_t OmbraRemoteConfiguration::TimeToLive() const {
 }
 
 Task<> OmbraRemoteConfiguration::FetchRemoteConfigs() {
+    ForgetPassword();
     const int64_t timeToLive = TimeToLive();
     if (timeToLive == 0) Local::files.Delete(Local::remoteConfigCache);
     if (const auto cache = ReadCache(); cache && cache->age >= 0 && cache->age < timeToLive)
@@ -150,9 +164,12 @@ Task<> OmbraRemoteConfiguration::FetchRemoteConfigs() {
             continue;
         }
         try {
-            const OmbraRemoteConfigResponse answer =
-                ReadConfiguration(Json::Parse(reply.body, "configuration"));
-            if (answer.config) WriteCache(answer);
+            OmbraRemoteConfigResponse answer = ReadConfiguration(Json::Parse(reply.body, "configuration"));
+            if (answer.config) {
+                if (std::string* secret = answer.config->Find(secretValue))
+                    *secret = DebugConsole::TakePassword(*secret);
+                WriteCache(answer);
+            }
             if (attempt == 1) Report(answer, "network", attempt);
             Client().ImmediateOmbra("ombra_remote_config_fetched",
                                     {{"message", ToText(reply.status)}, {"attempt", ToText(attempt)}});
@@ -229,12 +246,13 @@ void OmbraRemoteConfiguration::Apply(const OmbraInitParams& next) {
 }
 
 Task<OmbraRemoteConfiguration::UserTags> OmbraRemoteConfiguration::FetchUserTags(double cpm) {
+    const std::string address = ServiceSettings::Get().tagAddress;
+    if (!IsPrivate(address)) co_return UserTags{.problem = "User tags need an https address"};
     co_await Until([this] { return Client().HasStarted(); });
     JsonWriter json;
     json.BeginObject().Member("metadata", DeviceFacts()).Name("tags").BeginList();
     json.BeginObject().Member("type", "cpm").Member("value", cpm).EndObject().EndList().EndObject();
-    const HttpReply reply =
-        co_await Post(ServiceSettings::Get().tagAddress, "/config/tags", json.text, 5, Lifetime());
+    const HttpReply reply = co_await Post(address, "/config/tags", json.text, 5, Lifetime());
     if (!reply.IsSuccess()) co_return UserTags{.problem = "User tag fetch failed: " + reply.Problem()};
     try {
         const Json answer = Json::Parse(reply.body, "tags");
