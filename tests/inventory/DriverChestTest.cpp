@@ -98,6 +98,31 @@ TEST_F(DriverChestTest, ADoubleChestFromTheShopComesBeforeBetterOnesThatWait) {
     EXPECT_EQ(Queue(), "2:9 0");
 }
 
+TEST_F(DriverChestTest, ADoubleChestThatWasLeftWaitsItsTurn) {
+    SkipFirstChest();
+    const auto openAndLeave = [this](float chance) {
+        doubleChance = chance;
+        InventoryHub::ActivateChestQueue();
+        Play(0.5);
+        EXPECT_TRUE(Taps::Press("DriverChestOpen/Panel/Close"));
+    };
+    Queue("0:9", "0");
+    openAndLeave(100);
+    InventoryHub::AddChestToQueue(ChestType::LEGEND, ChestDropType::Idle, false);
+    openAndLeave(-1);
+    EXPECT_EQ(Queue(), "0:9 0");
+    openAndLeave(100);  // for the second time
+    EXPECT_EQ(Queue(), " ");
+
+    Queue("0:9", "0");
+    openAndLeave(100);
+    doubleChance = -1;
+    InventoryHub::ActivateAllChestOpen(false);
+    Queue("0:9", "0");  // another one like it
+    openAndLeave(100);
+    EXPECT_EQ(Queue(), "0:9 0");
+}
+
 TEST_F(DriverChestTest, AHundredOpenAtOnce) {
     SkipFirstChest();
     for (int i = 0; i < 150; i++)

@@ -187,6 +187,7 @@ public:
         AddChestToQueueFirst;                                       // spare; before those of its kind
     inline static Event<ChestType, ChestDropType, bool> OpenChest;  // at once, without the queue
     inline static Event<> ActivateChestQueue;                       // opens the first
+    inline static Event<> OpenDoubledChest;                         // once more what has just opened
     inline static Event<bool> ActivateAllChestOpen;  // opens all; whether they are copies of double chests
     inline static Event<> ChestQueueUpdated;
     inline static Event<ChestType, bool> ChestFlyCompleted;  // which, whether it was the last

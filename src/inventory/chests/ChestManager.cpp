@@ -1,6 +1,5 @@
 #include <DeveloperBuild.h>
 
-#include <algorithm>
 #include <optional>
 
 #include "core/data/events/WeekendEvent.h"
@@ -46,7 +45,7 @@ ChestType BestInQueue() {
 class ChestManager final : public Component {
     void OnEnabled() override;
     void ActivateChestQueue();
-    void OpenChest(const QueuedChest& chest, bool isQueued);
+    void OpenChest(QueuedChest chest, bool isQueued);
     void OpenAllChests(bool extraChests);
     bool CheckDoubleChestChance();
     void SendAnalyticsEvent(const QueuedChest& chest);
@@ -62,7 +61,7 @@ class ChestManager final : public Component {
     Inject<GenericParameter<int>> drChCount{this, "drChCount"};
 
     std::vector<ChestType> _extraChests;  // those that open twice, of all that were opened at once
-    std::optional<QueuedChest> _doubled;  // waits in the queue to be opened once more
+    std::optional<QueuedChest> _doubled;  // opened once, and still in the queue
 };
 REGISTER(ChestManager)
 
@@ -81,6 +80,9 @@ void ChestManager::OnEnabled() {
     Listen(InventoryHub::IsTierHigher, [](ChestType a, ChestType b) { return RankOf(a) > RankOf(b); });
 
     Listen(InventoryHub::ActivateChestQueue, &ChestManager::ActivateChestQueue);
+    Listen(InventoryHub::OpenDoubledChest, [this] {
+        if (_doubled) OpenChest(*_doubled, true);
+    });
     Listen(InventoryHub::ActivateAllChestOpen, &ChestManager::OpenAllChests);
     Listen(InventoryHub::OpenChest, [this](ChestType type, ChestDropType from, bool isScripted) {
         OpenChest({type, from, isScripted}, false);
@@ -99,12 +101,10 @@ void ChestManager::OnEnabled() {
 
 void ChestManager::ActivateChestQueue() {
     const std::vector<QueuedChest> chests = ChestQueue::Read();
-    if (chests.empty()) return;
-    const bool isDoubled = _doubled && std::ranges::find(chests, *_doubled) != chests.end();
-    OpenChest(isDoubled ? *_doubled : chests.front(), true);
+    if (!chests.empty()) OpenChest(chests.front(), true);
 }
 
-void ChestManager::OpenChest(const QueuedChest& chest, bool isQueued) {
+void ChestManager::OpenChest(QueuedChest chest, bool isQueued) {
     _extraChests.clear();
     bool isExtraItem = false;
     const ChestContainer::Items items = chestContainer->OpenChest(chest.type, chest.isScripted, isExtraItem);
@@ -132,6 +132,7 @@ void ChestManager::OpenAllChests(bool extraChests) {
     if (chests.empty()) return;
     if (chests.size() > most) chests.resize(most);
     _extraChests.clear();
+    _doubled.reset();
     ChestContainer::Items all;
     std::vector<int> counts;
     std::vector<bool> extras;

@@ -214,7 +214,7 @@ void ChestOpeningPanel::CloseButtonAction() { Hub::ChangeScreen(Hub::RecentMainS
 
 /// The chests that open twice are still in the queue.
 void ChestOpeningPanel::DoubleChestFunction() {
-    if (!InventoryHub::HasExtraChest()) return InventoryHub::ActivateChestQueue();
+    if (!InventoryHub::HasExtraChest()) return InventoryHub::OpenDoubledChest();
     InventoryHub::ClearExtraChests();
     InventoryHub::ActivateAllChestOpen(true);
 }
