@@ -40,6 +40,7 @@ private:
     void OnEnabled() override {
         Listen(Hub::OnGarageOpened, &ChestAreaController::CreateChests);
         Listen(Hub::OnGarageOpenedForNewDivision, &ChestAreaController::CreateChests);
+        Listen(ChestSystem::IChestManager::OnChestCountChanged, [this] { CreateChests(); });
     }
 
     void CreateChests() {

@@ -349,11 +349,13 @@ TEST_F(GarageTest, AChestThatWaitsOpensBesideTheCar) {
     Hub::ChangeScreen(ScreenType::Garage);
     Play(1);
     EXPECT_TRUE(isOffered());
+    EXPECT_EQ(Find("ChestArea/Point1").Children().size(), 1u);
     Press("Garage/Panel/Chest/Open");
     Play(4);
     Press("Chest/Panel/Rewards/Claim");
     Play(2);
     EXPECT_EQ(chests.GetChestCount(), 0);
+    EXPECT_TRUE(Find("ChestArea/Point1").Children().empty());
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Garage);
     EXPECT_FALSE(isOffered());
     Press("Garage/Panel/Drive");
