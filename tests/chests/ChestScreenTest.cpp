@@ -5,9 +5,12 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Touches.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/vocabulary/Cards.h"
+#include "core/vocabulary/Customization.h"
 #include "platform/assets/Template.h"
 #include "platform/objects/Copy.h"
+#include "platform/storage/Preferences.h"
 
 namespace {
 
@@ -170,6 +173,21 @@ TEST_F(ChestScreenTest, WhereChestsStackTheyOpenFromTheBestOnOrAllTogether) {
     EXPECT_EQ(Bolts(), before + 2 + 2 + 4);
     Collect();
     EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(ChestScreenTest, NewPartsAreMarkedForMainCarsOnly) {
+    const auto marked = [] {
+        return std::ranges::count_if(EnumNamesOf(CustomizationType{}).members, [](const auto& type) {
+            return Preferences::GetInt("NotifyTabArcade1" + std::string(type.name)) == 1;
+        });
+    };
+    Get<Interfaces::ICustomerGarageDataProvider>().JoinCustomerGarage();
+    Open({ChestType::LEGENDARY});
+    EXPECT_EQ(marked(), 0);
+    Collect();
+    Get<Interfaces::ICustomerGarageDataProvider>().LeaveCustomerGarage();
+    Open({ChestType::LEGENDARY});
+    EXPECT_GT(marked(), 0);
 }
 
 TEST_F(ChestScreenTest, ItsChancesShowBesideItUntilTheNextTap) {

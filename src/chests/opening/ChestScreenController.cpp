@@ -11,11 +11,13 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IChestManager.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/catalogue/CustomizationItems.h"
 #include "garage/tuning/CarTuningSO.h"
@@ -62,6 +64,7 @@ private:
     Inject<ChestOpener> rewardProvider{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<std::string>> chestTier{this, "chestTier"};
@@ -181,8 +184,9 @@ ChestOpener::Cards ChestScreenController::Draw(ChestType type, bool isScripted) 
     return cards;
 }
 
-/// Marks what the walk-in garage has to show as new.
+/// Marks what the hall has to show as new. Only main cars stand there.
 void ChestScreenController::NotifyTabs(const Cards& cards) const {
+    if (currentLevel->GetWorld() != GameWorld::MainGarages) return;
     const std::string level = std::to_string(currentLevelID->Value());
     const LevelData* data = carModification->GetCurrentLevelData();
     for (const CustomizationCardData& card : cards) {
