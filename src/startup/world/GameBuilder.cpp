@@ -146,7 +146,8 @@ Task<> GameBuilder::IdleBuild() {
     AdditiveSceneChanged(SceneType::Main);  // which the start-up doesn't tell; by now the scene listens
     Hub::UnloadScenes({SceneType::Init});
     StartIdle();
-    GiveLevelReward();  // of a game that ended before the new car drove
+    co_await NextFrame();  // the road's buttons begin with it, and the rewards tell which are new
+    GiveLevelReward();     // of a game that ended before the new car drove
 }
 
 Task<> GameBuilder::RestartBuild() {
