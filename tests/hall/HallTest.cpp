@@ -234,6 +234,21 @@ TEST_F(HallTest, TheLastCarOfAnAreaOpensTheNextGateAtOnce) {
     EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 8");
 }
 
+TEST_F(HallTest, ACarThatOnlyWaitedForItsAreaComesWhenThePlayerSeesIt) {
+    Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(12);
+    Tune(12);
+    Tune(13);  // which he doesn't have, so car 14 has to wait
+    Get<HallDoor>().Enter();
+    Play(5);
+    EXPECT_EQ(Reached(), 12) << "while he is welcomed";
+    Press("HallWelcome/Panel/Claim");
+    EXPECT_EQ(Reached(), 13);
+    EXPECT_GT(glm::distance(Stand(13).CarPoint().transform.Position(), Stand(13).Place().Position()), 1);
+    Play(7);
+    EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 13");
+    EXPECT_EQ(Reached(), 13);
+}
+
 TEST_F(HallTest, DoorsLeadToTheOtherEnd) {
     Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
     EnterWith(3);

@@ -110,8 +110,7 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     Hub::ChangeScreen(ScreenType::Hall);
     if (!gameLoopSettings->ArcadeGarageOpenedBefore()) Hub::ChangeScreen(ScreenType::HallWelcome);
     co_await Until([] { return Hub::RecentPopupScreen == ScreenType::None; });
-    for (const Ref<GarageArea> area : openedBefore)
-        for (const Ref<ArcadeGarageCarPoint> point : area->carPoints) point->CheckForUnlock();
+    for (const Ref<GarageArea> area : openedBefore) GiveNewCar(*area);
     if (!_newCar) co_await ShowNewAreas();
 }
 
@@ -167,13 +166,19 @@ Task<> ArcadeGarageController::ShowNewAreas() {
         Managers::SoundManager::PlaySound(SoundType::Gate);
         co_await Tween::LocalPosition(gate, {0, -1.2f, 0}, secondsToSink).Relative().Wait();
         OpenArea(*area);
-        for (const Ref<ArcadeGarageCarPoint> point : area->carPoints) point->CheckForUnlock();
+        GiveNewCar(*area);
         co_await Seconds(secondsToLook);
         if (!_newCar) Hub::ChangeScreen(ScreenType::Hall);
     }
 }
 
 // The next car.
+
+/// One that only waited for its area. Any other waits for the player, who sees one car at a time.
+void ArcadeGarageController::GiveNewCar(const GarageArea& area) {
+    for (const Ref<ArcadeGarageCarPoint> point : area.carPoints)
+        if (!_newCar) point->CheckForUnlock();
+}
 
 /// It drives in, then the player sees what he has got.
 Task<> ArcadeGarageController::ShowNewCar(ArcadeGarageCarPoint& point) {

@@ -61,6 +61,7 @@ private:
     bool IsDue(const GarageArea& area) const;
     void OpenArea(GarageArea& area);
     Task<> ShowNewAreas();
+    void GiveNewCar(const GarageArea& area);
     Task<> ShowNewCar(ArcadeGarageCarPoint& point);
     void WalkTo(const ArcadeGarageCarPoint& point);
     void PointToNextCar();
