@@ -142,7 +142,7 @@ void EventController::SetAside(bool isPaid) {
                             .SelectedEventDifficulty = difficulties.selectedEventDifficulty,
                             .HasSelectedDifficulty = difficulties.dictionary.Get(parts->first).register_});
     SaveSystem::Save(EventsSetAside::key, aside);
-    QuestEventManager::KeepEventProgress(ProgressKeyOf(met.UniqueKey));
+    QuestEventManager::KeepProgress(ProgressUseType::Event, ProgressKeyOf(met.UniqueKey));
     SaveSystem::Delete(MetEvent::key);
 }
 
@@ -163,7 +163,7 @@ bool EventController::TakeUp(const std::string& key) {
         country->register_ = event->HasSelectedDifficulty;
         SaveSystem::Save(EventDifficultiesData::key, difficulties);
     }
-    QuestEventManager::TakeEventProgressBack(ProgressKeyOf(key));
+    QuestEventManager::TakeProgressBack(ProgressUseType::Event, ProgressKeyOf(key));
     aside.events.erase(event);
     SaveSystem::Save(EventsSetAside::key, aside);
     return true;

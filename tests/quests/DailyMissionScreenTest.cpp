@@ -97,6 +97,21 @@ TEST_F(DailyMissionScreenTest, MidnightBringsNewMissionsAndTheEighthDayANewTrack
     EXPECT_EQ(Missions().CollectedXp(), 0);
 }
 
+TEST_F(DailyMissionScreenTest, WeeksCountFromTheFirstLookWhichKeepsItsExperience) {
+    Hub::ChangeScreen(ScreenType::Idle);
+    Missions().ResetMission();
+    Orrick::AddDay(3);
+    Play(1.1);
+    Hub::ChangeScreen(ScreenType::DailyMission);
+    Play(0.1);
+    Reach(0);
+    EXPECT_TRUE(Missions().Claim(0));
+    const int xp = Missions().CollectedXp();
+    Orrick::AddDay(1);
+    Play(1.1);
+    EXPECT_EQ(Missions().CollectedXp(), xp);
+}
+
 TEST_F(DailyMissionScreenTest, AWrongDateStopsNothing) {
     Orrick::AddDay(400);
     Play(1.1);

@@ -1,4 +1,7 @@
+#include <fstream>
+
 #include "GameTest.h"
+#include "TestService.h"
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
@@ -9,7 +12,9 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
+#include "platform/text/Format.h"
 #include "quests/challenge/SevenDayChallengeManager.h"
+#include "quests/daily/DailyMissionManager.h"
 
 namespace Hub = Managers::EventManager;
 using OrrickSDK::Orrick;
@@ -107,6 +112,50 @@ TEST_F(ChallengeTest, AWrongDateClosesNoDayForLong) {
     EXPECT_EQ(OpenDays(), 0);
     Play(2);
     EXPECT_EQ(OpenDays(), 1);
+}
+
+/// So long as nobody has confirmed it, here and for the week of daily missions.
+TEST_F(ChallengeTest, AWrongDateEndsNoWeekForGood) {
+    const auto missions = [] { return &Get<DailyMission::DailyMissionManager>(); };
+    const auto comeBackAfter = [this, today = date](int days) {
+        date = today.AddDays(days).AddHours(1);
+        Restart();
+        PlayToTheRoad();
+        Play(5);
+    };
+    Open();
+    Hub::ChangeScreen(ScreenType::DailyMission);
+    Play(1);
+    const QuestConfig first = Challenge().QuestsOf(1)[0];
+    Reach(first);
+    EXPECT_TRUE(Challenge().Claim(1, first.questId));
+    DailyMission::EventManager::CompleteAllQuests();
+    EXPECT_TRUE(missions()->Claim(0));
+    const int xp = missions()->CollectedXp();
+    const std::string mission = missions()->Missions()[1].Description;
+    for (const int wrong : {1, 8, 30}) {
+        comeBackAfter(wrong);
+        EXPECT_EQ(Challenge().CollectedXp(), wrong < 8 ? first.xpAmount : 0);
+        EXPECT_EQ(missions()->CollectedXp(), wrong < 7 ? xp : 0);
+        Open();  // the next one begins
+        comeBackAfter(0);
+        EXPECT_EQ(Challenge().CollectedXp(), first.xpAmount);
+        EXPECT_TRUE(Challenge().IsReached(first));
+        EXPECT_EQ(OpenDays(), 1);
+        EXPECT_EQ(missions()->CollectedXp(), xp);
+        EXPECT_EQ(missions()->Missions()[1].Description, mission);
+        EXPECT_TRUE(missions()->IsReached(missions()->Missions()[1]));
+    }
+    TestService time;
+    time.On("GET /general/time",
+            {{.body = Text::Format(R"({"timestamp":{0}})", date.AddDays(9).ToUnixMilliseconds())}});
+    std::ofstream(folder + "/settings.json")
+        << Text::Format(R"({ "service": { "address": "{0}" } })", time.url);
+    for (const bool isConfirmed : {true, false}) {
+        comeBackAfter(0);
+        EXPECT_EQ(Challenge().CollectedXp() + missions()->CollectedXp(), 0);
+        if (isConfirmed) std::filesystem::remove(folder + "/settings.json");
+    }
 }
 
 }  // namespace

@@ -28,11 +28,11 @@ public:
     inline static Event<ProgressUseType, ProgressType, double, bool, std::optional<int>> ResetProgress;
     inline static Provider<double(ProgressUseType, ProgressType, int)> GetProgress;
 
-    // Events share one set of counts. That of an event that makes room for another is kept under a key of its
-    // own.
+    // What follows the calendar shares one set of counts. That of an event or a week that makes room for
+    // another is kept under a key of its own.
 
-    inline static Event<const std::string&> KeepEventProgress;
-    inline static Event<const std::string&> TakeEventProgressBack;
+    inline static Event<ProgressUseType, const std::string&> KeepProgress;
+    inline static Event<ProgressUseType, const std::string&> TakeProgressBack;
 
     // One frame after a change, for those for whom it counts.
 

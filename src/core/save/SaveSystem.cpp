@@ -72,9 +72,12 @@ void SaveSystem::Delete(const std::string& key) {
     NotifyMirroredDelete(key);
 }
 
+void SaveSystem::Copy(const std::string& key, const std::string& newKey) {
+    if (Has(key)) SaveText(newKey, std::string(Preferences::GetText(key)));
+}
+
 void SaveSystem::Move(const std::string& key, const std::string& newKey) {
-    if (!Has(key)) return;
-    SaveText(newKey, std::string(Preferences::GetText(key)));
+    Copy(key, newKey);
     Delete(key);
 }
 

@@ -43,7 +43,8 @@ public:
     }
     static bool Has(std::string_view key);
     static void Delete(const std::string& key);
-    /// Replaces what the new key had. Without anything under the old one nothing happens.
+    // Both replace what the new key had. Without anything under the old one nothing happens.
+    static void Copy(const std::string& key, const std::string& newKey);
     static void Move(const std::string& key, const std::string& newKey);
 
     // Parameters. Those of a level are kept under the level's id and a key for the car, most often

@@ -146,26 +146,43 @@ void SevenDayChallengeManager::Open() {
 
 Task<> SevenDayChallengeManager::Run() {
     co_await Until(&Orrick::IsInitialized);
+    if (!IsStarted()) GoOn();
+    if (Orrick::TimeFetchedFromServer()) _ended.Forget();
     sDayLoopId->SetValue(Preferences::GetInt(numberKey));
     for (;; co_await Seconds(1)) {
         if (!IsStarted()) continue;
-        if (Begin() > Orrick::GetTime())  // the device's date was wrong, and would close all days until then
+        if (Begin() > Orrick::GetTime() && !GoOn())  // would close all days until then
             Preferences::Set(timeKey, Orrick::GetTime().Format("O"));
         if (Begin() != DateTime() && Orrick::GetTime() < Begin().AddDays(allDays)) continue;
         PipwhistleAPI::TrackEvent("sDayComp");
         co_await Until(
             [] { return Managers::EventManager::RecentMainScreen != ScreenType::SevenDayChallenge; });
+        _ended.Keep(Begin(), Keys());
         Reset();
     }
 }
 
-void SevenDayChallengeManager::Reset() {
-    for (const char* key : {pinPointKey, questKey}) SaveSystem::Delete(key);
-    Preferences::Set(startedKey, 0);
-    for (const char* key : {timeKey, "LastSelectedChallengeDay"}) Preferences::Delete(key);
-    for (int day = 1; day <= countingDays; day++) Preferences::Delete("IsDayUnlockAnimPlayed" + ToText(day));
+bool SevenDayChallengeManager::GoOn() {
+    const DateTime now = Orrick::GetTime();
+    const auto begin = _ended.Find(now.AddDays(-allDays), now);
+    if (!begin) return false;
+    Reset();
+    _ended.TakeBack(*begin);
+    Load();
+    EventManager::NotificationStateChanged();
+    return true;
+}
+
+std::vector<std::string> SevenDayChallengeManager::Keys() const {
+    std::vector<std::string> keys{pinPointKey, questKey, startedKey, timeKey, "LastSelectedChallengeDay"};
+    for (int day = 1; day <= countingDays; day++) keys.push_back("IsDayUnlockAnimPlayed" + ToText(day));
     for (const PinPointConfig& point : _pinPoints)
-        Preferences::Delete("ProgressRewardAnimCompleted" + ToText(point.id));
+        keys.push_back("ProgressRewardAnimCompleted" + ToText(point.id));
+    return keys;
+}
+
+void SevenDayChallengeManager::Reset() {
+    for (const std::string& key : Keys()) SaveSystem::Delete(key);
     Load();
     EventManager::ResetChallenge();
     EventManager::NotificationStateChanged();

@@ -6,6 +6,7 @@
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 #include "platform/time/DateTime.h"
+#include "quests/track/EndedWeeks.h"
 #include "quests/track/IQuestTrack.h"
 
 namespace SevenDayChallenge {
@@ -73,6 +74,10 @@ private:
 
     void Load();
     void SaveQuests() const;
+    /// All that is saved of one challenge.
+    std::vector<std::string> Keys() const;
+    /// With the one that a wrong date had ended. Answers whether there is one.
+    bool GoOn();
     bool HasButtonNotification() const;
 
     /// None before the clock is ready; now, before it has begun.
@@ -87,6 +92,7 @@ private:
 
     OrderedMap<int, std::vector<QuestConfig>> _days;
     std::vector<PinPointConfig> _pinPoints;
+    const EndedWeeks _ended{ProgressUseType::SevenDayChallenge};
 };
 
 }  // namespace SevenDayChallenge

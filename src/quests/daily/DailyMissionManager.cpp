@@ -54,13 +54,27 @@ Task<> DailyMissionManager::Start() {
     co_await Until(&Orrick::IsInitialized);
     Load();
     KeepUp();
+    if (Orrick::TimeFetchedFromServer()) _ended.Forget();
 }
 
 void DailyMissionManager::KeepUp() {
     const DateTime today = Today();
+    if (_lastRefreshDate > today) GoOn(today);
     KeepDates(today);
+    const bool isNewDay = today > _lastRefreshDate;
+    if (isNewDay && SaveSystem::LoadMissionStarted()) _ended.Keep(_lastRefreshDate, SaveSystem::Keys());
     if (WeekStart(today) > _lastWeekStartDate) BeginWeek(WeekStart(today));
-    if (today > _lastRefreshDate) BeginDay(today);
+    if (isNewDay) BeginDay(today);
+}
+
+void DailyMissionManager::GoOn(DateTime today) {
+    const auto last = _ended.Find({}, today);
+    if (!last) return;
+    SaveSystem::ResetData();
+    _ended.TakeBack(*last);
+    Load();
+    EventManager::DailyRefresh();
+    EventManager::NotificationStateChanged();
 }
 
 void DailyMissionManager::Load() {
@@ -136,6 +150,7 @@ void DailyMissionManager::Open() {
     if (SaveSystem::LoadMissionStarted() || !Orrick::IsInitialized()) return;
     SaveSystem::SaveMissionStarted(true);
     SaveSystem::SaveMissionStartDate(_missionStartDate = Today());
+    KeepUp();  // the week begins now, before it brings anything
 }
 
 bool DailyMissionManager::CanCountProgress() const {

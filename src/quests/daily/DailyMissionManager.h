@@ -3,6 +3,7 @@
 #include "platform/tasks/Task.h"
 #include "platform/time/DateTime.h"
 #include "quests/daily/DailyMissionDataSo.h"
+#include "quests/track/EndedWeeks.h"
 #include "quests/track/IQuestTrack.h"
 
 class Random;
@@ -52,6 +53,8 @@ private:
     void Load();
     /// A day or a week may have begun since it was last called.
     void KeepUp();
+    /// A wrong date went back: all is as it was on the last day until then.
+    void GoOn(DateTime today);
     void KeepDates(DateTime today);
     void BeginDay(DateTime today);
     void BeginWeek(DateTime weekStart);
@@ -70,6 +73,7 @@ private:
     int _collectedXp = 0;
     // Days without their time. None before the clock is ready.
     DateTime _lastRefreshDate, _missionStartDate, _lastWeekStartDate;
+    const EndedWeeks _ended{ProgressUseType::DailyMission};
 };
 
 }  // namespace DailyMission

@@ -27,6 +27,7 @@ public:
     static void SaveMissionStarted(bool started);
     static bool LoadMissionStarted();
 
+    static std::vector<std::string> Keys();
     static void ResetData();
 };
 

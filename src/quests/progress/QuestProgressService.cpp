@@ -53,9 +53,8 @@ void QuestProgressService::OnEnabled() {
     Listen(Hub::StartGame, [this] { BeginLevel(currentLevelID->Value()); });
     Listen(Hub::NewCarSelectedID, &QuestProgressService::BeginLevel);
     Listen(Hub::ResetChallengeEventData, [this] { HardReset(ProgressUseType::Event); });
-    Listen(QuestEventManager::KeepEventProgress,
-           [this](const std::string& key) { SaveSystem::Save(key, Find(ProgressUseType::Event)->kinds); });
-    Listen(QuestEventManager::TakeEventProgressBack, &QuestProgressService::TakeEventProgressBack);
+    Listen(QuestEventManager::KeepProgress, &QuestProgressService::Keep);
+    Listen(QuestEventManager::TakeProgressBack, &QuestProgressService::TakeBack);
     Listen(SevenDayChallenge::EventManager::ResetChallenge,
            [this] { HardReset(ProgressUseType::SevenDayChallenge); });
     Listen(DailyMission::EventManager::ResetChallenge, [this] { HardReset(ProgressUseType::DailyMission); });
@@ -147,8 +146,12 @@ double QuestProgressService::GetProgress(ProgressUseType use, ProgressType type,
     return IsLeftBehind(level) ? std::numeric_limits<double>::infinity() : kind->LevelValues.Get(level);
 }
 
-void QuestProgressService::TakeEventProgressBack(const std::string& key) {
-    Set& set = *Find(ProgressUseType::Event);
+void QuestProgressService::Keep(ProgressUseType use, const std::string& key) {
+    SaveSystem::Save(key, Find(use)->kinds);
+}
+
+void QuestProgressService::TakeBack(ProgressUseType use, const std::string& key) {
+    Set& set = *Find(use);
     Load(set, key);
     SaveSystem::Save(set.key, set.kinds);
 }

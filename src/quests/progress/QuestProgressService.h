@@ -56,7 +56,8 @@ private:
     void Write(Set& set, ProgressType type, double value, bool exact, std::optional<int> level);
     Task<> Tell(Set& set, ProgressType type);
     void HardReset(ProgressUseType use);
-    void TakeEventProgressBack(const std::string& key);
+    void Keep(ProgressUseType use, const std::string& key);
+    void TakeBack(ProgressUseType use, const std::string& key);
 
     bool IsForLevels(ProgressType type) const;
     /// Whoever has a better car needn't finish this one for its quests.
