@@ -46,8 +46,8 @@ class CardUpgradeManager final : public Component {
     /// One card more of a kind. It is saved at once.
     void IncreaseProgress(Card type);
     void ShowDrawn(const Cards& drawn);
-    /// Another card of the collection.
-    void Count(SerializableCardCollectionData& in) const;
+    /// So many more cards of the collection. Each level that they complete leaves the rest to the next.
+    void Count(SerializableCardCollectionData& in, int cards = 1) const;
     void AnimatedCardUnlocked() { Count(_latestCollection); }
 
     void LevelUp(Card type);
@@ -96,6 +96,7 @@ void CardUpgradeManager::OnCreated() {
     _collection = SaveSystem::Load<SerializableCardCollectionData>("CardCollectionData");
     _collection.Level = std::clamp(_collection.Level, 1, cardUpgradeDatabase->GetMaxCollectionLevel());
     _collection.Progress = Sound(_collection.Progress);
+    Count(_collection, 0);  // levels may ask for less than when it was saved
     _latestCollection = _collection;
     bsUnlCardCount->SetValue(GetTotalUnlockedCards());
 }
@@ -190,11 +191,13 @@ void CardUpgradeManager::IncreaseProgress(Card type) {
     Save();
 }
 
-void CardUpgradeManager::Count(SerializableCardCollectionData& in) const {
-    in.Progress++;
-    if (in.Progress >= cardUpgradeDatabase->GetTargetProgress(in.Level) &&
-        in.Level < cardUpgradeDatabase->GetMaxCollectionLevel())
-        in = {.Level = in.Level + 1};
+void CardUpgradeManager::Count(SerializableCardCollectionData& in, int cards) const {
+    in.Progress += cards;
+    while (in.Level < cardUpgradeDatabase->GetMaxCollectionLevel()) {
+        const int target = cardUpgradeDatabase->GetTargetProgress(in.Level);
+        if (in.Progress < target) return;
+        in = {.Level = in.Level + 1, .Progress = in.Progress - target};
+    }
 }
 
 void CardUpgradeManager::ShowDrawn(const Cards& drawn) {

@@ -221,6 +221,18 @@ TEST_F(CardTest, DamagedCountsDoNoHarm) {
     }
 }
 
+/// Once they asked for more than the 10, 12 and 14 of today.
+TEST_F(CardTest, CollectedCardsCompleteAsManyLevelsAsTheyReach) {
+    Hub::UnlockCards(5);
+    std::string collection(Preferences::GetText("CardCollectionData"));
+    collection.replace(collection.find("\"Progress\":") + 11, 1, "25");
+    Preferences::Set("CardCollectionData", collection);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Hub::GetCollectionLevel(), 3);
+    EXPECT_EQ(Hub::GetCollectionProgress(), 3);
+}
+
 TEST_F(CardTest, DrawingEndsWhenEveryCardIsFull) {
     LogCapture log;
     Hub::UnlockCards(5000);
