@@ -4,6 +4,7 @@
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -113,7 +114,7 @@ void DungeonMenuScreenController::GoTo(int level) {
 
 /// The key is spent when the level is done.
 void DungeonMenuScreenController::Enter() {
-    tickets->GetKey(*this, [this] { EnterDungeon().Forget(); });
+    if (!Hub::IsRaceCarInTheWay()) tickets->GetKey(*this, [this] { EnterDungeon().Forget(); });
 }
 
 Task<> DungeonMenuScreenController::EnterDungeon() {

@@ -7,7 +7,6 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Currencies.h"
-#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
@@ -38,16 +37,13 @@ namespace Hub = Managers::EventManager;
 
 namespace UI::SpecialEvents {
 
-/// One of the game's other modes: whether it is open, how far the player is, and the way there.
+/// One of the game's other modes: whether it is open, and how far the player is.
 class SpecialEventSectionBase : public Component {
 public:
-    ScreenType screenType{};
-    Ref<Button> enterButton;
     Ref<CanvasGroup> canvasGroup;
     Ref<Label> enterButtonText, topInfoText, bottomInfoText, lockedButtonText;
     Ref<SceneObject> info, lockedInfo;  // one of them shows
-    FIELDS(screenType, enterButton, canvasGroup, enterButtonText, topInfoText, bottomInfoText,
-           lockedButtonText, info, lockedInfo)
+    FIELDS(canvasGroup, enterButtonText, topInfoText, bottomInfoText, lockedButtonText, info, lockedInfo)
 
     virtual void Initialize() = 0;
 
@@ -69,11 +65,6 @@ protected:
     }
 
 private:
-    void OnEnabled() override {
-        Listen(enterButton->onClick, [this] {
-            if (!Hub::IsRaceCarInTheWay()) Hub::ChangeScreen(screenType);
-        });
-    }
     Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};

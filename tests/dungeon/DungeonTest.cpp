@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include "GameTest.h"
 #include "Tuning.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
@@ -63,6 +66,26 @@ TEST_F(DungeonTest, EachDayBringsTwoKeysWhateverIsLeft) {
     PlayToTheRoad();
     Play(3);
     EXPECT_EQ(Keys(), 3);
+}
+
+TEST_F(DungeonTest, TheRaceCarStaysOutsideAndOnlyThereIsInTheWay) {
+    Hub::ChangeScreen(ScreenType::DungeonMenu);
+    Play(0.5);
+    Hub::FormulaActive = true;  // its ad has ended only now
+    Press("DungeonMenu/Panel/Enter");
+    Play(1);
+    EXPECT_FALSE(Hub::DungeonModeActive);
+    Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::SpecialEventButton);
+    Number("ReachedMaxLevelID").SetValue(10);
+    for (const auto& [mode, screen] : {std::pair("Rivals", ScreenType::RaceRivalPopup),
+                                       {"Dungeon", ScreenType::SpecialEventScreen},
+                                       {"Book", ScreenType::CollectionBookScreen}}) {
+        Hub::ChangeScreen(ScreenType::Idle);
+        Hub::ChangeScreen(ScreenType::SpecialEventScreen);
+        Play(0.5);
+        Press(fmt::format("SpecialEventScreen/Panel/{}/Enter", mode).c_str());
+        EXPECT_EQ(Hub::RecentPopupScreen, screen);
+    }
 }
 
 TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {
