@@ -12,6 +12,7 @@
 #include "live/EventRecords.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
@@ -96,7 +97,8 @@ private:
 };
 REGISTER(EventPopup)
 
-/// The button of the live event looks as the event does now.
+/// The button of the live event looks as the event does now. Until a slow time service has told which day it
+/// is, there is none.
 class IdleEventIconLoader final : public Component {
 public:
     Ref<EventSlot> iconSlot;
@@ -106,6 +108,12 @@ private:
     void OnEnabled() override {
         Listen(Hub::EventInitialized, &IdleEventIconLoader::LoadIdleIcon);
         LoadIdleIcon();
+        if (!current->event) ComeWithEvent().Forget();
+    }
+    Task<> ComeWithEvent() {
+        Object().SetActive(false);
+        co_await Until([this] { return current->event != nullptr; });
+        Object().SetActive(true);
     }
     void LoadIdleIcon() {
         const auto& icon = settings->GetAssets(*current).idleIconUIAssetKey;

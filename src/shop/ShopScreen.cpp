@@ -55,8 +55,7 @@ public:
     FIELDS(scrollRect, sections, closeButton)
 
     void Initialize() override {
-        for (const Ref<ShopSection>& section : sections) section->Initialize();
-        CanvasUtilities::LayoutArranger(scrollRect->content);
+        ShowSections();
         const bool isNew = std::exchange(_isNew, false);
         if (!isNew || Hub::RecentMainScreen == ScreenType::Shop) return;  // back from a purchase
         LocateSection(Hub::ShopSection).Forget();
@@ -65,9 +64,14 @@ public:
 private:
     void OnEnabled() override {
         _isNew = true;
+        Listen(Hub::EventInitialized, &ShopScreen::ShowSections);
         Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::Idle); });
     }
 
+    void ShowSections() {
+        for (const Ref<ShopSection>& section : sections) section->Initialize();
+        CanvasUtilities::LayoutArranger(scrollRect->content);
+    }
     Task<> LocateSection(ShopSectionType type) {
         scrollRect->SetNormalisedPosition({0, 1});
         const auto section = std::ranges::find_if(

@@ -1,5 +1,3 @@
-
-
 #include "FullDisk.h"
 #include "GameTest.h"
 #include "LiveEvent.h"
@@ -11,8 +9,10 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IChestManager.h"
+#include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/time/Orrick.h"
+#include "core/time/Stopwatch.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
@@ -86,6 +86,26 @@ TEST_F(ShopTest, WhoWaitsForTheStoreSeesItsPrices) {
     Play(20);
     EXPECT_NE(TextOf("PremiumPlusMembership/Panel/Buy/Price"), "--");
     EXPECT_TRUE(Taps::Press("PremiumPlusMembership/Panel/Buy"));
+}
+
+TEST_F(ShopTest, TheWeekendComesOnceASlowTimeServiceHasToldTheDay) {
+    Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::Events);
+    RunEvent(nullptr);
+    Hub::CleanLoadedScreens();
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(1);
+    EXPECT_FALSE(World::FindObject("Idle/Panel/EventButton"));
+    Open();
+    EXPECT_FALSE(World::FindObject(list + "Event"));
+
+    const ActiveEventInstance tokyo{.EventType = EventTypes::TokyoStreets};
+    RunEvent(&tokyo);
+    Hub::EventInitialized();
+    Play(0.1);
+    EXPECT_EQ(TextOf(list + "Event/Header"), "This weekend");
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(1);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/EventButton"));
 }
 
 /// It takes the money, and says minutes later what for.
