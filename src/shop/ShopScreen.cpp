@@ -10,6 +10,7 @@
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/screens/CanvasUtilities.h"
 #include "core/screens/IInitializable.h"
+#include "core/time/Stopwatch.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
@@ -113,7 +114,8 @@ public:
     Ref<Image> productImage;
     Ref<Label> quantityText, priceText;
     Ref<Button> purchaseButton, closeButton;
-    FIELDS(productImage, quantityText, priceText, purchaseButton, closeButton)
+    Ref<SceneObject> runsAlready;  // a boost, of which the rest is lost
+    FIELDS(productImage, quantityText, priceText, purchaseButton, closeButton, runsAlready)
 
     void Initialize() override {
         const IAP::IAPReward* product = purchaseSettings->GetConfirmScreenProduct();
@@ -123,6 +125,8 @@ public:
         quantityText->SetText(BoostOf(product->GetRewardType()) + purchaseSettings->QuantityOf(*product));
         quantityText->SetColour(purchaseSettings->ColourOf(*product));
         priceText->SetText(product->GetPriceString());
+        const auto boost = StopwatchLib::Stopwatch::TryGet(product->GetId());
+        runsAlready->SetActive(boost && !boost->IsExpired());
     }
 
 private:

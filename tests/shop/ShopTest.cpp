@@ -170,6 +170,19 @@ TEST_F(ShopTest, GoldIsSpentOnceAndOnlyWhenThereIsEnough) {
     EXPECT_EQ(Hub::GetHardCurrency(), 10);
 }
 
+TEST_F(ShopTest, ABoostThatRunsBeginsAnewAndSaysSo) {
+    Hub::AddHardCurrency(200);
+    Play(0.1);
+    for (const bool runs : {false, true}) {
+        EXPECT_TRUE(Taps::Press(list + "Soft/Row1/X2/Buy"));
+        Play(1);
+        EXPECT_EQ(World::FindObject("PurchaseConfirm/Panel/RunsAlready") != nullptr, runs);
+        EXPECT_TRUE(Taps::Press("PurchaseConfirm/Panel/Buy"));
+        Play(60);
+    }
+    EXPECT_NEAR(StopwatchLib::Stopwatch::Get("ProfitX2")->RemainingTime().TotalMinutes(), 29, 0.1);
+}
+
 TEST_F(ShopTest, EachDayBringsOneForNothingAndThreeForAds) {
     for (int day = 0; day < 2; day++) {
         EXPECT_TRUE(Taps::Press(list + "Daily/Row1/Gold/Buy"));
