@@ -104,7 +104,12 @@ Task<> StorePurchases::FetchOffers(CancelToken token) {
         }
         purchaseOffersFetched = true;
         PipwhistleAPI::OnPurchaseOffersFetched();
-        co_return co_await GivePaid();
+        // Later again, since the last game may have ended before the store listed a payment.
+        for (const int seconds : {0, 60, 300}) {
+            co_await RealSeconds(seconds, token);
+            GivePaid().Forget();
+        }
+        co_return;
     }
 }
 

@@ -129,13 +129,17 @@ TEST_F(PurchaseTest, WhatTheStoreListsLateIsGivenInTheSameRun) {
             EXPECT_EQ(std::exchange(diary, ""), "revenue:gold1 revenue:gold1 success success ");
         }
     }
-    partners.purchases.silentUntil = Clock::RealTime() + 40;
-    EXPECT_EQ(Buy(*product), "paid ");
-    End();
-    Begin();
-    Open();
-    Play(600);
-    EXPECT_EQ(reward->given, bought + 1);
+    for (double TestPurchases::*late : {&TestPurchases::silentUntil, &TestPurchases::emptyUntil}) {
+        partners.purchases.*late = Clock::RealTime() + 300;
+        Buy(*product);
+        End();  // the game is killed
+        Begin();
+        Open();
+        Play(280);
+        EXPECT_EQ(reward->given, bought);
+        Play(90);
+        EXPECT_EQ(reward->given, ++bought);
+    }
 }
 
 TEST_F(PurchaseTest, TheStoreIsAskedAgainWhenItFails) {
