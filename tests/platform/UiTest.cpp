@@ -190,6 +190,7 @@ TEST_F(UiTest, ATapReachesWhatIsInFront) {
     Counter& below = AddButton("below", {0, 0});
     Counter& above = AddButton("above", {50, 0});
     const auto clicks = [&] {
+        Frame::RunFor(0.3);  // a tap of its own, not the second of two
         Taps::Tap(middle);
         return std::pair(std::exchange(below.clicks, 0), std::exchange(above.clicks, 0));
     };
@@ -232,6 +233,7 @@ TEST_F(UiTest, ATapReachesWhatIsInFront) {
 TEST_F(UiTest, AThumbBesideASmallButtonMeansIt) {
     Counter& small = Add<Button>("small", {0, 0}, {60, 60}).AddComponent<Counter>();
     const auto taps = [&](glm::vec2 off) {
+        Frame::RunFor(0.3);
         Taps::Tap(middle + off);
         return std::exchange(small.clicks, 0);
     };
@@ -308,6 +310,35 @@ TEST_F(UiTest, AClickNeedsBothEndsOnOneUsableWidget) {
     Taps::Tap(middle);
     EXPECT_FALSE(gone);
     Taps::Tap(middle);
+}
+
+TEST_F(UiTest, ASecondTapIsNotMeantForWhatTheFirstOneOpenedOrClosed) {
+    SceneObject &popup = SceneObject::New("Popup"), &panel = SceneObject::New("Panel");
+    for (SceneObject* above : {&panel, &popup}) above->AddComponent<Canvas>().sortingOrder = 10;
+    Counter &open = AddButton("open", {0, 0}), &buy = AddButton("buy", {0, 0}, &popup),
+            &beside = AddButton("beside", {0, 400}, &panel);
+    popup.SetActive(false);
+    open.also = [&] { popup.SetActive(true); };
+    buy.also = [&] { popup.SetActive(false); };
+    const auto tap = [](const Counter& button, double secondsAfterTheLast) {
+        Frame::RunFor(secondsAfterTheLast - 2.0 / 60);
+        EXPECT_TRUE(Taps::Press(button));
+        return button.clicks;
+    };
+    Frame::Run(0.02);
+    EXPECT_EQ(tap(open, 1), 1);
+    EXPECT_EQ(tap(buy, 0.1), 0) << "it has just come under the finger";
+    EXPECT_EQ(tap(buy, 0.35), 1);
+    EXPECT_EQ(tap(open, 0.1), 1) << "what was above it has just gone";
+    EXPECT_EQ(tap(open, 0.35), 2);
+
+    buy.also = open.also = [] {};
+    Frame::RunFor(0.3);
+    for (int i = 2; i < 6; i++) EXPECT_EQ(tap(buy, 0.07), i) << "quickly, on one screen";
+    for (int i = 1; i < 4; i++) {  // two fingers, on two that stay
+        EXPECT_EQ(tap(beside, 0.07), i);
+        EXPECT_EQ(tap(buy, 0.07), 5 + i);
+    }
 }
 
 TEST_F(UiTest, AMouseClicksButIsNoTouch) {
@@ -776,6 +807,16 @@ TEST_F(UiTest, WhatStaysTheSameNeedsNoNewPicture) {
     EXPECT_NE(Ui::Version(), version);
     images[35]->Object().SetActive(false);
     EXPECT_NEAR(Covered(Ui::Draw()), 38.5 * 100, 1);
+
+    SceneObject& page = SceneObject::New("Page");  // hides them all
+    page.AddComponent<Canvas>().sortingOrder = 1;
+    page.AddComponent<Image>();
+    Frame::Run(0.02);
+    Ui::Draw();
+    const uint64_t hidden = Ui::Version();
+    images[30]->SetAlpha(0.7f);
+    Ui::Draw();
+    EXPECT_EQ(Ui::Version(), hidden);
 }
 
 TEST(SpriteTest, IsWrittenInWords) {

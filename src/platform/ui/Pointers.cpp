@@ -6,7 +6,10 @@
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/tasks/Cancel.h"
+#include "platform/time/Clock.h"
+#include "platform/ui/Canvas.h"
 #include "platform/ui/Pointer.h"
+#include "platform/ui/RectTransform.h"
 #include "platform/ui/Selectable.h"
 #include "platform/ui/Ui.h"
 
@@ -22,6 +25,13 @@ struct Press {
     Ref<SceneObject> drags;
 };
 
+struct LastTap {
+    double time = -1;
+    glm::vec2 position{0};
+    Ref<Canvas> canvas;
+};
+
+LastTap lastTap;
 std::vector<Press> pressing;  // the fingers that are down; the mouse always
 Ref<Selectable> selected;
 glm::vec2 mouseAt{0};
@@ -117,9 +127,23 @@ void Move(Press& press) {
         Tell(press.drags, &DragHandler::OnDrag, press.event);
 }
 
+/// What takes presses at a point: a screen, a popup, a panel of the scene.
+Canvas* CanvasAt(glm::vec2 position) {
+    const SceneObject* front = Ui::Front(position);
+    return front ? RectTransform::Of(*front)->GetCanvas() : nullptr;
+}
+
+/// Thumbs tap twice. If the first tap opened or closed something, the second isn't meant for what shows now.
+bool IsMeant(glm::vec2 position) {
+    constexpr double twice = 0.3;  // seconds
+    const LastTap last = std::exchange(lastTap, {Clock::RealTime(), position, CanvasAt(position)});
+    return lastTap.time - last.time >= twice || lastTap.canvas == last.canvas ||
+           CanvasAt(last.position) == last.canvas;
+}
+
 void End(Press& press, bool cancelled) {
     const Ref<SceneObject> clicked = FindHandler<ClickHandler>(Ui::Front(press.event.position));
-    const bool clicks = !cancelled && clicked && clicked == press.clicks;
+    const bool clicks = IsMeant(press.event.position) && !cancelled && clicked && clicked == press.clicks;
     const Ref<SceneObject> presses = std::exchange(press.presses, nullptr);
     Tell(presses, &PressHandler::OnPointerUp, press.event);
     if (clicks && CanClick(clicked)) Tell(clicked, &ClickHandler::OnPointerClick, press.event);
