@@ -144,7 +144,10 @@ ImDrawData& UiDrawing::Draw() {
         const std::span pieces(sheet.pieces.data(), sheet.used);
         float cover = 0;
         for (const Piece& piece : pieces) cover = std::max(cover, piece.cover);
-        if (cover >= 1) lists.clear();
+        if (cover >= 1) {  // nobody sees what moves below
+            lists.clear();
+            drawn = {0};
+        }
         sceneCover = std::max(sceneCover, cover);
         for (const Piece& piece : pieces) {
             lists.push_back(piece.list.get());
