@@ -72,10 +72,16 @@ void DriveAtTheWeekend(Program& game) {
     Drive(game);
 }
 
-void RaceARival(Program& game) {
+/// When most shows: the stands, and the road ahead.
+void RollToTheStart(Program& game) {
     Container::Root().Find<GenericParameter<RaceMode>>("RaceMode")->SetValue(RaceMode::Rivalry);
     Hub::BuildRace();
-    game.Play(7);
+    game.Play(3);
+}
+
+void RaceARival(Program& game) {
+    RollToTheStart(game);
+    game.Play(4);
     Drive(game);
 }
 
@@ -139,6 +145,7 @@ constexpr Shot shots[] = {
     {"chest", 6, OpenAChest},
     {"hall", 24, EnterTheHall},
     {"entrance", 24, EnterTheHallFromOutside},
+    {"countdown", 6, RollToTheStart},
     {"rival", 6, RaceARival},
     {"workshop", 1, Drive, SceneType::Workshop},
     {"tokyo", 6, DriveAtTheWeekend<EventTypes::TokyoStreets>},
