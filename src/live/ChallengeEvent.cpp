@@ -4,14 +4,13 @@
 
 #include "core/data/tables/GameData.h"
 #include "core/hub/QuestEventManager.h"
-#include "core/hub/events/Cards.h"
 #include "core/interfaces/IFeatureDataProvider.h"
-#include "core/vocabulary/Progress.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Container.h"
 #include "platform/injection/Installer.h"
 #include "platform/random/Random.h"
+#include "quests/progress/CanBeDone.h"
 
 namespace Events {
 
@@ -25,12 +24,6 @@ template <class Row, class Value>
 std::vector<RaceRewardPack> RewardIn(const std::vector<Row>& rows, Value Row::*field, Value value) {
     const auto row = std::ranges::find(rows, value, field);
     return row == rows.end() ? std::vector<RaceRewardPack>() : row->GetRaceRewardPacks();
-}
-
-/// Who has all boost cards can't get more.
-bool IsPossible(const ChallengeEventItems& item) {
-    return item.Count > 0 && (item.ChallengeType != ProgressType::CardUnlocked ||
-                              Managers::EventManager::CanOpenCards(item.Count));
 }
 
 ChallengeEventRecord RecordOf(const ::ChallengeEvent& kind, const ChallengeEventItems& item) {
@@ -82,7 +75,7 @@ ChallengeEventPool ChallengeEventPool::Draw(const Interfaces::IFeatureDataProvid
         for (const ::ChallengeEvent* kind : kinds) {
             const auto item = std::ranges::find_if(items, [&](const ChallengeEventItems& each) {
                 return each.ChallengeType == kind->ChallengeType && each.Difficulty == reward.Difficulty &&
-                       IsPossible(each);
+                       each.Count > 0 && QuestSystem::CanBeDone(each.ChallengeType, each.Count);
             });
             if (item == items.end() || left == 0 || pool.SelectedRecords.size() == most) continue;
             pool.SelectedRecords.push_back(RecordOf(*kind, *item));
@@ -94,7 +87,7 @@ ChallengeEventPool ChallengeEventPool::Draw(const Interfaces::IFeatureDataProvid
     for (const ::ChallengeEvent* kind : kinds) {
         if (pool.SelectedRecords.size() == most) break;
         const auto item = std::ranges::find(items, kind->ChallengeType, &ChallengeEventItems::ChallengeType);
-        if (item == items.end() || !IsPossible(*item) ||
+        if (item == items.end() || !QuestSystem::CanBeDone(kind->ChallengeType, item->Count) ||
             std::ranges::count(pool.SelectedRecords, kind->ChallengeType,
                                &ChallengeEventRecord::ChallengeType) > 0)
             continue;

@@ -13,6 +13,7 @@
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
@@ -29,11 +30,14 @@
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "live/ChallengeEvent.h"
 #include "live/EventRecords.h"
 #include "platform/injection/Container.h"
+#include "platform/random/Random.h"
 #include "platform/storage/Files.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
+#include "quests/daily/DailyMissionDataSo.h"
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
@@ -88,6 +92,29 @@ struct EventTest : GameTest {
         return challenge.RewardAmount;
     }
 };
+
+TEST_F(EventTest, WhoHasAllBoostCardsIsAskedForOtherThings) {
+    PlayToTheRoad();
+    auto& features = Get<Interfaces::IFeatureDataProvider>();
+    features.FeatureUnlocked(FeatureType::CardUpgrade);
+    Random random{1};
+    const auto timesAskedForCards = [&] {
+        const DailyMission::DailyMissionDataSo::Player player{features, nullptr, random};
+        int times = 0;
+        for (int day = 0; day < 100; day++) {
+            const auto pool = Events::ChallengeEventPool::Draw(features, random);
+            const auto missions = Get<DailyMission::DailyMissionDataSo>().GetInitialDailyMissionPool(player);
+            for (const auto& challenge : pool.SelectedRecords)
+                times += challenge.ChallengeType == ProgressType::CardUnlocked;
+            for (const auto& mission : missions.SelectedRecords)
+                times += mission.ChallengeType == ProgressType::CardUnlocked;
+        }
+        return times;
+    };
+    EXPECT_GT(timesAskedForCards(), 100);
+    Hub::UnlockCards(5000);
+    EXPECT_EQ(timesAskedForCards(), 0);
+}
 
 TEST_F(EventTest, EachDayHasItsEventAndOldOnesAreForgotten) {
     std::string before;

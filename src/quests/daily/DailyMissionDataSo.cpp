@@ -5,7 +5,6 @@
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Quests.h"
-#include "core/hub/events/Cards.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "platform/assets/BindAsset.h"
@@ -13,6 +12,7 @@
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
+#include "quests/progress/CanBeDone.h"
 
 namespace DailyMission {
 
@@ -67,9 +67,7 @@ std::optional<DailyMissionRecord> DailyMissionDataSo::Draw(const Items& items, c
         if (mapping.ChallengeType == ProgressType::RivalRaceWin && player.rivals &&
             !player.rivals->GetAvailableMainFunnelData())
             continue;
-        if (mapping.ChallengeType == ProgressType::CardUnlocked &&
-            !Managers::EventManager::CanOpenCards((*item)->Count))
-            continue;  // he has them all
+        if (!QuestSystem::CanBeDone(mapping.ChallengeType, (*item)->Count)) continue;
         const auto used = std::ranges::count(pool.SelectedRecords, mapping.ChallengeType,
                                              &DailyMissionRecord::ChallengeType);
         if (withLimits && used > 0 && (used >= mapping.MaxUsing || used >= mostOfAKind)) continue;
