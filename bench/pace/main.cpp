@@ -8,6 +8,7 @@
 #include "Drive.h"
 #include "Purse.h"
 #include "core/data/levels/LevelUpgradeData.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Races.h"
@@ -32,6 +33,7 @@
 //     build/game/bench/pace feel [CAR]...    what upgrades change on the road
 //     build/game/bench/pace race [CAR]...    how races for time and money end
 //     build/game/bench/pace pilot [CAR]...   how well the autopilot drives at each of its levels
+//     build/game/bench/pace formula [CAR]... what the race car's minute pays, and leaves behind
 //     build/game/bench/pace road [CAR]...    that nothing touches and nothing brakes the car, at any frame
 //     rate
 
@@ -161,6 +163,42 @@ void CheckRoad(int car) {
     }
 }
 
+/// Whether the race car's minute leaves the road, and what the own car earns there, as they were.
+void UseFormula(int car) {
+    constexpr int uses = 5, purchases = 60;
+    Drive drive(car);
+    Purse purse;
+    Hub::AddSoftCurrency(1e15);
+    for (int frame = 0; frame < purchases * 30; frame++) {
+        drive.Frame();
+        purse.Frame(drive.frame, drive.IsHeld());
+        if (frame % 30 == 0) BuyOne(purse, Buyer::Hasty);
+    }
+    struct Stretch {
+        double overtakes, income;  // a kilometre, a minute
+    };
+    const auto drives = [&](double seconds) {
+        const double start = drive.Distance();
+        drive.overtakes = 0;
+        purse.earned = 0;
+        for (double now = 0; now < seconds; now += drive.frame) drive.Frame();
+        return Stretch{drive.overtakes * 1000 / (drive.Distance() - start), purse.earned * 60 / seconds};
+    };
+    drives(30);
+    const Stretch before = drives(300);
+    for (int use = 1; use <= uses; use++) {
+        drives(drive.random.Range(0.0f, 20.0f));
+        for (const bool on : {true, false}) {
+            Hub::FormulaActive = on;
+            Hub::CalculateReachableSpeed();
+            const Stretch now = drives(on ? 60 : 180);
+            fmt::print("{:3}  {}  {:7}    {:5.1f}  x{:.2f}    {:8.3g}  x{:.2f}\n", car, use,
+                       on ? "in it" : "after", now.overtakes, now.overtakes / before.overtakes, now.income,
+                       now.income / before.income);
+        }
+    }
+}
+
 void DriveRaces(int car) {
     const char* upgrades[] = {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"};
     const auto parameter = [](const char* name) {
@@ -241,6 +279,11 @@ const struct {
      "                chases   takes             m         km/h a frame\n",
      CheckRoad,
      {1, 12, 24}},
+    {"formula",
+     "car  use           overtakes       income\n"
+     "                   a km            a minute\n",
+     UseFormula,
+     {2, 8, 16, 24}},
 };
 
 }  // namespace
@@ -254,7 +297,8 @@ int main(int count, char** arguments) {
         for (const int car : cars.empty() ? usual : cars) measure(car);
         return 0;
     }
-    fmt::print(stderr,
-               "What shall I measure? hour, feel, race, pilot or road, and which cars: pace feel 1 2 3\n");
+    fmt::print(
+        stderr,
+        "What shall I measure? hour, feel, race, pilot, formula or road, and which cars: pace feel 1 2 3\n");
     return 2;
 }
