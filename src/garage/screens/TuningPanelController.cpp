@@ -1,7 +1,9 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tuning.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/screens/IInitializable.h"
 #include "core/screens/MiniPanel.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/screens/TuningList.h"
 #include "platform/data/Registry.h"
@@ -72,7 +74,8 @@ public:
     FIELDS(skipAnimationLabel, skippingAnimationObject, skipAnimationButton)
 
     void Initialize() override {
-        skipAnimationLabel->SetActive(currentLevelID->Value() > 1);
+        skipAnimationLabel->SetActive(currentLevel->GetWorld() == GameWorld::CustomersGarage ||
+                                      currentLevelID->Value() > 1);
         Use(Preferences::GetInt(key) == 1);
     }
 
@@ -94,6 +97,7 @@ private:
         skippingAnimationObject->SetActive(skips);
     }
 
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
 };
 REGISTER(SkipTuningAnimationToggle)
