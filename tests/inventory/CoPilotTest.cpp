@@ -120,6 +120,16 @@ TEST_F(CoPilotTest, HisButtonTellsTheTruthAfterAnyOtherScreen) {
         Play(0.2);
         return TextOf("Idle/Panel/CoPilot/State");
     };
+    const auto isMarked = [] { return Find("Idle/Panel/CoPilot").Find("Notification")->IsActive(); };
+    visit(Shop, 1);
+    EXPECT_TRUE(isMarked());
+    ASSERT_TRUE(Taps::Press("Idle/Panel/CoPilot"));
+    Play(0.5);
+    ASSERT_TRUE(Taps::Press("Idle/CoPilots/Card/Close"));
+    visit(Shop, 1);
+    EXPECT_FALSE(isMarked()) << "he knows them";
+    InventoryHub::RefreshCoPilots();
+    EXPECT_TRUE(isMarked());
     for (const ScreenType screen : {Shop, DriverScreen, Garage, CardUpgradeScreen}) {
         const std::string id = Invite();
         EXPECT_EQ(visit(screen, 170), "ACTIVE") << NameOf(screen);

@@ -23,6 +23,10 @@ public:
            _notificationObject)
 
 private:
+    void OnCreated() override {  // also while the player is elsewhere
+        for (const auto event : {&InventoryHub::OnCoPilotReadyToInvite, &InventoryHub::RefreshCoPilots})
+            Listen(*event, [this] { _isOfferSeen = false; });
+    }
     void OnEnabled() override {
         Listen(_button->onClick, &CoPilotPanelOpeningButton::ButtonAction);
         Listen(InventoryHub::UpdateInventoryVisuals, &CoPilotPanelOpeningButton::UpdateVisibility);
@@ -51,6 +55,7 @@ private:
             InventoryHub::OpenCoPilotCharacterInventory(*invited);
         else
             InventoryHub::OpenCopilotInvitePanel();
+        _isOfferSeen = true;
         _notificationObject->SetActive(false);
     }
 
@@ -65,7 +70,7 @@ private:
         if (time) _timerText->SetText(ToMinutes(*time));
         _buttonImage->SetSprite(isRewarded ? _rewardedSprite : _defaultSprite);
         _rewardedIcon->SetActive(isRewarded);
-        _notificationObject->SetActive(InventoryHub::IsCoPilotReadyToInvite());
+        _notificationObject->SetActive(!_isOfferSeen && InventoryHub::IsCoPilotReadyToInvite());
     }
 
     void Highlight() {
@@ -74,6 +79,8 @@ private:
             .Append(Tween::Scale(_button, 1.35f, 0.25f).Ease(Ease::OutSine))
             .Append(Tween::Scale(_button, 1, 0.4f).Ease(Ease::OutSine));
     }
+
+    bool _isOfferSeen = false;  // who is on offer now
 };
 REGISTER(CoPilotPanelOpeningButton)
 
