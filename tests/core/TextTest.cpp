@@ -96,6 +96,8 @@ TEST(Formats, Numbers) {
     for (const auto& [value, text] : multipliers) EXPECT_EQ(FormatMultiplier(value), text);
     EXPECT_EQ(ConvertToMPH(125), "77.7");
     EXPECT_EQ(ConvertToMPHRounded(125), "78");
+    EXPECT_EQ(FormatCarSpeed(130, true, true), "81 mph");
+    EXPECT_EQ(FormatCarSpeed(130, true, true, 129.3f), "1 mph");  // after "80 mph"
     Culture::Current() = Culture::Named("de-DE");
     EXPECT_EQ(ConvertToMPH(125), "77,7");
     EXPECT_EQ(FormatMultiplier(1.5f), "x1,5");

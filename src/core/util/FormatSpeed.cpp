@@ -1,6 +1,6 @@
 #include "core/util/FormatSpeed.h"
 
-#include "platform/text/NumberFormat.h"
+#include "core/util/ShownNumber.h"
 
 static constexpr float milesPerKilometre = 0.621371f;
 
@@ -8,7 +8,9 @@ std::string Utilities::ConvertToMPH(float speed) { return ToLocalText(speed * mi
 std::string Utilities::ConvertToMPHRounded(float speed) {
     return ToLocalText(speed * milesPerKilometre, "0");
 }
-std::string Utilities::FormatCarSpeed(float speed, bool isTopSpeed, bool inMiles) {
-    if (!inMiles) return ToLocalText(speed, "0.##") + " km/h";
-    return (isTopSpeed ? ConvertToMPHRounded(speed) : ConvertToMPH(speed)) + " mph";
+std::string Utilities::FormatCarSpeed(float speed, bool isTopSpeed, bool inMiles, float before) {
+    const float unit = inMiles ? milesPerKilometre : 1;
+    const char* pattern = !inMiles ? "0.##" : isTopSpeed ? "0" : "0.0";
+    const double change = ShownNumber(speed * unit, pattern) - ShownNumber(before * unit, pattern);
+    return ToLocalText(change, pattern) + (inMiles ? " mph" : " km/h");
 }

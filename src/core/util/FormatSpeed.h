@@ -8,6 +8,7 @@ namespace Utilities {
 std::string ConvertToMPH(float speed);
 std::string ConvertToMPHRounded(float speed);
 /// What a car can do: "129.9 km/h". In miles, top speeds are whole: "81 mph".
-std::string FormatCarSpeed(float speed, bool isTopSpeed, bool inMiles);
+/// Or by how much that is more than what was shown before.
+std::string FormatCarSpeed(float speed, bool isTopSpeed, bool inMiles, float before = 0);
 
 }  // namespace Utilities

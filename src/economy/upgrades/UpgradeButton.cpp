@@ -31,7 +31,9 @@
 #include "core/screens/CanvasUtilities.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/FormatSpeed.h"
+#include "core/util/ShownNumber.h"
 #include "core/vocabulary/Driving.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Tutorials.h"
@@ -46,6 +48,7 @@
 namespace Hub = Managers::EventManager;
 using Utilities::CanvasUtilities;
 using Utilities::CurrencyFormatter;
+using Utilities::ShownNumber;
 
 REGISTER(UpgradeButton)
 
@@ -76,10 +79,11 @@ float UpgradeButton::Value() const {
     }
 }
 
-std::string UpgradeButton::TextOf(float value) const {
-    if (upgradeCondition == CarUpgradeCondition_A::STAMINA) return ToLocalText(value, "F1") + " s";
-    return Utilities::FormatCarSpeed(value, upgradeCondition == CarUpgradeCondition_A::TOPSPEED,
-                                     mph->Value());
+std::string UpgradeButton::TextOf(float value, float before) const {
+    if (upgradeCondition == CarUpgradeCondition_A::STAMINA)
+        return ToLocalText(ShownNumber(value, "F1") - ShownNumber(before, "F1"), "F1") + " s";
+    return Utilities::FormatCarSpeed(value, upgradeCondition == CarUpgradeCondition_A::TOPSPEED, mph->Value(),
+                                     before);
 }
 
 int UpgradeButton::Level() const { return carUpgrades->GetLevel(upgradeCondition); }
@@ -152,15 +156,17 @@ void UpgradeButton::ShowUpgraded(CarUpgradeCondition_A condition) {
         Hub::HapticPulse(QX::Haptic::HapticType::Medium);
         if (x2IncomeText) _banner.Play(*upgradeConditionText, *x2IncomeText, {-330, 0, 330});
     }
-    if (gainText) gainText->SetText("+" + TextOf(Value() - _value));
+    if (gainText) gainText->SetText("+" + TextOf(Value(), _value));
     if (answer) answer->SetTrigger("Upgraded");
     UpdateVisuals();
     UpdateButtonActivity();
 
     threeButtonUpgradeName->SetValue(What().analyticsName);
     threeButtonUpgradeNewLevel->SetValue(Level());
-    if (upgradeCondition == CarUpgradeCondition_A::STAMINA)
-        VessikStaminaLeaderboard::Report(currentLevelID->Value(), Level());
+    const GameWorld world = currentLevel->GetWorld();
+    const bool isAtHome = world == GameWorld::MainGarages || world == GameWorld::CustomersGarage;
+    if (upgradeCondition == CarUpgradeCondition_A::STAMINA && isAtHome)
+        VessikStaminaLeaderboard::Report(currentLevel->GetMainCarID(), Level());
     UpdateBlackMarketIcon();
 }
 

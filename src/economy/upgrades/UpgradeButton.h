@@ -79,7 +79,8 @@ private:
     void UpdateButtonActivity();
     void UpdateBlackMarketIcon();
     float Value() const;
-    std::string TextOf(float value) const;
+    /// Or by how much it is more than before.
+    std::string TextOf(float value, float before = 0) const;
     Task<> WatchRewardedStatus(CancelToken token);
     void Arrange() const;
 
@@ -91,7 +92,6 @@ private:
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Managers::IAdManager> adManager{this};
-    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<bool>> mph{this, "Mph"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
 
