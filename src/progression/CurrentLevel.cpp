@@ -90,6 +90,10 @@ int CurrentLevel::GetCurrentLevelID() const {
     }
 }
 
+int CurrentLevel::GetMainCarID() const {
+    return IsInCustomersGarage() ? ReachedMax() : lastSelectedActiveCarID->Value();
+}
+
 int CurrentLevel::GetCurrentBaseCarRating() const {
     if (IsInCustomersGarage()) return customerGarageData->GetCurrentBaseCarRating();
     const LevelData* car = GetCurrentLevelData();
@@ -331,6 +335,7 @@ void CurrentLevel::UnlockCurrentLevel() {
     if (reachedMaxLevelID->Value() < level) {
         reachedMaxLevelID->SetValue(level);
         garageCount->SetValue(GetActiveGarageCount());
+        garageID->SetValue(GetActiveGarageCount());
         Hub::NewCarUnlocked();
     }
     lastSelectedActiveCarID->SetValue(level);

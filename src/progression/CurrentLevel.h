@@ -29,6 +29,7 @@ public:
     GameWorld GetWorld() const override;
     const LevelData* GetCurrentLevelData() const override;
     int GetCurrentLevelID() const override;
+    int GetMainCarID() const override;
     int GetCurrentBaseCarRating() const override;
     int GetLevelIDOfLevelData(const LevelData& level) const override;
     std::string GetCarKey(const LevelData& car, GameWorld world) const override;
@@ -95,7 +96,8 @@ private:
     Parameter<int> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
     Parameter<int> currentEventCarID{this, "CurrentEventCarId"};
     Parameter<int> reachedMaxEventLevelID{this, "ReachedMaxEventLevelID"};
-    Parameter<int> garageCount{this, "garageCount"};
+    Parameter<int> garageCount{this, "garageCount"};  // for analytics, and the next one, too
+    Parameter<int> garageID{this, "garageID"};
     Parameter<bool> collectionBookRaceActive{this, "CollectionBookRaceActive"};
 
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};

@@ -1,4 +1,5 @@
 #include "core/hub/PipwhistleRecords.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
@@ -12,13 +13,14 @@ class AnalyticsEventInitializer : public Component {
 
     Task<> StartAsync() {
         co_await Frames(2);
-        carID->SetValue(currentLevelID->Value());
+        carID->SetValue(currentLevel->GetMainCarID());
         if (currentLevelID->Value() != 1 || Preferences::GetInt("FirstBootFAE", 1) != 1) co_return;
         garageID->SetValue(1);
         Preferences::Set("FirstBootFAE", 0);
         PipwhistleAPI::TrackEvent("carUnl");
     }
 
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<int>> carID{this, "carID"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<int>> garageID{this, "garageID"};

@@ -41,6 +41,7 @@ class ParameterAssetLoader : public Component {
     Inject<GenericParameter<int>> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     Inject<GenericParameter<int>> carID{this, "carID"};
+    Inject<GenericParameter<int>> garageID{this, "garageID"};
     Inject<GenericParameter<LevelMode>> levelMode{this, "LevelMode"};
     Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
     Inject<GenericParameter<bool>> parameterAssetsLoaded{this, "ParameterAssetsLoaded"};
@@ -60,7 +61,8 @@ void ParameterAssetLoader::LoadAllParameterAssets() {
     levelRewards->LoadCompletedLevelRewards();
     featureData->Load();
     Hub::CurrentLevelData = carModification->GetCurrentLevelData();
-    if (!Hub::WeekendEventLoaded) carID->SetValue(lastSelectedActiveCarID->Value());
+    if (!Hub::WeekendEventLoaded) carID->SetValue(currentLevel->GetMainCarID());
+    garageID->SetValue(currentLevel->GetActiveGarageCount());
     parameterAssetsLoaded->SetValue(true);
 }
 

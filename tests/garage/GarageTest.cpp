@@ -3,6 +3,7 @@
 #include "SeasonedPlayer.h"
 #include "Tuning.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/PerkStats.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Currencies.h"
@@ -156,6 +157,7 @@ TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     Press("Garage/Panel/UnlockGarage");
     Play(10);
     EXPECT_EQ(Level().LevelID, 9);
+    EXPECT_EQ(Get<GenericParameter<int>>("garageID").Value(), 2);
     Press("LevelRewards/Panel/Claim");
     EXPECT_TRUE(Hub::GameStarted);
     EXPECT_TRUE(Find("Idle").IsActive());
@@ -337,6 +339,21 @@ TEST_F(GarageTest, ANewCarsRewardsComeOnceThoughTheGameEndsInTheGarage) {
     }
 }
 
+TEST_F(GarageTest, TheNextCarIsShownWithoutThePerksThatGo) {
+    const char* speed = "Garage/Panel/Card/Stats/TopSpeed/Value";
+    CompleteTuning();
+    PerkStats::Main(PerkSystem::EffectType::TopSpeed) = 2;
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    Press("Idle/Panel/TuningButton/NextCar");
+    Play(1);
+    const std::string told = TextOf(speed);
+    Press("Garage/Panel/Unlock");
+    Play(9);
+    Press("LevelRewards/Panel/Claim");
+    Press("Idle/Panel/GarageButton");
+    EXPECT_EQ(TextOf(speed), told);
+}
+
 TEST_F(GarageTest, AChestThatWaitsOpensBesideTheCar) {
     auto& chests = *Container::Root().Find<ChestSystem::IChestManager>();
     const auto isOffered = [] {
@@ -402,6 +419,8 @@ TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
     Press("CustomerGarage/Panel/Drive");
     Play(4);
     EXPECT_EQ(TextOf("Idle/Panel/Upgrades/TopSpeed/valueText"), speed);  // it is the same car
+    EXPECT_EQ(Get<GenericParameter<int>>("carID").Value(), 24) << "as services are told";
+    EXPECT_EQ(Get<GenericParameter<int>>("garageID").Value(), 3);
 }
 
 TEST_F(GarageTest, CustomersCarsComeOneByOneThoughTheyNeedNoTuning) {

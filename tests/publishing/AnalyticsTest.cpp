@@ -43,9 +43,9 @@ TEST_F(AnalyticsTest, AParameterThatTheGameLacksIsLeftOut) {
 
 TEST_F(AnalyticsTest, TheFirstCarIsToldOnce) {
     StartKit();
-    Parameter<int>("CurrentLevelID").SetValue(2);
     for (const auto& [level, told] : {std::pair(2, 0), {1, 1}, {1, 1}}) {
-        Parameter<int>("CurrentLevelID").SetValue(level);
+        for (const char* id : {"CurrentLevelID", "LastSelectedActiveCarID"})
+            Parameter<int>(id).SetValue(level);
         Add("AnalyticsEventInitializer");
         Play(1);
         EXPECT_EQ(Parameter<int>("carID").Value(), level);

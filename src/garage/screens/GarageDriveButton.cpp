@@ -28,7 +28,7 @@ void GarageDriveButton_B::OnButtonClicked() {
     }
     currentLevel->SetSettedCurrentLevelData(false);
     Hub::LeavedCustomerGarage = false;
-    if (!Hub::WeekendEventLoaded) carID->SetValue(currentLevelID->Value());
+    if (!Hub::WeekendEventLoaded) carID->SetValue(currentLevel->GetMainCarID());
 }
 
 /// Leaves the garage, also while a locked car is shown: then with the last one that the player drove.

@@ -23,7 +23,6 @@ private:
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<GenericParameter<int>> carID{this, "carID"};  // for analytics
-    Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
 };
 
 }  // namespace UI::Customization

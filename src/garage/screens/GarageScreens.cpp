@@ -50,7 +50,6 @@ private:
     Task<> UnlockCustomerGarage();
     void EnterGarage();
 
-    Inject<GenericParameter<int>> garageID{this, "garageID"};  // for analytics
     bool _isChanging = false;
 };
 REGISTER(GarageScreenController_B)
@@ -98,7 +97,6 @@ Task<> GarageScreenController_B::ReloadGarage() {
                                       currentLevel->GetCurrentLevelData());
     currentLevel->UnlockCurrentLevel();
     carID->Add(1);
-    garageID->Add(1);
     CountCarUnlock(*carUnlockCount);
     PromiseLevelRewards();
     EnterGarage();

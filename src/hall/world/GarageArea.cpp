@@ -1,7 +1,5 @@
 #include "hall/world/GarageArea.h"
 
-#include <algorithm>
-
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
 #include "core/save/SaveSystem.h"
@@ -50,6 +48,5 @@ void GarageArea::Unlock() {
     UpdateVisuals();
     Hub::OnGarageAreaOpened();
     Hub::NewGarageUnlocked();
-    garageID->SetValue(std::max(garageID->Value(), garageAreaID));  // who unlocks a garage counts there, too
     SaveSystem::SaveCommonParameterAssets();
 }

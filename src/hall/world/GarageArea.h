@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "core/parameters/GenericParameter.h"
 #include "platform/objects/Component.h"
 
 class ArcadeGarageCarPoint;
@@ -27,6 +26,5 @@ public:
 
 private:
     Inject<CityDataHolderSO> cityDataHolder{this};
-    Inject<GenericParameter<int>> garageID{this, "garageID"};  // for analytics
     bool _isUnlocked = false;
 };
