@@ -6,7 +6,9 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICarUpgrades.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Progress.h"
@@ -17,13 +19,15 @@
 #include "platform/objects/Component.h"
 #include "platform/objects/World.h"
 #include "platform/time/Clock.h"
+#include "quests/line/QuestData.h"
 
 namespace Hub = Managers::EventManager;
 
-/// With his first car the player learns what his money is for. When he rests for some time and doesn't buy
+/// With his first cars the player learns what his money is for. When he rests for some time and doesn't buy
 /// what he could, a hand shows it to him. From then on it comes sooner, until he buys something by himself.
 class PurchaseGuide final : public Component {
     static constexpr float patience = 10, pause = 1;  // seconds of rest
+    static constexpr int lastCar = 2;
 
     void OnEnabled() override {
         Listen(Hub::OnUpgraded, &PurchaseGuide::OnBought);
@@ -35,7 +39,8 @@ class PurchaseGuide final : public Component {
     }
 
     void OnFrame() override {
-        if (gameSettings->IsTutorialSkipped() || reachedMaxLevelID->Value() > 1) return World::Destroy(this);
+        if (gameSettings->IsTutorialSkipped() || reachedMaxLevelID->Value() > lastCar)
+            return World::Destroy(this);
         if (!IsOnRoad() || Hub::IsTutorialRunning || carThrottleInput->Value()) return;
         const bool isTuning = Hub::CurrentPanelType == PanelType::Tuning;  // then he wants to know
         const ProgressType purchase = isTuning ? FindPart() : FindPurchase();
@@ -46,8 +51,11 @@ class PurchaseGuide final : public Component {
         QuestSystem::QuestEventManager::HighlightCurrentQuest(purchase, true);
     }
 
-    /// Upgrades come first: the guide himself leads from them to the first new part.
+    /// After a complete car comes the next. Else upgrades come first, that of his quest before the others:
+    /// the guide himself leads from them to the first new part. Last is what raises the income.
     ProgressType FindPurchase() const {
+        if (currentLevel->CanUnlockNextLevel()) return ProgressType::UnlockCar;
+        const QuestSystem::QuestData* quest = QuestSystem::QuestEventManager::GetCurrentQuest();
         ProgressType cheapest = ProgressType::None;
         double money = Hub::GetSoftCurrency();
         for (const auto& [upgrade, progress] :
@@ -55,12 +63,18 @@ class PurchaseGuide final : public Component {
               {CarUpgradeCondition_A::TOPSPEED, ProgressType::UpgradeTopSpeed},
               {CarUpgradeCondition_A::ACCELERATION, ProgressType::UpgradeAcceleration}}) {
             const double cost = carUpgrades->GetCost(upgrade);
-            if (carUpgrades->IsMaximized(upgrade) || cost >= money) continue;
+            if (carUpgrades->IsMaximized(upgrade) || cost > Hub::GetSoftCurrency()) continue;
+            if (quest && quest->progressType == progress) return progress;
+            if (cost >= money) continue;
             cheapest = progress;
             money = cost;
         }
         if (cheapest != ProgressType::None) return cheapest;
-        return Hub::IsTutorialCompleted(TutorialType::FirstTuning) ? FindPart() : ProgressType::None;
+        const bool canTune = Hub::IsTutorialCompleted(TutorialType::FirstTuning);
+        if (const ProgressType part = FindPart(); canTune && part != ProgressType::None) return part;
+        const bool hasIncome = Hub::IsTutorialCompleted(TutorialType::FirstUpgrade);
+        return hasIncome && carUpgradeQuestHolder->IsAnyQuestAvailable() ? ProgressType::GeneratorDrift
+                                                                         : ProgressType::None;
     }
     ProgressType FindPart() const {
         return carModification->IsAnyTuningAvailable() ? ProgressType::Tuning : ProgressType::None;
@@ -68,6 +82,8 @@ class PurchaseGuide final : public Component {
 
     Inject<Interfaces::ICarUpgrades> carUpgrades{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};

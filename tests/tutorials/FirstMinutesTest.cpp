@@ -64,26 +64,37 @@ TEST_F(FirstMinutesTest, WhoTakesTheRustOffByHimselfIsNotTold) {
 
 TEST_F(FirstMinutesTest, WhoRestsWithMoneyInHisPocketIsShownWhatItIsFor) {
     PlayToTheRoad();
-    const auto isShown = [this](const char* upgrade, double seconds) {
+    const auto isShown = [this](const std::string& button, double seconds) {
         Play(seconds);
-        return World::FindObject(std::string("Idle/Panel/Upgrades/") + upgrade + "/QuestHint/Frame") !=
-               nullptr;
+        return World::FindObject("Idle/Panel/" + button + "/QuestHint/Frame") != nullptr;
     };
     Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
     Hub::AddSoftCurrency(40);
-    EXPECT_FALSE(isShown("Stamina", 9));
-    EXPECT_TRUE(isShown("Stamina", 2));
+    EXPECT_FALSE(isShown("Upgrades/Stamina", 9));
+    EXPECT_TRUE(isShown("Upgrades/Stamina", 2));
     EXPECT_TRUE(Taps::Press("Idle/Panel/Upgrades/Stamina"));
     Hub::AddSoftCurrency(200);
-    EXPECT_TRUE(isShown("TopSpeed", 1.5));  // he follows the hand
+    EXPECT_TRUE(
+        isShown("Upgrades/Stamina", 1.5));  // he follows the hand; his quest needs it more than others
     Play(5);
     Hub::OnUpgraded();
     Hub::OnUpgraded();  // and this he bought by himself
-    EXPECT_FALSE(isShown("TopSpeed", 6));
-    EXPECT_TRUE(isShown("TopSpeed", 5));
-    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(2);
+    EXPECT_FALSE(isShown("Upgrades/Stamina", 6));
+    EXPECT_TRUE(isShown("Upgrades/Stamina", 5));
+
+    Hub::CompleteSpesificTutorial(TutorialType::FirstUpgrade);
+    SetUpgrades(15, 15, 15);
+    Hub::AddSoftCurrency(1e6);
+    EXPECT_TRUE(isShown("TuningButton/Open", 12));  // the first step is free
+    EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/Open"));
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press(*Find("Idle/Panel/Tuning/Steps").Children()[0]->Find("Buy")));
+    Play(4);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/Close"));
+    EXPECT_TRUE(isShown("Income", 12));  // nothing else is left
+    Container::Root().Find<GenericParameter<int>>("ReachedMaxLevelID")->SetValue(3);
     Play(5);
-    EXPECT_FALSE(isShown("TopSpeed", 12));
+    EXPECT_FALSE(isShown("Income", 12));
 }
 
 TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
