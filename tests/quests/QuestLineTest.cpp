@@ -45,6 +45,19 @@ TEST_F(QuestLineTest, AQuestIsFollowedClaimedAndKept) {
     EXPECT_EQ(Current().questID, second);
 }
 
+/// Whoever is past a car isn't called back to a quest that an update adds there.
+TEST_F(QuestLineTest, ANewQuestWaitsOnlyForWhoHasNotPassedItsCar) {
+    constexpr int car = 6, firstOfCar = 1032;
+    for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
+        Get<GenericParameter<int>>(name).SetValue(car);
+    Managers::SaveSystem::SaveCommonParameterAssets();
+    Managers::SaveSystem::Save("QuestCompletedData",
+                               std::vector<QuestSystem::SerializableQuestData>{{firstOfCar, true, true}});
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(Current().questID, firstOfCar + 1);
+}
+
 /// Two groups: only the second one opens a hall.
 TEST_F(QuestLineTest, WhoKnowsOnlyOtherQuestsJoinsAtHisCarAndGoesOnToTheNextHall) {
     constexpr int car = 6;

@@ -3,10 +3,13 @@
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
 #include "quests/line/QuestDatabaseSO.h"
@@ -21,28 +24,25 @@ class QuestManager final : public Component {
 
     void OnCreated() override {
         _questGroups = questDatabase->GetQuestGroups();
-        bool isKnown = false;
-        for (const SerializableQuestData& saved :
-             SaveSystem::Load<std::vector<SerializableQuestData>>(saveKey)) {
-            for (auto& [group, quests] : _questGroups) {
-                const auto quest = std::ranges::find(quests, saved.ID, &QuestData::questID);
-                if (quest == quests.end()) continue;
-                isKnown = true;
-                quest->isCompleted = saved.IsCompleted;
-                quest->goCompleted = saved.GoCompleted;
+        const auto saved = SaveSystem::Load<std::vector<SerializableQuestData>>(saveKey);
+        bool isAnyNew = false;
+        for (auto& [group, quests] : _questGroups) {
+            for (QuestData& quest : quests) {
+                const auto known = std::ranges::find(saved, quest.questID, &SerializableQuestData::ID);
+                const bool isNew = known == saved.end();
+                quest.isCompleted = isNew ? IsPast(quest) : known->IsCompleted;
+                quest.goCompleted = isNew ? quest.isCompleted : known->GoCompleted;
+                isAnyNew |= isNew;
             }
         }
-        if (!isKnown) JoinAtReachedCar();
+        if (isAnyNew) Save();
     }
-    /// Whoever comes from another line of quests, or from none, begins with those of his newest car.
-    void JoinAtReachedCar() {
+    /// Whoever comes from another line of quests, or from none, begins with those of his newest car. A quest
+    /// that is new in an earlier one doesn't call him back.
+    bool IsPast(const QuestData& quest) const {
         const int unlocked = currentLevel->GetUnlockedCarCount();
-        for (auto& [group, quests] : _questGroups)
-            for (QuestData& quest : quests)
-                quest.isCompleted = quest.goCompleted =
-                    quest.levelID <= unlocked &&
-                    (quest.progressType != ProgressType::UnlockCar || quest.targetValue <= unlocked);
-        Save();
+        return quest.levelID <= unlocked &&
+               (quest.progressType != ProgressType::UnlockCar || quest.targetValue <= unlocked);
     }
     void Save() const {
         std::vector<SerializableQuestData> saved;
@@ -56,6 +56,7 @@ class QuestManager final : public Component {
         Listen(Managers::EventManager::PreStartGame,
                [] { Managers::EventManager::QuestPanelActivity = true; });
         using QuestHub = QuestEventManager;
+        Listen(QuestHub::HighlightCurrentQuest, &QuestManager::MakeRoom);
         Listen(QuestHub::CompleteQuest, &QuestManager::QuestCompleted);
         Listen(QuestHub::CompleteQuests, &QuestManager::CompleteAllQuests);
         Listen(QuestHub::IsQuestDataReady, [] { return true; });
@@ -134,6 +135,15 @@ class QuestManager final : public Component {
         QuestEventManager::QuestGroupCompleted(group);
     }
 
+    /// The steps of tuning hide the controls of the road. Who asks for one of those has them back first.
+    void MakeRoom(ProgressType type, bool isShown) const {
+        namespace Hub = Managers::EventManager;
+        if (!isShown || Hub::CurrentPanelType != PanelType::Tuning || Hub::ApplyingTuning) return;
+        if (type == ProgressType::Tuning && carModification->IsAnyTuningAvailable()) return;
+        Hub::OnPanelChanged(PanelType::Upgrade);
+        QuestEventManager::HighlightCurrentQuest(type, true);
+    }
+
     void CompleteAllQuests() {
         for (const auto& [group, quests] : _questGroups)
             for (const QuestData& quest : quests)
@@ -145,6 +155,7 @@ class QuestManager final : public Component {
     Inject<QuestDatabaseSO> questDatabase{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Interfaces::ICarModificationProvider> carModification{this};
     OrderedMap<int, std::vector<QuestData>> _questGroups;  // with what is done of them
 };
 
