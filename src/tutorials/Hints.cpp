@@ -36,19 +36,22 @@ class LockedButton final : public Component {
 public:
     Ref<Button> button;
     std::string message;
-    bool overrideMessage = false;  // by the car that unlocks the tutorial
+    bool overrideMessage = false;  // by what unlocks the tutorial: a car, or all upgrades of it
     ::TutorialType tutorialType{};
     FIELDS(button, message, overrideMessage, tutorialType)
 
 private:
     void OnEnabled() override { Listen(button->onClick, &LockedButton::OnClicked); }
     void OnClicked() {
-        if (overrideMessage)
-            message = Text::Format("UNLOCKS AT CAR {0}",
-                                   tutorialCondition->GetTutorialConditionValue(tutorialType));
+        if (overrideMessage) {
+            const int car = tutorialCondition->GetTutorialConditionValue(tutorialType);
+            const bool isReached = reachedMaxLevelID->Value() >= car;
+            message = Text::Format(isReached ? "FULLY UPGRADE CAR {0}" : "UNLOCKS AT CAR {0}", car);
+        }
         Hub::ShowLockedButtonInfo(message);
     }
     Inject<Interfaces::ITutorialConditionProvider> tutorialCondition{this};
+    Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
 };
 REGISTER(LockedButton)
 

@@ -1,9 +1,13 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <utility>
 
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
@@ -57,6 +61,8 @@ protected:
     }
     /// What happens behind the cover, between two garages. Answers whether a new car waits in the next.
     virtual bool ChangeLevel() = 0;
+    /// To who taps it while it leads nowhere.
+    virtual void TellWhatIsMissing() const {}
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
@@ -65,7 +71,8 @@ protected:
 private:
     void OnEnabled() override {
         Listen(Need<Button>().onClick, [this] {
-            if (std::exchange(_isInteractable, false)) ReloadGarage().Forget();
+            if (std::exchange(_isInteractable, false)) return ReloadGarage().Forget();
+            TellWhatIsMissing();
         });
     }
     void SetUsable(bool usable) {
@@ -132,6 +139,11 @@ private:
             customerGarageData->JoinCustomerGarage();
         }
         return isFirst;
+    }
+    void TellWhatIsMissing() const override {
+        if (lockedLabel->IsActive())
+            Hub::ShowLockedButtonInfo(
+                fmt::format("FULLY TUNE CAR {}", levelDatabase->GetMainFunnelLevelDataList().back().LevelID));
     }
 
     Inject<Interfaces::ILevelRewardsProvider> levelRewards{this};
