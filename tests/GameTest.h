@@ -11,8 +11,10 @@
 
 #include "NoErrors.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/parameters/GenericParameter.h"
 #include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
+#include "platform/input/Input.h"
 #include "platform/objects/World.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Taps.h"
@@ -49,6 +51,21 @@ protected:
     void PlayToTheRoad() {
         for (int frame = 0; !Managers::EventManager::GameStarted && frame < 600; frame++) Play(1.0 / 60);
         ASSERT_TRUE(Managers::EventManager::GameStarted);
+    }
+
+    /// Holds the road, with short rests, until the car has driven for so many seconds. After twenty,
+    /// something may come by itself as soon as the thumb rests.
+    void DriveFor(double seconds = 21) {
+        const auto& throttle = Get<GenericParameter<bool>>("CarThrottleInput");
+        for (int pull = 0; pull < 20 && seconds > 0; pull++) {
+            Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * 0.5f);
+            for (int frame = 0; frame < 5 * 60 && seconds > 0; frame++) {
+                Play(1.0 / 60);
+                if (throttle.Value()) seconds -= 1.0 / 60;
+            }
+            Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * 0.5f);
+            Play(1);
+        }
     }
 
     /// An active object by path; the test ends when there is none.

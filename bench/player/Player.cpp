@@ -74,13 +74,13 @@ bool IsReachable(const Button& button) {
     return !hits.empty() && hits.front()->GetComponentInParent<Button>() == &button;
 }
 
-bool IsMarked(const Button& button) {
+bool IsMarked(const Button& button, bool byDot) {
     if (button.Object().name == "Claim") return true;  // it beats
-    for (const char* name : {"QuestHint/Frame", "Pointer", "Notification", "New"}) {
+    const auto has = [&button](const char* name) {
         const SceneObject* mark = button.Object().Find(name);
-        if (mark && mark->IsActive()) return true;
-    }
-    return false;
+        return mark && mark->IsActive();
+    };
+    return has("QuestHint/Frame") || has("Pointer") || (byDot && (has("Notification") || has("New")));
 }
 
 /// What money that comes without the throttle is for, by the button that was pressed last.
@@ -138,6 +138,9 @@ Player::Player(Program& game, Photographer* camera, AimLog& aims, const Taste& t
     Hub::DriverUpgradeProcessCompleted.Add(this, &Player::OnHallLesson);
     AutopilotUpgradeManager::OnAutopilotProgressChanged.Add(this, &Player::OnPilotLesson);
     Managers::IAdManager::OnBeforeRewardedDisplayed.Add(this, &Player::OnAd);
+    for (auto* hidden :
+         {&Managers::IAdManager::OnRewardedHidden, &Managers::IAdManager::OnInterstitialHidden})
+        hidden->Add(this, &Player::OnAdHidden);
 }
 
 Player::~Player() {
@@ -153,6 +156,9 @@ Player::~Player() {
     Hub::DriverUpgradeProcessCompleted.Remove(this, &Player::OnHallLesson);
     AutopilotUpgradeManager::OnAutopilotProgressChanged.Remove(this, &Player::OnPilotLesson);
     Managers::IAdManager::OnBeforeRewardedDisplayed.Remove(this, &Player::OnAd);
+    for (auto* hidden :
+         {&Managers::IAdManager::OnRewardedHidden, &Managers::IAdManager::OnInterstitialHidden})
+        hidden->Remove(this, &Player::OnAdHidden);
 }
 
 Player::Diary Player::PlayMinute() {
@@ -204,15 +210,25 @@ void Player::OnRaced() {
                100 * ValueOf<float>("RaceProgress"), ValueOf<float>("MoneyRaceScore"));
 }
 
+/// Whether the last press can have brought what shows now. A purchase on the road brings nothing.
+bool Player::HasAskedForScreen() const {
+    constexpr double answer = 1.5;  // seconds
+    if (!wasOnRoad) return true;
+    const auto last = pressed.find(lastPressed);
+    return Clock::RealTime() - lastPress <= answer && last != pressed.end() && !last->second.second;
+}
+
 void Player::OnScreen(ScreenType screen) {
     const std::string name(NameOf(screen));
     minute.screens[name]++;
+    isUninvited = !Hub::IsTutorialRunning && !HasAskedForScreen();
+    const double drive = isUninvited ? std::exchange(calmDrive, 0) : calmDrive;
     if (!taste.isTalkative) return;
-    constexpr double answer = 1.5;  // seconds in which a press brings what it asks for
     const std::string why = Hub::IsTutorialRunning ? "the guide"
-                            : roadTime == 0 || Clock::RealTime() - lastPress <= answer
+                            : !isUninvited
                                 ? "asked"
-                                : fmt::format("by itself, after {:.0f} s on the road", roadTime);
+                                : fmt::format("by itself, {:.1f} s after a touch, {:.0f} s of driving",
+                                              Clock::RealTime() - lastTouch, drive);
     fmt::print("      {:6.1f} -> {}: {}\n", Clock::RealTime(), name, why);
 }
 
@@ -244,7 +260,9 @@ bool Player::WantsBoost() const {
 }
 
 void Player::Step() {
-    roadTime = IsOnRoad() ? roadTime + 1.0 / 60 : 0;
+    wasOnRoad = IsOnRoad();
+    if (wasOnRoad && IsOn("CarThrottleInput")) calmDrive += 1.0 / 60;
+    if (Hub::IsTutorialRunning) calmDrive = 0;
     if (watch) {
         const FrameWatch::Frame frame = watch->Play(game);
         if (frame.Length() > longest)
@@ -262,7 +280,7 @@ void Player::Wait(double seconds) {
 }
 
 void Player::Drive() {
-    constexpr int roadInterval = 10;  // drives from picture to picture
+    constexpr int roadInterval = 10, restInterval = 4;  // drives from picture to picture, and to a rest
     const glm::vec2 road = FreeRoad();
     Input::TouchChanged(1, TouchPhase::Began, road);
     for (const double end = Clock::RealTime() + 7; Clock::RealTime() < end;) {
@@ -270,9 +288,11 @@ void Player::Drive() {
         if (IsOn("CarThrottleInput")) minute.driven += 1.0 / 60;
         if (camera && Clock::FrameCount() % 10 == 0) camera->Look();
     }
-    if (camera && ++drives % roadInterval == 1) camera->Shoot("road");
+    if (++drives % roadInterval == 1 && camera) camera->Shoot("road");
     Input::TouchChanged(1, TouchPhase::Ended, road);
-    Wait(taste.isNew ? 2 : 0.5);
+    lastTouch = Clock::RealTime();
+    const bool rests = taste.isNew || taste.isBusy || drives % restInterval == 0;
+    Wait(rests ? 2 : 0.5);
 }
 
 void Player::Race() {
@@ -316,11 +336,12 @@ void Player::Press(Button& button) {
     if (screen != lastScreen) visit.clear();
     lastScreen = screen;
     lastPressed = path;
-    lastPress = Clock::RealTime();
+    lastPress = lastTouch = Clock::RealTime();
+    auto& [_, hasBought] = pressed[path] = {Clock::RealTime(), false};
     Taps::Press(button.Object());
+    hasBought = spending != before;
     visit[path]++;
     timesPressed[path]++;
-    pressed[path] = {Clock::RealTime(), spending != before};
     if (path.find("Upgrades/") != path.npos && Clock::RealTime() >= remembersAt)
         forgotten = path, remembersAt = Clock::RealTime() + taste.forgets;
 }
@@ -343,13 +364,13 @@ double Player::Worth(const Button& button, const std::string& path, bool isOnRoa
     const bool isGuided = Hub::IsTutorialRunning;
     if (!isGuided && taste.buysBoosts)
         if (const double worth = WorthForBoost(path)) return worth;
-    if (!isGuided && !taste.isNew)
+    if (!isGuided && !taste.isNew && !taste.isBusy)
         if (const double worth = WorthForLesson(path)) return worth;
     if (!isGuided && adButtons.contains(path) && !WantsAd()) return 0;
     if (!isGuided && knowsRaceCar && WantsRaceCar() && adButtons.contains(path) && !IsForRaceCar(path))
         return 0;  // he keeps the next ad for it
     if (taste.isNew && !isGuided)
-        return path.starts_with("Idle/Panel") ? IsMarked(button) : WorthElsewhere(path);
+        return path.starts_with("Idle/Panel") ? IsMarked(button, taste.seesDots) : WorthElsewhere(path);
     if (isOnRoad && !isGuided) return WorthOnRoad(button, path);
     return !isGuided && IsOnRoadScreen(path) ? 0 : WorthElsewhere(path);
 }
@@ -386,6 +407,7 @@ double Player::WorthOnRoad(const Button& button, const std::string& path) const 
     if (IsForRaceCar(path)) return WantsRaceCar() && WantsAd() ? 7 : 0;
     for (const auto& [name, worth, again] : wishes) {
         if (path.find(name) == path.npos) continue;
+        if (taste.isBusy && worth < 5 && !path.ends_with("TuningButton/Close")) return 0;
         const bool isRace = path.find("RaceButton") != path.npos;
         if (!taste.likesRaces && (isRace || path.find("RivalButton") != path.npos)) return 0;
         const SceneObject* dot = button.Object().Find("Notification");
@@ -447,6 +469,6 @@ double Player::WorthElsewhere(const std::string& path) const {
     int total = 0;
     for (const auto& [_, times] : visit) total += times;
     const bool isWayBack = path.find("lose") != path.npos || path.find("Back") != path.npos;
-    if (isWayBack) return total > 12 ? 1000 : 0.4;
+    if (isWayBack) return total > 12 || (taste.isBusy && isUninvited) ? 1000 : 0.4;
     return wasGood ? 10 : 1.0 / (1 + count(visit) + 0.01 * std::min(count(timesPressed), 100));
 }

@@ -24,6 +24,8 @@ public:
         int adInterval = 0;        // seconds from one ad to the next; negative: none
         bool hesitates = false;    // before each press
         bool isNew = false;        // presses on the road only what a hand or a mark points at
+        bool seesDots = true;      // else only a hand counts, and what beats
+        bool isBusy = false;       // drives, buys what his car needs, and closes whatever comes by itself
         int forgets = 0;           // seconds for which the upgrade that he bought last is out of his mind
         bool buysBoosts = false;   // for his gold
         bool levelsCards = false;  // brings boost cards to their next level, for his gold
@@ -67,6 +69,8 @@ private:
     void OnFinishReached() { minute.finishes++; }
     void OnScreen(ScreenType screen);
     void OnAd();
+    void OnAdHidden() { calmDrive = 0; }
+    bool HasAskedForScreen() const;
 
     void Step();
     void Wait(double seconds);
@@ -102,8 +106,10 @@ private:
     Diary minute;
     int spending = 0, drives = 0;
     std::string lastScreen, lastPressed;
-    double lastPress = -1e9;
-    double roadTime = 0;  // seconds since another screen or popup showed
+    double lastPress = -1e9, lastTouch = -1e9;
+    bool wasOnRoad = false;    // in the last frame
+    double calmDrive = 0;      // seconds that he has driven since something came by itself, or an ad
+    bool isUninvited = false;  // what shows came by itself
     std::map<std::string, int> timesPressed;
     std::map<std::string, int> visit;                        // the same since another screen showed
     std::map<std::string, std::pair<double, bool>> pressed;  // when, and whether it bought something

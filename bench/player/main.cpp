@@ -45,7 +45,9 @@
 //     build/game/bench/player days=40 minutes=8 brief=1      five visits of 8 minutes a day, no ads: ads=-1
 //     build/game/bench/player minutes=900 log=/tmp/life.log  when each quest and perk came and was reached
 //     build/game/bench/player slow=1 forgets=4               hesitates, and forgets an upgrade for 4 minutes
-//     build/game/bench/player new=1 verbose=1                presses only what a hand or a mark points at
+//     build/game/bench/player new=1 verbose=1                presses only what a hand or a dot points at
+//     build/game/bench/player new=2 verbose=1                overlooks the dots, too
+//     build/game/bench/player busy=1 ads=-1 verbose=1        drives, buys on the road, closes what comes
 //     build/game/bench/player gold=1                         buys income boosts for all his gold
 //     build/game/bench/player cards=1                        brings his boost cards to their next levels
 //     build/game/bench/player ads=5 f1=2                     every second ad is for the race car
@@ -195,6 +197,8 @@ int main(int count, char** arguments) {
                               .adInterval = 60 * wishes.Number("ads", 0),
                               .hesitates = wishes.Number("slow", 0) > 0,
                               .isNew = wishes.Number("new", 0) > 0,
+                              .seesDots = wishes.Number("new", 0) < 2,
+                              .isBusy = wishes.Number("busy", 0) > 0,
                               .forgets = 60 * wishes.Number("forgets", 0),
                               .buysBoosts = wishes.Number("gold", 0) > 0,
                               .levelsCards = wishes.Number("cards", 0) > 0,

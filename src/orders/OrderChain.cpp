@@ -15,6 +15,7 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/screens/GarageDoor.h"
 #include "orders/ServedCustomers.h"
@@ -59,7 +60,8 @@ class OrderChain final : public Component {
     /// Once he has tried the new car.
     Task<> OpenMap(CancelToken token) {
         while (IsOrderDue()) {
-            co_await FreeMomentIf([] { return !Hub::FormulaActive; }, token);
+            co_await Until([this] { return carThrottleInput->Value(); }, token);
+            co_await FreeMomentIf([] { return !Hub::FormulaActive; }, token, Visitor::Expected);
             if (!IsOrderDue()) co_return;
             Hub::PauseGame();
             Hub::ChangeScreen(ScreenType::OrderMap);
@@ -84,6 +86,7 @@ class OrderChain final : public Component {
     Inject<Interfaces::ILevelDatabaseProvider> levelDatabase{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     CancelSource _drive;
 };
 REGISTER(OrderChain)

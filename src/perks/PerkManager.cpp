@@ -123,7 +123,8 @@ void PerkManager::Measure() {
 /// the autopilot drives: nobody may be looking.
 Task<> PerkManager::LetChoose() {
     for (;;) {
-        co_await FreeMomentIf([this] { return _share >= 1.0 && !_testMode && !autoBot->Value(); });
+        co_await FreeMomentIf([this] { return _share >= 1.0 && !_testMode && !autoBot->Value(); }, {},
+                              Visitor::Owned);
         Hub::ChangeScreen(ScreenType::PerkSelection);
     }
 }

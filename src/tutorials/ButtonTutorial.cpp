@@ -199,8 +199,9 @@ Task<> ButtonTutorial::Check() {
     if (own.frames > 0) co_await Frames(own.frames);
     if (own.isReady || own.chats) {
         co_await Until([&] {
-            return IsLate() || ((!own.isReady || own.isReady(*this)) &&
-                                (!own.chats || (HasUpgradedCar() && TakeFreeMoment(Visitor::Expected))));
+            return IsLate() || Hub::IsTutorialCompleted(TutorialType) ||
+                   ((!own.isReady || own.isReady(*this)) &&
+                    (!own.chats || (HasUpgradedCar() && TakeFreeMoment(Visitor::Expected))));
         });
     }
     if (own.chats && !IsLate()) {

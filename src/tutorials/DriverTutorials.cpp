@@ -108,7 +108,7 @@ class DriverButtonTutorial final : public BaseTutorial {
         }
         if (_isTutorialTriggered || HasChests()) co_return;
         _isTutorialTriggered = true;
-        co_await FreeMoment();
+        co_await FreeMoment({}, Visitor::Owned);
         TriggerTutorial();
         if (isOnboardingB) Hub::CompleteSpesificTutorial(TutorialType);
     }

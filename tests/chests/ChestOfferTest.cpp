@@ -7,22 +7,23 @@
 #include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
+#include "platform/time/Clock.h"
 #include "platform/ui/CanvasGroup.h"
 
 namespace {
 
 struct ByDistance : ChestTest {
     explicit ByDistance(const char* variant = "CHESTTIER_A", int upgrades = 1) : ChestTest(variant) {
+        Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
+        DriveFor();  // so that something may come by itself
         for (const char* level : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
             Get<GenericParameter<int>>(level).SetValue(upgrades);
-        Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
-        Play(20);  // so that something may come by itself
         OpenGarage();
         Play(3);  // until the way is reckoned
     }
     void Drive(double metres) {
         Get<Mechanic::Car::ICarContext>("Player").PathFollower->AddDeltaPosition(metres);
-        Play(1.2);
+        Play(2);
     }
 };
 struct ByHalfAsFarAgain : ByDistance {
@@ -49,14 +50,15 @@ TEST_F(ChestTest, AChestIsOfferedAfterTimeOnTheRoadButNeverWhileThePlayerIsBusy)
     Hub::IsGarageOpened = true;
     Play(20);
     Hub::IsGarageOpened = false;
-    Play(19);
-    EXPECT_FALSE(IsOffered());
-    Play(2);
+    DriveFor();
+    Play(1);
     EXPECT_TRUE(IsOffered());
 
     // Who declines is asked again after the same time.
     EXPECT_TRUE(Taps::Press("ChestOfferPopup/Panel/Close"));
-    Play(90);
+    const double declined = Clock::RealTime();
+    DriveFor();
+    Play(declined + 90 - Clock::RealTime());
     EXPECT_FALSE(IsOffered());
     // Not while he holds on.
     auto& request = Get<GenericParameter<bool>>("ReleaseInputRequest");
@@ -64,7 +66,7 @@ TEST_F(ChestTest, AChestIsOfferedAfterTimeOnTheRoadButNeverWhileThePlayerIsBusy)
     Play(6.5);
     EXPECT_FALSE(IsOffered());
     request.SetValue(false);
-    Play(0.5);
+    Play(2);
     EXPECT_TRUE(IsOffered());
 }
 
@@ -96,13 +98,15 @@ TEST_F(ChestTest, ChestsThatWaitOpenWhenThePlayerComesBackToTheRoadOnce) {
     Hub::ChangeScreen(ScreenType::Settings);
     Play(2);
     Hub::ChangeScreen(ScreenType::Idle);
-    Play(19);
+    Play(20);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
-    Play(2);
+    DriveFor();
+    Play(1);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);
     Queue().AddChest(ChestType::COMMON, ChestDropType::race, false);
     Hub::ChangeScreen(ScreenType::Idle);
-    Play(25);
+    DriveFor();
+    Play(2);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);  // it was just closed
 }
 

@@ -3,6 +3,7 @@
 #include "GameTest.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
@@ -23,27 +24,60 @@ struct FreeMomentTest : GameTest {
     }
 };
 
-TEST_F(FreeMomentTest, OneThingShowsAtATimeAndNeverUnderAThumb) {
+TEST_F(FreeMomentTest, OneThingShowsAtATimeAfterSomeDrivingAndNeverUnderAThumb) {
     PlayToTheRoad();
     Visit(ScreenType::Settings, Visitor::Uninvited).Forget();
     Visit(ScreenType::GoldPopup, Visitor::Uninvited).Forget();
-    EXPECT_EQ(Shown(19), ScreenType::None);
-    Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * 0.5f);
-    EXPECT_EQ(Shown(10), ScreenType::None);
-    Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * 0.5f);
-    SceneObject& panel = *Find("Idle").Find("CoPilots");
-    panel.SetActive(true);
-    EXPECT_EQ(Shown(3), ScreenType::None);
-    panel.SetActive(false);
-    EXPECT_EQ(Shown(1), ScreenType::Settings);
+    EXPECT_EQ(Shown(30), ScreenType::None);  // he doesn't drive
+    DriveFor(19);
+    EXPECT_EQ(Shown(2), ScreenType::None);
+    DriveFor(2);
+    EXPECT_EQ(Shown(0.4), ScreenType::None);  // he may be about to buy
+    EXPECT_EQ(Shown(0.2), ScreenType::Settings);
 
     Visit(ScreenType::LearnedPerks, Visitor::Expected).Forget();
     EXPECT_EQ(Shown(30), ScreenType::Settings);
     Hub::ChangeScreen(ScreenType::Idle);
-    EXPECT_EQ(Shown(1), ScreenType::LearnedPerks);
+    EXPECT_EQ(Shown(0.6), ScreenType::LearnedPerks);
     Hub::ChangeScreen(ScreenType::Idle);
-    EXPECT_EQ(Shown(19), ScreenType::None);
-    EXPECT_EQ(Shown(2), ScreenType::GoldPopup);
+    DriveFor(19);
+    EXPECT_EQ(Shown(2), ScreenType::None);
+    DriveFor(2);
+    EXPECT_EQ(Shown(1), ScreenType::GoldPopup);
+}
+
+TEST_F(FreeMomentTest, WhatHeOpensHimselfPutsOffOnlyWhatIsNotHisYet) {
+    PlayToTheRoad();
+    const std::pair<const char*, std::function<void()>> sights[] = {
+        {"a screen",
+         [this] {
+             Hub::ChangeScreen(ScreenType::Settings);
+             Play(1);
+             Hub::ChangeScreen(ScreenType::Idle);
+         }},
+        {"a panel over the road",
+         [this] {
+             SceneObject& panel = *Find("Idle").Find("CoPilots");
+             panel.SetActive(true);
+             Play(1);
+             panel.SetActive(false);
+         }},
+        {"an ad", [] { Managers::IAdManager::OnRewardedHidden(); }}};
+    for (const auto& [what, show] : sights) {
+        const bool isAd = what == std::string("an ad");
+        for (const auto& [visitor, isPutOff] :
+             {std::pair(Visitor::Owned, isAd), {Visitor::Uninvited, true}}) {
+            SCOPED_TRACE(what);
+            Hub::ChangeScreen(ScreenType::Idle);
+            DriveFor(15);
+            Visit(ScreenType::GoldPopup, visitor).Forget();
+            show();
+            DriveFor(7);
+            EXPECT_EQ(Shown(1) == ScreenType::None, isPutOff);
+            DriveFor(15);
+            EXPECT_EQ(Shown(1), ScreenType::GoldPopup);
+        }
+    }
 }
 
 TEST_F(FreeMomentTest, NothingStopsTheAutopilotOfWhoHasPutThePhoneDown) {

@@ -105,6 +105,9 @@ TEST_F(GameTest, TheRequestForARatingWaitsUntilTheFirstPaintWasSeen) {
     EXPECT_EQ(requests, 0);
     Hub::OnPanelChanged(PanelType::Upgrade);
     Play(4);
+    EXPECT_EQ(requests, 0);
+    DriveFor();
+    Play(1);
     EXPECT_EQ(requests, 1);
 }
 

@@ -282,10 +282,12 @@ TEST_F(OfferTest, ANightInTheBackgroundPaysToo) {
         EXPECT_EQ(Hub::RecentPopupScreen, popup) << hours;
     }
     Hub::ChangeScreen(ScreenType::Idle);  // something takes its place
-    Play(22);
+    DriveFor();
+    Play(1);
     EXPECT_EQ(TextOf("OfflineEarning/Panel/timeText"), "2h/2h");
     EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
-    Play(22);
+    DriveFor();
+    Play(1);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
     EXPECT_LT(Hub::GetOfflineEarningTime().TotalMinutes(), 1);
 }
@@ -302,7 +304,9 @@ TEST_F(OfferTest, TimeAwayIsPaidAtHomeUnlessHeSleptAbroad) {
     Play(30);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
     LeaveWeekend();
-    Play(25);
+    Play(3);
+    DriveFor();
+    Play(1);
     EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
     EnterWeekend();
     Play(5);

@@ -131,19 +131,19 @@ TEST_F(OrdersTest, FromOneCustomerToTheNextNothingIsLostWhereverTheGameIsKilled)
         EXPECT_EQ(Level(), lastCar + 1);
 
         // Who wants it comes when it has been driven.
-        Drive(1);
+        Play(3);
         EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
-        Drive(3);
+        Drive(1);
         EXPECT_EQ(Hub::RecentMainScreen, ScreenType::OrderMap);
         Kill();
-        Drive(3);
+        Drive(1);
         EXPECT_TRUE(World::FindObject("OrderMap/Panel/Found"));
         EXPECT_FALSE(World::FindObject("OrderMap/Panel/Accept"));  // the plane still flies
         Play(4);
         Press("OrderMap/Panel/Accept");
         TalkAboutTheOrder(next);
         Kill();
-        Drive(3);
+        Drive(1);
         Play(4);
         Press("OrderMap/Panel/Accept");
         TalkAboutTheOrder(next);

@@ -101,9 +101,10 @@ TEST_F(PerkTest, SomeWorkAtFullSpeedAndSomeWhileTheCarIsSlow) {
 
 TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {
     const double target = Perks().Target().value();
+    DriveFor();
     Hub::AddSoftCurrency(target * 1.5);
     const double rest = Perks().Collected() - target;
-    Play(21);
+    Play(1);
     ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::PerkSelection);
     static bool isPaused;
     isPaused = true;

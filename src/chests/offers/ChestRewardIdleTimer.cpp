@@ -56,7 +56,7 @@ class ChestRewardIdleTimer final : public ChestOfferTimer {
     Task<> OpenWaiting(CancelToken token) {
         co_await Seconds(1, token);
         if (chestManager->GetChestCount() == 0) co_return;
-        co_await FreeMoment(token);
+        co_await FreeMoment(token, Visitor::Owned);
         Hub::ChangeScreen(ScreenType::Chest);
     }
 

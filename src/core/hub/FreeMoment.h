@@ -8,7 +8,8 @@ bool IsRoadClear();
 
 /// Who may have the next free moment.
 enum class Visitor {
-    Uninvited,  // the player has been on the road for a while since something showed
+    Uninvited,  // the player has driven for a while, and has seen nothing but the road
+    Owned,      // what is his already: the same, but screens that he opens himself don't put it off
     Expected    // the guide, and what can't wait
 };
 /// Gives the free moment away, if there is one.

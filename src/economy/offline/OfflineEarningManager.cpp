@@ -59,7 +59,7 @@ private:
         co_await FreeMomentIf(isThere, {}, Visitor::Expected);
         while (isOwed) {  // also again, if something else took its place
             Hub::ChangeScreen(ScreenType::OfflineEarning);
-            co_await FreeMomentIf(isThere);
+            co_await FreeMomentIf(isThere, {}, Visitor::Owned);
         }
     }
     Task<> NoteTime(CancelToken token) {

@@ -9,6 +9,7 @@
 #include "core/data/looks/TuningMappingSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/DebugAction.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Tuning.h"
@@ -16,7 +17,6 @@
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
-#include "platform/tasks/Waits.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -104,12 +104,16 @@ void TuningSection::OnButtonClick() {
     OnBought();
 }
 
-Task<> TuningSection::AskForRating() const {
-    if (_tuningCost <= 0 || gameSettings->IsTutorialSkipped()) co_return;
-    if (Hub::IsTutorialCompleted(TutorialType::TabDependentTuning)) co_return;
-    Hub::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
-    co_await Until([this] { return Hub::IsTuningCameraResetted && !carThrottleInput->Value(); });
+static Task<> ShowRateUs() {
+    co_await FreeMoment();
     PipwhistleAPI::ShowRateUsPopUp();
+}
+
+void TuningSection::AskForRating() const {
+    if (_tuningCost <= 0 || gameSettings->IsTutorialSkipped()) return;
+    if (Hub::IsTutorialCompleted(TutorialType::TabDependentTuning)) return;
+    Hub::CompleteSpesificTutorial(TutorialType::TabDependentTuning);
+    ShowRateUs().Forget();
 }
 
 }  // namespace UI::Tuning

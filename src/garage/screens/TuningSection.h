@@ -40,7 +40,7 @@ protected:
     virtual double GetBalance() const;
     virtual void Pay(double cost) const;
     /// The car has the step now.
-    virtual void OnBought() { AskForRating().Forget(); }
+    virtual void OnBought() { AskForRating(); }
 
 private:
     void UpdateVisuals();
@@ -49,15 +49,13 @@ private:
     void HideTuningButton() { SetUsable(false); }
     void OnButtonClick();
     void TellWhatPaysWrenches() const;
-    /// The first tuning that the player buys by himself is a good moment to ask for a rating, once he has
-    /// seen it and doesn't drive.
-    Task<> AskForRating() const;
+    /// The first tuning that the player buys by himself is a good reason to ask for a rating.
+    void AskForRating() const;
 
     Inject<Scriptables::TuningMappingSO> tuningMapping{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
-    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     // For analytics.
     Inject<GenericParameter<int>> tuningUpgradeCount{this, "tuningUpgradeCount"};
     Inject<GenericParameter<int>> tuningUpgradeId{this, "tuningUpgradeId"};

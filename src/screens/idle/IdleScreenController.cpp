@@ -1,5 +1,6 @@
 #include "screens/idle/IdleScreenController.h"
 
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
@@ -73,9 +74,12 @@ void IdleScreenController_B::OnScreenChange(ScreenType screen) {
 
 Task<> IdleScreenController_B::ShowPendingRewards() {
     _isShowingRewards = true;
+    const auto isDue = [this] {
+        return rivalFunnelDataProvider && rivalFunnelDataProvider->CheckForPendingCompletionReward() >= 0;
+    };
     co_await Frames(2);
-    if (rivalFunnelDataProvider && rivalFunnelDataProvider->CheckForPendingCompletionReward() >= 0) {
-        co_await Seconds(0.5);
+    if (isDue()) co_await FreeMoment({}, Visitor::Expected);
+    if (isDue()) {
         Hub::ChangeScreen(ScreenType::RaceRivalPopup);
         co_await Seconds(0.3);
         Hub::ChangeScreen(ScreenType::RivalRaceLeagueRewardsPopup);
