@@ -290,7 +290,8 @@ void EventController::UseWaitingPass(const ActiveEventInstance& event) {
 
 void EventController::SetAnalyticsEventParameters(const ActiveEventInstance& event) const {
     const WeekendEvent* weekend = WeekendEvent::Find(event.EventType);
-    const auto name = Text::ToCamelCase(NameOf(event.EventType));
+    std::string name(NameOf(event.EventType));
+    name.replace(0, 1, Text::ToLower(name.substr(0, 1)));
     eventName->SetValue(weekend ? weekend->analyticsName : name + "Event");
     const auto difficulties = EventDifficultiesData::Load();
     eventDiff->SetValue(SaveSystem::Has(EventDifficultiesData::key)
