@@ -55,6 +55,7 @@ private:
         if (rewards.empty()) co_return;
         const WeekendEventData challenge = *rewards.front();
         weekendItem->Initialize(challenge, current->event->EventType, data.IsPassActive);
+        weekendItem->freeReward.OpenCheckmark(challenge.FreeRewardClaimed);
         co_await Fade(1).Wait(token);
         if (Claim(challenge.Id, &WeekendEventData::FreeRewardClaimed, weekendItem->freeReward, 1))
             co_await WeekendItem::ShowAsTaken(weekendItem->freeReward, token);

@@ -42,7 +42,7 @@ void WeekendItem::Initialize(const WeekendEventData& challenge, EventTypes count
     passReward.icon->SetSprite(picture);
     freeReward.amountLabel->SetText(Text::Format("{0:F0}", amount));
     passReward.amountLabel->SetText(Text::Format("{0:F0}", amount * settings->eventPassMultiplier));
-    freeReward.OpenCheckmark(challenge.FreeRewardClaimed);
+    freeReward.OpenCheckmark(challenge.IsCompleted);  // also before the road has paid it
     passReward.OpenCheckmark(challenge.PassRewardClaimed);
     passLockObject->SetActive(!passActive);
 }
