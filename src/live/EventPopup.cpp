@@ -2,9 +2,11 @@
 
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/looks/UISpriteMappingSO.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/screens/IInitializable.h"
 #include "core/time/TimeLeft.h"
 #include "core/util/FormatTime.h"
@@ -20,6 +22,17 @@
 namespace Hub = Managers::EventManager;
 
 namespace Events::UI {
+
+void EventContent::Give(ICurrencyFlyActionHandler& fly, RewardType type, double amount, ChestDropType from) {
+    constexpr int mostIcons = 10;
+    const RewardKind& kind = RewardKind::Of(type);
+    if (!kind.IsChest()) {
+        fly.Pay(type, amount, mostIcons);
+        return;
+    }
+    kind.GivePrize(amount, from);
+    fly.Show(type, amount, mostIcons);
+}
 
 /// A place for what the live event shows there in its present state.
 class EventSlot final : public Component {

@@ -1,6 +1,10 @@
 #pragma once
 #include "core/data/events/CurrentEvent.h"
+#include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Rewards.h"
 #include "platform/objects/Component.h"
+
+class ICurrencyFlyActionHandler;
 
 namespace Events::UI {
 
@@ -17,6 +21,8 @@ protected:
     virtual void Show() = 0;
     const ActiveEventInstance& Event() const { return _event; }
     bool IsStillOn() const { return current->event && current->event->UniqueKey == _event.UniqueKey; }
+    /// Pays it at once, and lets it fly to its counter.
+    static void Give(ICurrencyFlyActionHandler& fly, RewardType type, double amount, ChestDropType from);
     Inject<CurrentEvent> current{this};
 
 private:

@@ -16,6 +16,7 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Items.h"
@@ -169,7 +170,8 @@ class RaceFooter final : public EventContent {
 public:
     Ref<Button> claimButton;
     std::vector<Ref<RaceRewardUIItem>> finalRewards;
-    FIELDS(claimButton, finalRewards)
+    Ref<ICurrencyFlyActionHandler> flyHandler;  // to the road: the popup closes with the claim
+    FIELDS(claimButton, finalRewards, flyHandler)
 
 private:
     void OnEnabled() override { Listen(claimButton->onClick, &RaceFooter::Claim); }
@@ -182,7 +184,7 @@ private:
     void Claim() {
         if (!IsStillOn() || current->GetCurrentEventState() != EventStateType::Complete) return;
         for (const RaceRewardPack& pack : Reward())
-            RewardKind::Of(pack.RewardType).GivePrize(pack.RewardAmount, ChestDropType::milestoneEvent);
+            Give(*flyHandler, pack.RewardType, pack.RewardAmount, ChestDropType::milestoneEvent);
         auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         data.Register = false;
         SaveSystem::Save(Event().UniqueKey, data);
@@ -201,7 +203,9 @@ public:
     Ref<Image> rewardIcon;
     Ref<Button> buyButton, driverItemButton;  // to buy it, and to see what it is good for
     Ref<SceneObject> purchasedObject;
-    FIELDS(priceText, quantityText, _tierText, rewardIcon, buyButton, driverItemButton, purchasedObject)
+    Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
+    FIELDS(priceText, quantityText, _tierText, rewardIcon, buyButton, driverItemButton, purchasedObject,
+           currencyFlyActionHandler)
 
     void Initialize(const ShopEventItems& row, const InventorySystem::BaseInventoryItem* driverItem,
                     bool isBought, bool isAffordable) {
@@ -255,7 +259,8 @@ private:
                     Hub::ShowDriverItemInfo(&stored, &row);
                 });
             Unlisten(item.buyButton->onClick);
-            Listen(item.buyButton->onClick, [this, &row] { Buy(row); });
+            Listen(item.buyButton->onClick,
+                   [this, &row, &item] { Buy(row, *item.currencyFlyActionHandler); });
         }
     }
     static const BaseInventoryItem* Known(const Model::BlackMarketDriverItemData* stored) {
@@ -266,7 +271,7 @@ private:
         return std::ranges::find(data.eventData, id, &Model::SerializableEventData::itemId) !=
                data.eventData.end();
     }
-    void Buy(const ShopEventItems& row) {
+    void Buy(const ShopEventItems& row, ICurrencyFlyActionHandler& fly) {
         if (!IsStillOn()) return Hub::ChangeScreen(ScreenType::Idle);
         auto data = SaveSystem::Load<Model::BlackMarketSerializableData>(Event().UniqueKey);
         const RewardKind& kind = RewardKind::Of(row.RewardType);
@@ -280,7 +285,7 @@ private:
         if (driverItem)
             InventoryEventManager::AddItem(driverItem->TabType(), driverItem->SpecificItemType.value);
         else
-            kind.GivePrize(row.RewardAmount, ChestDropType::blackMarketEvent);
+            Give(fly, row.RewardType, row.RewardAmount, ChestDropType::blackMarketEvent);
         eventQuestId->SetValue(row.Id);
         PipwhistleAPI::TrackEvent("eventQuestComp");
         Show();

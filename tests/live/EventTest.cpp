@@ -21,6 +21,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -32,11 +33,13 @@
 #include "core/vocabulary/Tutorials.h"
 #include "live/ChallengeEvent.h"
 #include "live/EventRecords.h"
+#include "live/weekend/WeekendItem.h"
 #include "platform/injection/Container.h"
 #include "platform/random/Random.h"
 #include "platform/storage/Files.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
+#include "platform/ui/CanvasGroup.h"
 #include "quests/daily/DailyMissionDataSo.h"
 
 namespace Hub = Managers::EventManager;
@@ -116,6 +119,13 @@ TEST_F(EventTest, WhoHasAllBoostCardsIsAskedForOtherThings) {
     EXPECT_EQ(timesAskedForCards(), 0);
 }
 
+/// How often icons have come to their counter.
+int landed = 0;
+void CountLanded() {
+    landed = 0;
+    Hub::CurrencyFlyCompleted.Add(+[](RewardType) { landed++; });
+}
+
 TEST_F(EventTest, EachDayHasItsEventAndOldOnesAreForgotten) {
     std::string before;
     for (int day = 2; day < 31; day++) {
@@ -153,10 +163,12 @@ TEST_F(EventTest, TheLongRacePaysOnceAndThenTheWeekendBegins) {
     EXPECT_EQ(Now().GetCurrentEventState(), EventStateType::Complete);
     Open();
     const double gold = Hub::GetHardCurrency();
+    CountLanded();
     EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/RaceFooter(Clone)"));
     const double reward = Hub::GetHardCurrency() - gold;
     EXPECT_GT(reward, 0);
-    Play(2);
+    Play(4);
+    EXPECT_EQ(landed, 2);  // gold and bolts, on the road
     EXPECT_TRUE(WeekendEvent::Find(Kind()));
     ComeBackOn(6);
     EXPECT_EQ(Hub::GetHardCurrency(), gold + reward);
@@ -165,18 +177,30 @@ TEST_F(EventTest, TheLongRacePaysOnceAndThenTheWeekendBegins) {
 
 TEST_F(EventTest, TheMerchantHasEachThingOnceAndTakesTheExactPrice) {
     ComeBackOn(2);
+    EXPECT_EQ(Parameter<std::string>("eventName").Value(), "blackMarketEvent");  // as analytics tell it
     Parameter<double>("MerchantCurrency").SetValue(3);
     Open();
     const double gold = Hub::GetHardCurrency();
     const std::string first = "EventPopup/Panel/Column/Content/Merchant(Clone)/MerchantItem(Clone)/Buy";
+    CountLanded();
     EXPECT_TRUE(Taps::Press(first));
     Play(1);
     EXPECT_EQ(Parameter<double>("MerchantCurrency").Value(), 0);
     EXPECT_EQ(Hub::GetHardCurrency(), gold + 15);
+    Parameter<double>("MerchantCurrency").SetValue(16);
+    auto& chests = Get<ChestSystem::IChestManager>();
+    const int before = chests.TotalChestCount();
+    Open();
+    EXPECT_TRUE(
+        Taps::Press(*Find("EventPopup/Panel/Column/Content/Merchant(Clone)").Children()[3]->Find("Buy")));
+    EXPECT_EQ(chests.TotalChestCount(), before + 1);
+    Play(3);
+    EXPECT_EQ(landed, 2);
+    EXPECT_EQ(TextOf("EventPopup/Panel/Chests"), "1");
     Parameter<double>("MerchantCurrency").SetValue(3);
     ComeBackOn(2, 13);
     Open();
-    EXPECT_EQ(SaveSystem::Load<Events::Model::BlackMarketSerializableData>(Key()).eventData.size(), 1U);
+    EXPECT_EQ(SaveSystem::Load<Events::Model::BlackMarketSerializableData>(Key()).eventData.size(), 2U);
     EXPECT_FALSE(World::FindObject(first));
 }
 
@@ -204,6 +228,12 @@ TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
 
     const double gold = Hub::GetHardCurrency();
     const double first = Complete(0);
+    Open();
+    const auto& reward =
+        Find("EventPopup/Panel/Column/Content").GetComponentInChildren<Events::UI::WeekendItem>()->freeReward;
+    EXPECT_EQ(reward.checkmarkCanvasGroup->Alpha(), 1);
+    EXPECT_EQ(Hub::GetHardCurrency(), gold);
+    Hub::ChangeScreen(ScreenType::Idle);
     Play(2);  // paid, and still on its way
     EXPECT_EQ(Hub::GetHardCurrency(), gold + first);
     ComeBackOn(8, 23);
