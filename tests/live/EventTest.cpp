@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "GameTest.h"
+#include "LiveEvent.h"
 #include "Lives.h"
 #include "TestService.h"
 #include "Tuning.h"
@@ -67,8 +68,11 @@ struct EventTest : GameTest {
         Play(5);
         return Hub::WeekendEventLoaded;
     }
-    /// The same country has its turn again. Of the days of March, too.
-    static int NextTurnAfter(int day) { return day + 7 * static_cast<int>(WeekendEvent::All().size()); }
+    /// The Saturday on which the country has its turn: a day of March, or one more than it has.
+    static int TurnOf(EventTypes country, int after = 0) {
+        const DateTime march(2026, 3, 1);
+        return static_cast<int>((NextWeekendOf(country, march.AddDays(after)) - march).TotalDays()) + 1;
+    }
     static const Events::CurrentEvent& Now() { return *Container::Root().Find<Events::CurrentEvent>(); }
     static EventTypes Kind() { return Now().GetCurrentEventType(); }
     static std::string Key() { return Now().event->UniqueKey; }
@@ -219,7 +223,8 @@ TEST_F(EventTest, TheMerchantSellsTheDriverTheThingThatHeShows) {
 }
 
 TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
-    ComeBackOn(6);
+    const int saturday = TurnOf(EventTypes::GermanAutobahn);
+    ComeBackOn(saturday - 1);
     Open();
     EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
     Play(5);
@@ -236,7 +241,7 @@ TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
     Hub::ChangeScreen(ScreenType::Idle);
     Play(2);  // paid, and still on its way
     EXPECT_EQ(Hub::GetHardCurrency(), gold + first);
-    ComeBackOn(8, 23);
+    ComeBackOn(saturday + 1, 23);
     Play(5);
     EXPECT_EQ(Hub::GetHardCurrency(), gold + first);
     EXPECT_EQ(Parameter<std::string>("eventName").Value(), "germanEvent");  // as analytics tell it
@@ -250,9 +255,9 @@ TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
     EXPECT_EQ(Hub::GetHardCurrency(), gold + first * 7);
 
     const double second = Complete(2);
-    ComeBackOn(9);  // before it could be shown
+    ComeBackOn(saturday + 2);  // before it could be shown
     EXPECT_EQ(Hub::GetHardCurrency(), gold + (first + second) * 7);
-    ComeBackOn(9);
+    ComeBackOn(saturday + 2);
     EXPECT_EQ(Hub::GetHardCurrency(), gold + (first + second) * 7);
 }
 
@@ -289,7 +294,7 @@ TEST_F(EventTest, ACompleteCarCountsHoweverTheGameEnds) {
         return false;
     };
     Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::Events);
-    ComeBackOn(7);
+    ComeBackOn(TurnOf(EventTypes::GermanAutobahn));
     EXPECT_TRUE(Enter());
     CompleteTuning();
     TuningItem& last = Get<Interfaces::ICarModificationProvider>()
@@ -302,7 +307,7 @@ TEST_F(EventTest, ACompleteCarCountsHoweverTheGameEnds) {
     const std::string left = *Files::Read(folder + "/preferences");
     End();
     Files::Write(folder + "/preferences", left);
-    ComeBackOn(7);
+    ComeBackOn(TurnOf(EventTypes::GermanAutobahn));
     EXPECT_TRUE(isCompleteNoted(1));
 
     CompleteTuning(&Level(2));
@@ -317,10 +322,12 @@ TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {
     const EventTypes country = Kind();
     ComeBackOn(10);
     RewardKind::Of(pass).give({.rewardType = pass, .quantity = 1});
-    for (int weekend = 0; weekend < 4; weekend++) {
-        ComeBackOn(14 + weekend * 7);
+    const int next = TurnOf(country, 10);
+    for (int saturday = 14; saturday <= next; saturday += 7) {
+        ComeBackOn(saturday);
         EXPECT_EQ(Weekend().IsPassActive, Kind() == country);
     }
+    EXPECT_EQ(Kind(), country);
 }
 
 TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
@@ -340,13 +347,14 @@ TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
     EXPECT_EQ(Now().GetCurrentEventState(), EventStateType::Complete);
     ComeBackOn(7, 18);
     EXPECT_TRUE(Enter());  // there is nothing left to choose for
-    ComeBackOn(35);
+    const int next = TurnOf(Kind(), 10);
+    ComeBackOn(next);
     EXPECT_FALSE(Enter());
     EXPECT_TRUE(Taps::Press("EventWeekendDifficulty/Panel/Hard"));
     Play(5);
     EXPECT_TRUE(Hub::WeekendEventLoaded);
     EXPECT_EQ(rewardOfFirst(), 2);
-    ComeBackOn(42);
+    ComeBackOn(next + 7);
     EXPECT_EQ(rewardOfFirst(), 1);
     EXPECT_TRUE(Enter());
 }
@@ -370,7 +378,7 @@ TEST_F(EventTest, AWeekendHasOnePassAndASecondPaymentWaitsForTheNextWeekendThere
     EXPECT_FALSE(SaveSystem::Has(Events::Model::WaitingPasses::key));
     const RewardType pass = WeekendEvent::Find(country)->passReward;
     RewardKind::Of(pass).give({.rewardType = pass, .quantity = 1});  // paid on another phone, say
-    for (const int day : {14, 35}) {
+    for (const int day : {14, TurnOf(country, 10)}) {
         ComeBackOn(day);
         EXPECT_EQ(Weekend().IsPassActive, Kind() == country) << day;
     }
@@ -467,10 +475,11 @@ TEST_F(EventTest, AWrongDateInBetweenTakesNothingAndGivesNothingTwice) {
 TEST_F(EventTest, EachWeekendHasCarsOfItsOwnAlsoWhenAWrongDateBringsItTooEarly) {
     std::ofstream(folder + "/settings.json") << R"({"service": {"address": "http://127.0.0.1:1"}})";
     LogCapture offline;
-    const int running = 7, next = NextTurnAfter(running);
+    constexpr EventTypes country = EventTypes::TokyoStreets;
+    const int running = TurnOf(country), next = TurnOf(country, running);
     const struct {
         int day, visitsBefore;
-    } visits[] = {{running, 0}, {next, 0}, {running, 1}, {running, 2}, {next, 1}, {NextTurnAfter(next), 0}};
+    } visits[] = {{running, 0}, {next, 0}, {running, 1}, {running, 2}, {next, 1}, {TurnOf(country, next), 0}};
     for (const auto& [day, before] : visits) {
         ComeBackOn(day);
         SCOPED_TRACE(Key());

@@ -1,4 +1,7 @@
+#include <set>
+
 #include "GameTest.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/time/Orrick.h"
 #include "live/EventRecords.h"
@@ -36,12 +39,14 @@ TEST_F(GameTest, EveryDayHasItsEvent) {
     }
 }
 
-TEST(EventRecords, WeekendsGoThroughFourCountriesByTheWeekOfTheYear) {
+TEST(EventRecords, WeekendsGoThroughAllCountriesByTheWeekOfTheYear) {
     const auto countryAt = &Events::EventScheduleManager::GetCurrentWeekendEvent;
-    EXPECT_EQ(countryAt({2026, 1, 1}), EventTypes::DubaiDeserts);
-    EXPECT_EQ(countryAt({2026, 1, 9}), EventTypes::GermanAutobahn);
-    EXPECT_EQ(countryAt({2025, 12, 29}), EventTypes::DubaiDeserts);  // week 1 of the next year
-    EXPECT_EQ(countryAt({2026, 12, 31}), EventTypes::DubaiDeserts);  // week 53
+    const DateTime firstOfYear(2026, 1, 1);
+    std::set<EventTypes> seen;
+    for (size_t week = 0; week < WeekendEvent::All().size(); week++)
+        EXPECT_TRUE(seen.insert(countryAt(firstOfYear.AddDays(7.0 * static_cast<double>(week)))).second);
+    EXPECT_EQ(countryAt({2025, 12, 29}), countryAt(firstOfYear));  // week 1 of the next year
+    EXPECT_EQ(countryAt({2027, 1, 4}), countryAt(firstOfYear));    // and after week 53 it begins anew
     for (const char* wrong : {"Milestone_2026-3-6", "Mars_2026-03-06", "Challenge_X_2026-03-06", "", "_"})
         EXPECT_FALSE(ActiveEventInstance::ParseUniqueKey(wrong)) << wrong;
 }

@@ -37,9 +37,8 @@ struct WorldsTest : LongTimePlayerTest {
         PlayToTheRoad();
         Get<GenericParameter<int>>("CustomerGarageLevelID").SetValue(40);
         Managers::SaveSystem::SaveCommonParameterAssets();
-        End();
-        date = {2026, 3, 7, 12};  // a Saturday
-        Start();
+        date = NextWeekendOf(EventTypes::GermanAutobahn, date);
+        Restart();
         PlayToTheRoad();
         Arrive();
     }
