@@ -5,6 +5,8 @@
 #include <glm/vec3.hpp>
 #include <vector>
 
+#include "core/interfaces/ILevelSettingsProvider.h"
+#include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/objects/Component.h"
 #include "platform/physics/Physics.h"
@@ -19,7 +21,7 @@ public:
     /// What somebody is like.
     struct Driver {
         const char* name;
-        float sees;       // metres ahead
+        float sees;       // seconds before he would be there: the faster the car, the further one looks
         float reacts;     // seconds after he saw something
         bool looksAside;  // before he changes lanes
         float rests;      // seconds, each time he has changed lanes, for which he lets go
@@ -44,7 +46,7 @@ public:
                 resting = driver.rests;
                 Touch(TouchPhase::Ended);
             }
-        } else if (car.IsCrashed || FreeRoad(Lane(), traffic) >= driver.sees) {
+        } else if (car.IsCrashed || FreeRoad(Lane(), traffic) >= Metres(driver.sees)) {
             sinceSeen = 0;
         } else if ((sinceSeen += frame) > driver.reacts) {
             drag = lane * static_cast<float>(Choose() - Lane());
@@ -59,6 +61,12 @@ private:
     void Touch(TouchPhase phase) const {
         Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(x, 0.3f));
     }
+    /// How far ahead of him traffic is that he reaches in so many seconds at full speed.
+    float Metres(float seconds) const {
+        const auto& level = *Container::Root().Find<Interfaces::ILevelSettingsProvider>();
+        return seconds * RaceMechanics::Scripts::Car::CarController::KmhToMs(car.GetMaxForwardSpeed() -
+                                                                             level.GetIdleSpeed());
+    }
     int Lane() const {
         const float at = car.Place().Position().x;
         return static_cast<int>(
@@ -66,8 +74,8 @@ private:
     }
     /// Metres ahead, as wide as he is. Who is beside him counts.
     float FreeRoad(int lane, uint32_t layers) const {
-        constexpr float behind = 5, far = 90, side = 0.9f;
-        float free = far;
+        constexpr float behind = 5, far = 4.3f, side = 0.9f;
+        float free = Metres(far);
         for (const float x : {-side, 0.0f, side}) {
             const glm::vec3 from(lanes[lane] + x, 0.6f, car.Place().Position().z - behind);
             if (const auto hit = Physics::CastRay(from, {0, 0, 1}, free, layers)) free = hit->distance;

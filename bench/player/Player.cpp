@@ -306,7 +306,7 @@ void Player::Race() {
 }
 
 void Player::RaceRival() {
-    constexpr Thumb::Driver fairly{"fairly", 35, 0.35f, true, 0.2f};
+    constexpr Thumb::Driver fairly{"fairly", 1.7f, 0.35f, true, 0.2f};
     const auto cars = World::FindAll<RaceMechanics::Scripts::Car::CarController>();
     const auto own = std::ranges::find_if(cars, [](const auto* car) { return car->IsPlayer; });
     if (own == cars.end()) return Drive();

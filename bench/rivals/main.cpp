@@ -11,10 +11,13 @@
 #include "../Photographer.h"
 #include "../Thumb.h"
 #include "../Wishes.h"
+#include "core/data/levels/LevelUpgradeData.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
@@ -37,6 +40,8 @@
 // ended.
 //
 //     build/game/bench/rivals races=200 level=1 driver=well strength=0 verbose=1
+//     build/game/bench/rivals races=200 level=24 upgraded=1     with all upgrades
+//     build/game/bench/rivals content=/tmp/content              with other numbers
 //     build/game/bench/rivals workshop=3     a level of the workshop
 //     xvfb-run -a build/game/bench/rivals races=1 driver=well strength=0 pictures=/tmp/film film=0.2
 
@@ -57,8 +62,8 @@ void Step(Program& game) {
 }
 
 constexpr Thumb::Driver drivers[] = {
-    {"well", 50, 0.25f, true, 0},
-    {"badly", 22, 0.45f, true, 0.4f},
+    {"well", 2.4f, 0.25f, true, 0},
+    {"badly", 1.0f, 0.45f, true, 0.4f},
     {"holds", 0, 0, false, 0},
 };
 constexpr const char* strengths[] = {"easy", "medium", "hard"};
@@ -91,6 +96,14 @@ void Begin(Program& game) {
     RaceHub::RaceStartedBool = false;
     Managers::EventManager::BuildRace();
     while (!RaceHub::RaceStartedBool) Step(game);
+}
+/// The race loads the car anew, and so they are saved.
+void BuyUpgrades(int car) {
+    const auto& limits = *Container::Root().Find<Interfaces::ILevelUpgradeSettingsProvider>();
+    for (const char* upgrade : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
+        Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(
+            limits.GetLevelUpgradeSettings(car)->MaxUpgradeAmount);
+    Managers::SaveSystem::SaveLevelParameterAssets(car, "");
 }
 /// A level of the workshop, counted from 1. It begins with the first touch.
 void BeginInWorkshop(Program& game, int level) {
@@ -156,6 +169,7 @@ int main(int count, char** arguments) {
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
     for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
         options.parameters.emplace_back(name, std::to_string(wishes.Number("level", 1)));
+    options.content = wishes["content"];
     const int workshop = wishes.Number("workshop", 0);
     if (workshop) options.scene = SceneType::Workshop;
     camera = Photographer::Of(wishes);
@@ -163,6 +177,7 @@ int main(int count, char** arguments) {
         Program game(options);
         while (!Managers::EventManager::GameStarted) game.Step(frame);
         game.Play(2);
+        if (wishes.Number("upgraded", 0)) BuyUpgrades(wishes.Number("level", 1));
         Random random(*options.seed);
         fmt::print(
             "driver rival    won  gap 25%    50%    90%  crashes  rival's seconds  inside pushed  jump\n");
