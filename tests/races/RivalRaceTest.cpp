@@ -78,6 +78,7 @@ TEST_F(RivalRaceTest, TheFirstOneInTheFinishDecides) {
     for (const bool wins : {false, true}) {
         Begin();
         const int race = Next();
+        Find("Traffic/Rivals").SetActive(false);  // nobody is in their way
         Put(player, finish - (wins ? 10 : 60));
         Put(rival, finish - (wins ? 60 : 10));
         Play(2);

@@ -11,6 +11,7 @@
 #include "platform/log/Log.h"
 #include "platform/math/Normalize.h"
 #include "platform/physics/Rigidbody.h"
+#include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
 #include "races/rival/traffic/TrafficCar.h"
 
@@ -56,13 +57,14 @@ Task<> TrafficManager::TakeCars(CancelToken token) {
     if (!set.parent || set.cars->empty()) co_return;
     const Ref<SceneObject> parent = set.parent;
     parent->SetActive(true);
+    const glm::vec3 ahead(0, 0, random->Range(0.0f, startRange));
     for (const TrafficPlace& place : *set.cars) {
         token.ThrowIfCancelled();
         if (place.poolKey.find_first_not_of(" \t") == std::string::npos) continue;
         const Ref<SceneObject> object = &ProjectBuilder::GetObjectFromPool(place.poolKey, false);
         object->SetParent(parent);
         object->transform.SetRotation(alongTheRoad);
-        object->transform.JumpTo(place.position);
+        object->transform.JumpTo(place.position + ahead);
         co_await NextFrame(token);
         object->SetActive(true);
         if (auto* car = object->GetComponent<TrafficCar>()) _cars.push_back(car);

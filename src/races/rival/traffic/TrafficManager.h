@@ -11,6 +11,7 @@
 inline namespace Enums {
 enum class RaceMode;
 }
+class Random;
 namespace Interfaces {
 class IGameSettingsProvider;
 }
@@ -38,8 +39,10 @@ public:
         rivalRaceTrafficCarKeys;
     std::vector<float> laneXPositions{-3.5f, -1.2f, 1.2f, 3.5f};
     float recycleOffset = 50;  // metres behind the player
+    float startRange = 0;      // metres ahead of their places where they begin at most, drawn once a race
     FIELDS(playerCar, moneyRaceTraffic, moneyRaceTrafficOnboarding, rivalRaceTraffic, moneyRaceTrafficCarKeys,
-           moneyRaceTrafficOnboardingCarKeys, rivalRaceTrafficCarKeys, laneXPositions, recycleOffset)
+           moneyRaceTrafficOnboardingCarKeys, rivalRaceTrafficCarKeys, laneXPositions, recycleOffset,
+           startRange)
 
     void Initialize();
     /// Back to its place in the convoy.
@@ -65,6 +68,7 @@ private:
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<float>> targetSpeed{this, "TargetSpeed"};
     Inject<::Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Random> random{this};
 
     std::vector<Ref<TrafficCar>> _cars;
     Ref<TrafficCar> _referenceCar;  // by which the others find their places
