@@ -93,6 +93,7 @@ TEST_F(RivalRaceTest, WhoLeavesIsBackOnTheRoadAndNobodyHasWon) {
     Begin();
     Play(0.5);
     EXPECT_TRUE(Taps::Press("RaceScreenMechanics/Panel/Settings"));
+    Play(0.5);
     EXPECT_TRUE(Taps::Press("Settings/Panel/ExitRace"));
     Put(player, finish - 1);  // and rolls over the line
     for (int i = 0; !(Hub::GameStarted && Hub::IsScreenActive(ScreenType::Idle)) && i < 100; i++) {
