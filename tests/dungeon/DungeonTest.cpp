@@ -91,6 +91,15 @@ TEST_F(DungeonTest, TheRaceCarStaysOutsideAndOnlyThereIsInTheWay) {
 TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {
     Enter();
     EXPECT_GT(Hub::GetRemainingDungeonDuration(), 200);
+    const auto isShown = [](const char* control) {
+        return World::FindObject(std::string("DungeonIdle/Panel/") + control + "/QuestHint/Frame") != nullptr;
+    };
+    Press("DungeonIdle/Panel/Run/Help");
+    EXPECT_TRUE(isShown("TuningButton/Open"));
+    Press("DungeonIdle/Panel/TuningButton/Open");
+    Play(5);
+    Press("DungeonIdle/Panel/Run/Help");
+    EXPECT_TRUE(isShown("TuningButton/Open"));  // which the steps of tuning had hidden
     CompleteTuning();
     const size_t owned = InventorySystem::InventoryEventManager::GetPlayerInventory().size();
     Play(Hub::GetRemainingDungeonDuration() + 3);

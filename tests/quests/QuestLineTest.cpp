@@ -2,10 +2,12 @@
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Hall.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Levels.h"
 #include "core/vocabulary/Progress.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/CanvasGroup.h"
@@ -43,6 +45,17 @@ TEST_F(QuestLineTest, AQuestIsFollowedClaimedAndKept) {
     Restart();
     PlayToTheRoad();
     EXPECT_EQ(Current().questID, second);
+}
+
+TEST_F(QuestLineTest, WhatTheCardPointsAtComesBackWhenTheStepsOfTuningHideIt) {
+    const std::string upgrade = "Idle/Panel/Upgrades/Stamina/QuestHint/Frame";
+    Play(1);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/TuningButton/Open"));
+    Play(2);
+    EXPECT_TRUE(Taps::Press(card + "Open"));
+    Play(1);
+    EXPECT_EQ(Hub::CurrentPanelType, PanelType::Upgrade);
+    EXPECT_TRUE(World::FindObject(upgrade));
 }
 
 /// Whoever is past a car isn't called back to a quest that an update adds there.
