@@ -30,7 +30,7 @@ struct CardTest : GameTest {
         Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
         Play(0.5);
         EXPECT_TRUE(Taps::Press("CardUpgradeInfo/Panel/Close"));  // tells newcomers what cards are
-        Play(0.1);
+        Play(0.4);                                                // two quick taps would be one
         EXPECT_EQ(Hub::RecentMainScreen, ScreenType::CardUpgradeScreen);
     }
     void Press(const char* widget) {
@@ -110,7 +110,9 @@ TEST_F(CardTest, GoldBringsAFullCardToItsNextLevelAndSurplusCardsGoAlong) {
     Balance("HardCurrency").SetValue(before.cost - 1);
     Press("Upgrade/Panel/Upgrade");
     EXPECT_EQ(Card(before.upgradeType).level, 1);
+    Play(0.3);
     Press("Upgrade/GoldPopup/Panel/Close");
+    Play(0.3);
     Balance("HardCurrency").SetValue(before.cost + 1);
     Press("Upgrade/Panel/Upgrade");
     EXPECT_EQ(Balance("HardCurrency").Value(), 1);
