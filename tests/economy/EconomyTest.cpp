@@ -1,8 +1,10 @@
 #include <cmath>
 
 #include "GameTest.h"
+#include "LiveEvent.h"
 #include "core/data/levels/UpgradeQuest.h"
 #include "core/data/rewards/IAPRewardMap.h"
+#include "core/hub/VessikStaminaLeaderboard.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Offers.h"
@@ -85,6 +87,18 @@ TEST_F(EconomyTest, AnUpgradeIsPaidOnceIsFeltAndStays) {
     PlayToTheRoad();
     EXPECT_EQ(StaminaLevel(), 2);
     EXPECT_EQ(Money(), 5);
+}
+
+TEST_F(EconomyTest, TheLeaderboardHearsOfMainCarsOnly) {
+    static int reports;
+    VessikStaminaLeaderboard::Report.Add(+[](int, int) { reports++; });
+    auto& upgrades = *Container::Root().Find<Interfaces::ICarUpgrades>();
+    upgrades.Upgrade(CarUpgradeCondition_A::STAMINA, true);
+    EXPECT_EQ(reports, 1);
+    EnterWeekend();
+    Play(3);
+    EXPECT_TRUE(upgrades.Upgrade(CarUpgradeCondition_A::STAMINA, true));
+    EXPECT_EQ(reports, 1);
 }
 
 TEST_F(EconomyTest, HeldAnUpgradeGoesOnAndItsMilestonePaysAWrenchAndDoublesTheIncome) {
