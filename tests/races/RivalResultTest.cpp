@@ -89,6 +89,18 @@ TEST_F(RivalResultTest, ALostRaceBeginsAgainOrLeadsBack) {
     EXPECT_EQ(Hub::GetHardCurrency(), 0);
 }
 
+TEST_F(RivalResultTest, WhoHasLostIsToldWhatHelps) {
+    const auto advice = [this] {
+        Lose();
+        return World::FindObject("RaceFailScreen/Panel/Advice") ? TextOf("RaceFailScreen/Panel/Advice") : "";
+    };
+    EXPECT_EQ(advice(), "Slide past the traffic");  // the first rival is the weaker one
+    Race().MarkAsCompleted(1, LevelMode::MainFunnel);
+    EXPECT_EQ(advice(), "");  // he needs power, and sees how much
+    Get<GenericParameter<int>>("TopSpeedUpgradeLevel").SetValue(2);
+    EXPECT_EQ(advice(), "Slide past the traffic, or upgrade first");
+}
+
 TEST_F(RivalResultTest, ARivalBehindTheCameraIsTold) {
     Hub::BuildRace();
     for (int step = 0; !RaceHub::RaceStartedBool && step < 200; step++) Play(0.1);
