@@ -108,7 +108,8 @@ class DriverButtonTutorial final : public BaseTutorial {
         }
         if (_isTutorialTriggered || HasChests()) co_return;
         _isTutorialTriggered = true;
-        co_await FreeMoment({}, Visitor::Owned);
+        _wait.Renew();  // a screen that shows again asks again
+        co_await FreeMoment(_wait.Token(), Visitor::Owned);
         TriggerTutorial();
         if (isOnboardingB) Hub::CompleteSpesificTutorial(TutorialType);
     }
@@ -136,6 +137,7 @@ class DriverButtonTutorial final : public BaseTutorial {
         if (IsWaiting() && begun == Dependency()) Show(false);
     }
 
+    CancelSource _wait;
     bool _chestAdded = false;
     bool _isTutorialTriggered = false;  // or waits for the right moment
 };
