@@ -80,6 +80,17 @@ TEST_F(FreeMomentTest, WhatHeOpensHimselfPutsOffOnlyWhatIsNotHisYet) {
     }
 }
 
+TEST_F(FreeMomentTest, WhoWatchesOneAdAfterTheOtherGetsWhatIsHisAllTheSame) {
+    PlayToTheRoad();
+    Visit(ScreenType::GoldPopup, Visitor::Owned).Forget();
+    int ads = 0;
+    for (; ads < 20 && Shown(1) == ScreenType::None; ads++) {
+        Managers::IAdManager::OnRewardedHidden();
+        DriveFor(10);
+    }
+    EXPECT_EQ(ads, 5);
+}
+
 TEST_F(FreeMomentTest, NothingStopsTheAutopilotOfWhoHasPutThePhoneDown) {
     PlayToTheRoad();
     Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);

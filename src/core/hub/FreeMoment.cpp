@@ -1,5 +1,6 @@
 #include "core/hub/FreeMoment.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/hub/events/Dungeon.h"
@@ -33,22 +34,31 @@ bool IsRoadClear() {
 namespace {
 
 PER_GAME_BEGIN
-float calm = 0;        // seconds for which the player could have been shown something
-float away = 0;        // seconds for which the autopilot has driven, and nobody touched the screen
-float sinceVisit = 0;  // seconds that the car has driven since an ad, or something that came by itself
-float sinceSight = 0;  // the same since anything but the road showed
+float calm = 0;  // seconds for which the player could have been shown something
+float away = 0;  // seconds for which the autopilot has driven, and nobody touched the screen
+// Seconds that the car has driven since ...
+float sinceVisit = 0;  // something came by itself
+float sinceAd = 0;
+float sinceSight = 0;  // anything but the road showed
 PER_GAME_END
 
 /// The idle screen has panels of its own, which lie over the road.
 bool IsCovered() { return Ui::Front(Input::ScreenSize() * 0.5f) != nullptr; }
 
-void BeginAnew() { calm = sinceVisit = sinceSight = 0; }
+bool HasDrivenOn(Visitor visitor) {
+    constexpr float drive = 20, longDrive = 40, driveAfterAd = 5;
+    if (visitor == Visitor::Expected) return true;
+    if (visitor == Visitor::Uninvited) return std::min({sinceVisit, sinceAd, sinceSight}) >= drive;
+    // Who watches one ad after the other gets what is his all the same.
+    return sinceVisit >= drive && sinceAd >= (sinceVisit < longDrive ? drive : driveAfterAd);
+}
 
 class CalmWatch final : public Injectable, public IInitializable, public ITickable {
     void Initialize() override {
-        Managers::IAdManager::OnInterstitialHidden.Add(&BeginAnew);
-        Managers::IAdManager::OnRewardedHidden.Add(&BeginAnew);
+        Managers::IAdManager::OnInterstitialHidden.Add(&CalmWatch::OnAdHidden);
+        Managers::IAdManager::OnRewardedHidden.Add(&CalmWatch::OnAdHidden);
     }
+    static void OnAdHidden() { calm = sinceAd = 0; }
     void Tick() override {
         const bool isThumbUp = !Input::MouseHeld() && (!carThrottleInput->Value() || autoBot->Value());
         const bool isStill = Hub::GameStarted && !Hub::Transitioning && !Hub::IsLevelRewardsScreenActive &&
@@ -57,15 +67,12 @@ class CalmWatch final : public Injectable, public IInitializable, public ITickab
         away = autoBot->Value() && !Input::MouseHeld() ? away + Clock::Delta() : 0;
 
         if (IsRoadClear() && (carThrottleInput->Value() || autoBot->Value())) {
-            sinceVisit += Clock::Delta();
-            sinceSight += Clock::Delta();
+            for (float* drive : {&sinceVisit, &sinceAd, &sinceSight}) *drive += Clock::Delta();
         }
         constexpr float longestLook = 60;  // a window would stop the car of who has left it to the autopilot
         constexpr int often = 16;          // frames from one look at the panels to the next
-        const bool isVisited =
-            Hub::IsTutorialRunning || Hub::IsLevelRewardsScreenActive || away > longestLook;
-        if (isVisited) sinceVisit = 0;
-        if (isVisited || !IsRoadClear() || (Clock::FrameCount() % often == 0 && IsCovered())) sinceSight = 0;
+        if (Hub::IsTutorialRunning || Hub::IsLevelRewardsScreenActive || away > longestLook) sinceVisit = 0;
+        if (!IsRoadClear() || (Clock::FrameCount() % often == 0 && IsCovered())) sinceSight = 0;
     }
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
@@ -75,14 +82,9 @@ INSTALLER(CalmWatchInstaller) { container.Bind<CalmWatch>().New<CalmWatch>().Eag
 }  // namespace
 
 bool TakeFreeMoment(Visitor visitor) {
-    constexpr float shortestCalm = 0.4f, shortestDrive = 20;
-    constexpr float shortestRest = 1.5f;  // who buys taps again before that
-    if (calm < shortestCalm || !IsRoadClear()) return false;
-    if (visitor != Visitor::Expected) {
-        const float drive = visitor == Visitor::Owned ? sinceVisit : sinceSight;
-        if (calm < shortestRest || drive < shortestDrive) return false;
-    }
+    const float shortestCalm = visitor == Visitor::Expected ? 0.4f : 1.5f;  // who buys taps again before that
+    if (calm < shortestCalm || !IsRoadClear() || !HasDrivenOn(visitor)) return false;
     if (IsCovered() || Hub::OffersPaused()) return false;  // or he may be reading an offer
-    BeginAnew();
+    calm = sinceVisit = 0;
     return true;
 }
