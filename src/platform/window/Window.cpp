@@ -85,25 +85,25 @@ Window::Window(const char* title, glm::ivec2 size) {
     if (!SDL_getenv("SDL_VIDEODRIVER")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) Fail("No display to open a window on");
 
-    // A laptop's screen may be lower than a phone's picture.
+    // A laptop's screen may be lower than a phone's picture with the frame that the desktop puts around it.
     SDL_Rect usable{};
     SDL_GetDisplayUsableBounds(0, &usable);
-    const auto fit = [&](int frame) {
-        const float most = static_cast<float>(usable.h - frame) / static_cast<float>(size.y);
-        if (usable.h > 0 && most < 1) size = glm::ivec2(glm::vec2(size) * most);
-        return size;
+    const auto isCutTo = [&size](int height) {
+        if (height <= 0 || size.y <= height) return false;
+        size = {size.x * height / size.y, height};
+        return true;
     };
-    fit(0);
+    isCutTo(usable.h);
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    int top = 0, bottom = 0;  // of the frame that the desktop has put around it
-    SDL_PumpEvents();
-    if (window && SDL_GetWindowBordersSize(window, &top, nullptr, &bottom, nullptr) == 0 && top + bottom > 0) {
-        fit(top + bottom);
-        SDL_SetWindowSize(window, size.x, size.y);
-        SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, usable.y + top + (usable.h - top - bottom - size.y) / 2);
-    }
     if (!window) Fail("The window could not be opened");
+    int top = 0, bottom = 0;
+    SDL_PumpEvents();
+    SDL_GetWindowBordersSize(window, &top, nullptr, &bottom, nullptr);
+    if (isCutTo(usable.h - top - bottom)) {
+        SDL_SetWindowSize(window, size.x, size.y);
+        SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, usable.y + top);
+    }
     if (!NativeHandle()) Fail("The display has no X11");
     SetTextEntry(false);
     ServeHost();
