@@ -69,7 +69,7 @@ TEST_F(FreeMomentTest, WhatHeOpensHimselfPutsOffOnlyWhatIsNotHisYet) {
              {std::pair(Visitor::Owned, isAd), {Visitor::Uninvited, true}}) {
             SCOPED_TRACE(what);
             Hub::ChangeScreen(ScreenType::Idle);
-            DriveFor(15);
+            DriveFor(25);
             Visit(ScreenType::GoldPopup, visitor).Forget();
             show();
             DriveFor(7);
@@ -88,7 +88,7 @@ TEST_F(FreeMomentTest, WhoWatchesOneAdAfterTheOtherGetsWhatIsHisAllTheSame) {
         Managers::IAdManager::OnRewardedHidden();
         DriveFor(10);
     }
-    EXPECT_EQ(ads, 5);
+    EXPECT_EQ(ads, 3);
 }
 
 TEST_F(FreeMomentTest, NothingStopsTheAutopilotOfWhoHasPutThePhoneDown) {

@@ -38,19 +38,18 @@ float calm = 0;  // seconds for which the player could have been shown something
 float away = 0;  // seconds for which the autopilot has driven, and nobody touched the screen
 // Seconds that the car has driven since ...
 float sinceVisit = 0;  // something came by itself
-float sinceAd = 0;
+float sinceAd = 0;     // an ad, but for one that came soon after another
 float sinceSight = 0;  // anything but the road showed
 PER_GAME_END
 
 /// The idle screen has panels of its own, which lie over the road.
 bool IsCovered() { return Ui::Front(Input::ScreenSize() * 0.5f) != nullptr; }
 
+constexpr float shortestDrive = 20;  // from one window to the next
+
 bool HasDrivenOn(Visitor visitor) {
-    constexpr float drive = 20, longDrive = 40, driveAfterAd = 5;
-    if (visitor == Visitor::Expected) return true;
-    if (visitor == Visitor::Uninvited) return std::min({sinceVisit, sinceAd, sinceSight}) >= drive;
-    // Who watches one ad after the other gets what is his all the same.
-    return sinceVisit >= drive && sinceAd >= (sinceVisit < longDrive ? drive : driveAfterAd);
+    return visitor == Visitor::Expected ||
+           std::min(sinceVisit, visitor == Visitor::Owned ? sinceAd : sinceSight) >= shortestDrive;
 }
 
 class CalmWatch final : public Injectable, public IInitializable, public ITickable {
@@ -58,7 +57,11 @@ class CalmWatch final : public Injectable, public IInitializable, public ITickab
         Managers::IAdManager::OnInterstitialHidden.Add(&CalmWatch::OnAdHidden);
         Managers::IAdManager::OnRewardedHidden.Add(&CalmWatch::OnAdHidden);
     }
-    static void OnAdHidden() { calm = sinceAd = 0; }
+    /// Who watches one ad after the other gets what is his all the same.
+    static void OnAdHidden() {
+        calm = sinceSight = 0;
+        if (sinceAd >= shortestDrive) sinceAd = 0;
+    }
     void Tick() override {
         const bool isThumbUp = !Input::MouseHeld() && (!carThrottleInput->Value() || autoBot->Value());
         const bool isStill = Hub::GameStarted && !Hub::Transitioning && !Hub::IsLevelRewardsScreenActive &&
