@@ -4,8 +4,10 @@
 #include <ranges>
 
 #include "core/data/events/WeekendEvent.h"
+#include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Races.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
@@ -93,6 +95,10 @@ void CollectionBookFunnel::Check(const TableCheck& check) const {
                    other.EventTypes == race->EventTypes && other.IsDungeonFunnel == race->IsDungeonFunnel;
         });
         check.That(!isTaken, &*race, "RaceFunnelId", "the car has such a race already");
+        const bool isWeekend = race->EventTypes != EventTypes::None;
+        check.IsLevel(race->PlayerCarID,
+                      isWeekend ? levelsPerEventGarage : excelData->Rows(Tables::LevelData).size(), &*race,
+                      "PlayerCarID");
         check.GivesPrizes(*race);
     }
 }

@@ -92,7 +92,7 @@ private:
         for (const WeekendEvent* weekend : weekends) {
             SceneObject& area = Copy(eventArea->Root(), &carScrollRect->content->Object());
             area.name = NameOf(weekend->event);
-            area.SetSiblingIndex(headers.back()->Object().SiblingIndex());
+            area.SetSiblingIndex(headers.at(headers.size() - 1)->Object().SiblingIndex());
             auto& header = area.Need<CollectionBookScreenHeader>();
             header.entryPoint = weekend->collectionEntry;
             header.rewardAreaType = weekend->collectionReward;

@@ -72,15 +72,24 @@ TEST(Tables, ErrorsNameFileLineAndColumn) {
     }
 }
 
-TEST(Tables, WhatOnlyOneRowLacksWasForgotten) {
-    TableReader reader("LevelData.csv");
-    std::vector<LevelData> rows;
-    reader.ReadRows("LevelID,CarType,CarTier\n1,L001,\n2,,\n3,L003,C\n3,L003,C",
-                    typeOf<std::vector<LevelData>>, &rows);
-    reader.NoteForgotten();
-    EXPECT_EQ(reader.errors, (std::vector<std::string>{
-                                 "LevelData.csv:3: CarType: is empty, though the other rows have a value",
-                                 "LevelData.csv:5: the row is the same as the one above"}));
+TEST(Tables, WhatWasForgottenIsTold) {
+    TableReader reader("Customers.csv");
+    std::vector<CustomerData> rows;
+    reader.ReadRows(
+        "DivisionID,CustomerName,CustomerTitle,StartOrderMessage1\n"
+        "1,Lena,,\"\"\n"
+        "2,,,\"\"\"\"\"\"\n"  // as spreadsheet programs write what looks like this
+        "3,Max,Boss,Hello\n"
+        "3,Max,Boss,Hello",
+        typeOf<std::vector<CustomerData>>, &rows);
+    reader.NoteForgotten("StartOrderMessage2, DeliverOrderMessage1, CarStartScreenMessage");
+    EXPECT_EQ(reader.errors,
+              (std::vector<std::string>{
+                  "Customers.csv:1: there is no column DeliverOrderMessage2",
+                  "Customers.csv:3: CustomerName: is empty; if that is meant, say 0, None or \"\"",
+                  "Customers.csv:5: the row is the same as the one above"}));
+    EXPECT_EQ(rows.at(0).StartOrderMessage1, "");
+    EXPECT_EQ(rows.at(1).StartOrderMessage1, "");
 }
 
 TEST(Tables, KnowWhereTheirRowsStand) {
@@ -126,7 +135,7 @@ TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
              "tables/LevelRewardsData.csv:3: Unknown ChestType in DriverChestReward2: 'golden'",
              "tables/Settings.json:1: excelData: there are no tables to read",
              "tables/LevelSettings_ECO_B.csv: there are 2 levels, but numbers only for 1",
-             "tables/LevelSettings_ECO_B.csv: there is no column GrowthRatio",
+             "tables/LevelSettings_ECO_B.csv:1: there is no column GrowthRatio",
              "tables/LevelUpgradeData.csv:2: MaxUpgradeAmount: the car can never earn a wrench",
              "tables/LevelUpgradeData.csv:4: the car's upgrades pay 6 wrenches, but its tuning costs 7",
          }) {

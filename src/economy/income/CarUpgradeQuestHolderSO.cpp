@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/LevelData.h"
@@ -65,11 +66,18 @@ void CarUpgradeQuestHolderSO::LoadExcel() {
 }
 
 void CarUpgradeQuestHolderSO::Check(const TableCheck& check) const {
-    for (const auto* table :
-         {&excelData->Rows(Tables::QuestUpgradeData), &excelData->Rows(Tables::QuestEventUpgradeData),
-          &excelData->Rows(Tables::CustomerGarageQuests),
-          &excelData->Rows(Tables::DungeonQuestUpgradeData)}) {
-        for (const CarQuestUpgradeData& row : *table) {
+    const struct {
+        const std::vector<CarQuestUpgradeData>& rows;
+        size_t levels;
+    } tables[] = {
+        {excelData->Rows(Tables::QuestUpgradeData), excelData->Rows(Tables::LevelData).size()},
+        {excelData->Rows(Tables::QuestEventUpgradeData), levelsPerEventGarage},
+        {excelData->Rows(Tables::CustomerGarageQuests), CustomerGarageQuests.Count()},  // they repeat
+        {excelData->Rows(Tables::DungeonQuestUpgradeData), excelData->Rows(Tables::DungeonLevelData).size()},
+    };
+    for (const auto& [rows, levels] : tables) {
+        for (const CarQuestUpgradeData& row : rows) {
+            check.IsLevel(row.LevelID, levels, &row, "LevelID");
             check.That(row.UnlockCost >= 0, &row, "UnlockCost", "must not be below 0");
             check.That(row.BaseCost > 0, &row, "BaseCost", "must be above 0");
             check.That(row.CostMultiplier > 0, &row, "CostMultiplier", "must be above 0");

@@ -50,13 +50,19 @@ void CarTuningHolderSO::Check(const TableCheck& check) const {
          {&excelData->Rows(Tables::TuningData), &excelData->Rows(Tables::Tunings_ChestTierA),
           &excelData->Rows(Tables::Tunings_ChestTierB)}) {
         for (const TuningData& row : *table) {
-            const auto hasSameStep = [&row](const TuningData& other) {
-                return &other < &row && other.CarType == row.CarType &&
-                       other.CarVariantType == row.CarVariantType && other.TuningID == row.TuningID;
+            const auto has = [&row](const TuningData* first, const TuningData* last, int id) {
+                return std::any_of(first, last, [&](const TuningData& other) {
+                    return other.CarType == row.CarType && other.CarVariantType == row.CarVariantType &&
+                           other.TuningID == id;
+                });
             };
-            check.That(std::ranges::none_of(*table, hasSameStep), &row, "TuningID",
-                       "the car has such a step already");
+            const TuningData* const first = table->data();
+            check.That(!has(first, &row, row.TuningID), &row, "TuningID", "the car has such a step already");
+            check.That(row.ConnectedTuningID <= 0 || has(first, first + table->size(), row.ConnectedTuningID),
+                       &row, "ConnectedTuningID", "the car has no such step");
             check.That(row.TuningType != CustomizationType::None, &row, "TuningType", "is missing");
+            check.That(row.SingleModify == "T" || !ToStep(row).ItemIDsToUnlock.empty(), &row,
+                       "ItemIDToUnlock1", "the step puts nothing on the car");
         }
     }
 }

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Tunings.h"
 #include "core/hub/events/Currencies.h"
 #include "core/interfaces/ICarModificationProvider.h"
@@ -30,6 +32,26 @@ void TuningCostHolderSO::LoadExcel() {
         add(DungeonTuningCosts, row);
     for (const TuningCostData& row : excelData->Rows(Tables::EventTuningCostData))
         add(EventTuningCosts[row.EventTypes], row);
+}
+
+void TuningCostHolderSO::Check(const TableCheck& check) const {
+    const std::vector<TuningData>& steps = excelData->Rows(Tables::TuningData);
+    const auto haveSteps = [&](const std::vector<TuningCostData>& costs,
+                               const std::vector<LevelData>& levels) {
+        for (const TuningCostData& cost : costs) {
+            const auto level = std::ranges::find_if(levels, [&](const LevelData& each) {
+                return each.LevelID == cost.LevelID && each.EventTypes == cost.EventTypes;
+            });
+            const bool hasStep =
+                level != levels.end() && std::ranges::any_of(steps, [&](const TuningData& step) {
+                    return step.CarType == level->CarType && step.TuningID == cost.TuningID;
+                });
+            check.That(hasStep, &cost, "TuningID", "TuningData has no such step for the car of the level");
+        }
+    };
+    haveSteps(excelData->Rows(Tables::TuningCostData), excelData->Rows(Tables::LevelData));
+    haveSteps(excelData->Rows(Tables::EventTuningCostData), excelData->Rows(Tables::WeekendEventLevelData));
+    haveSteps(excelData->Rows(Tables::DungeonTuningCostData), excelData->Rows(Tables::DungeonLevelData));
 }
 
 const TuningCostHolderSO::Table& TuningCostHolderSO::GetTuningCosts() const {

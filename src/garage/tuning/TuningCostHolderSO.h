@@ -38,6 +38,7 @@ public:
     const Table& GetTuningCosts() const;
 
 private:
+    void Check(const TableCheck& check) const override;
     bool IsAvailable(const TuningCost& cost) const;
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};

@@ -69,13 +69,24 @@ void InventoryData::LoadExcel() {
 
 void InventoryData::Check(const TableCheck& check) const {
     std::set<ItemKind> known;
+    std::set<StaticAttributeType> lasting;
+    for (const ItemData& row : excelData->Rows(Tables::ItemData))
+        for (const StaticAttribute& attribute : AttributesOf(row))
+            if (attribute.Duration > 0) lasting.insert(attribute.Type);
     for (const ItemData& row : excelData->Rows(Tables::ItemData)) {
         const std::optional<ItemKind> kind = KindOf(row);
         check.That(kind.has_value(), &row, "ItemKey", "the tab has no such thing");
         check.That(!kind || known.insert(*kind).second, &row, "ItemKey", "it is there already");
-        for (const StaticAttribute& attribute : AttributesOf(row))
-            check.That(attribute.Percentage >= 0 && attribute.Duration >= 0, &row, "StaticAttribute1",
+        int number = 0;
+        for (const auto& [type, percentage, duration] : AttributesOf(row)) {
+            const std::string field = fmt::format("StaticAttribute{}", ++number);
+            check.That(percentage >= 0 && duration >= 0, &row, field,
                        "chances and durations must not be negative");
+            check.That((type != StaticAttributeType::None) == (percentage != 0), &row, field,
+                       "an attribute needs its name and its chance");
+            check.That(duration > 0 || !lasting.contains(type), &row, field,
+                       "it lasts some seconds on other things");
+        }
         for (const std::string* needed : NeededBy(row)) {
             const std::optional<ItemKind> neededKind = ItemKind::Named(*needed);
             const bool isKnown = neededKind && neededKind->tab == row.ItemType && items.Contains(*neededKind);

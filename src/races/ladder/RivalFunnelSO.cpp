@@ -7,6 +7,7 @@
 #include "core/data/levels/LevelLists.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/interfaces/ICurrentEventProvider.h"
@@ -87,7 +88,8 @@ void RivalFunnelSO::LoadExcel() {
 }
 
 void RivalFunnelSO::Check(const TableCheck& check) const {
-    const auto checkLadder = [&](const std::vector<RaceRivalData>& races) {
+    const size_t levels = excelData->Rows(Tables::LevelData).size();
+    const auto checkLadder = [&](const std::vector<RaceRivalData>& races, size_t cars) {
         const RaceRivalData* previous = nullptr;
         for (const RaceRivalData& race : races) {
             const bool isFirst = !previous || previous->EventTypes != race.EventTypes;
@@ -95,15 +97,15 @@ void RivalFunnelSO::Check(const TableCheck& check) const {
                        "races must count up from 1");
             check.That(isFirst || race.RaceDifficulty >= previous->RaceDifficulty, &race, "RaceDifficulty",
                        "must not be below that of the race before");
-            check.That(race.PlayerCarID > 0, &race, "PlayerCarID", "must be above 0");
+            check.IsLevel(race.PlayerCarID, cars, &race, "PlayerCarID");
             check.That(race.RaceDistance > 0, &race, "RaceDistance", "must be above 0");
             check.GivesPrizes(race);
             previous = &race;
         }
     };
-    checkLadder(excelData->Rows(Tables::RivalFunnelData));
-    checkLadder(excelData->Rows(Tables::ContractGarageRivalFunnelData));
-    checkLadder(excelData->Rows(Tables::EventRivalFunnelData));
+    checkLadder(excelData->Rows(Tables::RivalFunnelData), levels);
+    checkLadder(excelData->Rows(Tables::ContractGarageRivalFunnelData), levels);
+    checkLadder(excelData->Rows(Tables::EventRivalFunnelData), levelsPerEventGarage);
     check.BelongToWeekendEvents(excelData->Rows(Tables::EventRivalFunnelData));
     check.CoverWeekendEvents(excelData->Rows(Tables::EventRivalFunnelData));
 }

@@ -12,7 +12,7 @@
 
 REGISTER(GameData)
 
-const GameData::OpenTable& GameData::Open(std::string_view name, const Type& type,
+const GameData::OpenTable& GameData::Open(std::string_view name, std::string_view without, const Type& type,
                                           std::shared_ptr<void> (*make)()) const {
     const std::string file = fmt::format("{}{}.csv", Key().substr(0, Key().rfind('/') + 1), name);
     for (const auto& table : tables) {
@@ -22,7 +22,7 @@ const GameData::OpenTable& GameData::Open(std::string_view name, const Type& typ
     TableReader reader(file);
     const std::string text = Files::Read(Assets::Folder() + '/' + file).value_or("");
     table.lines = reader.ReadRows(text, type, table.list.get());
-    reader.NoteForgotten();
+    reader.NoteForgotten(without);
     if (!table.lines.empty()) table.rows = type.list->at(table.list.get(), 0);
     table.columns = reader.header;
     for (const std::string& error : reader.errors) Log::Error("{}", error);
@@ -40,9 +40,9 @@ std::pair<const GameData::OpenTable*, size_t> GameData::TableOf(const void* row)
     return {};
 }
 
-std::string GameData::FileWithout(std::string_view field, const void* row) const {
+bool GameData::Lacks(std::string_view field, const void* row) const {
     const OpenTable* table = TableOf(row).first;
-    return table && std::ranges::find(table->columns, field) == table->columns.end() ? table->file : "";
+    return table && std::ranges::count(table->columns, field) == 0;
 }
 
 std::string GameData::PlaceOf(const void* where) const {

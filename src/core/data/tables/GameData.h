@@ -20,13 +20,13 @@ public:
     const std::vector<Row>& Rows(const Table<Row>& table) const {
         using List = std::vector<Row>;
         const auto make = []() -> std::shared_ptr<void> { return std::make_shared<List>(); };
-        return *static_cast<const List*>(Open(table.name, typeOf<List>, make).list.get());
+        return *static_cast<const List*>(Open(table.name, table.without, typeOf<List>, make).list.get());
     }
 
     /// Where a row of a table stands, for messages: "tables/LevelData.csv:12". For a table itself, its file.
     std::string PlaceOf(const void* where) const;
-    /// The file of a row whose table has no column for a field; empty when it has one.
-    std::string FileWithout(std::string_view field, const void* row) const;
+    /// Whether the table of a row has no column for a field.
+    bool Lacks(std::string_view field, const void* row) const;
 
 private:
     struct OpenTable {
@@ -37,7 +37,8 @@ private:
         std::vector<uint32_t> lines;
         std::vector<std::string> columns;
     };
-    const OpenTable& Open(std::string_view name, const Type& type, std::shared_ptr<void> (*make)()) const;
+    const OpenTable& Open(std::string_view name, std::string_view without, const Type& type,
+                          std::shared_ptr<void> (*make)()) const;
     /// A row's table and its index there; none when it is no row.
     std::pair<const OpenTable*, size_t> TableOf(const void* row) const;
 

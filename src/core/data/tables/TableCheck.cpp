@@ -10,14 +10,9 @@
 #include "platform/data/DataReader.h"
 
 void TableCheck::That(bool holds, const void* where, std::string_view field, std::string_view problem) const {
-    if (holds) return;
+    if (holds || (!field.empty() && tables.Lacks(field, where))) return;  // a missing column is told once
     const char* separator = field.empty() ? "" : ": ";
-    std::string error = fmt::format("{}: {}{}{}", tables.PlaceOf(where), field, separator, problem);
-    if (const std::string file = tables.FileWithout(field, where); !file.empty() && !field.empty()) {
-        error = fmt::format("{}: there is no column {}", file, field);
-        if (std::ranges::count(reader.errors, error) > 0) return;  // all rows lack it
-    }
-    reader.errors.push_back(error);
+    reader.errors.push_back(fmt::format("{}: {}{}{}", tables.PlaceOf(where), field, separator, problem));
 }
 
 bool TableCheck::IsWeekendEvent(EventTypes event) { return WeekendEvent::Find(event); }
@@ -39,6 +34,11 @@ void TableCheck::Within(double number, double least, double most, const void* ro
                         std::string_view field) const {
     That(least <= number && number <= most, row, field,
          fmt::format("must be from {} to {}, not {}", least, most, number));
+}
+
+void TableCheck::IsLevel(int levelID, size_t levels, const void* row, std::string_view field) const {
+    That(levelID >= 1 && static_cast<size_t>(levelID) <= levels, row, field,
+         fmt::format("there is no level {}", levelID));
 }
 
 void TableCheck::IsPrize(RewardType reward, const void* row, std::string_view field) const {

@@ -7,9 +7,12 @@
 #include <cmath>
 
 #include "platform/data/Nearest.h"
+#include "platform/data/SplitNames.h"
 #include "platform/text/Letters.h"
 
 namespace {
+
+constexpr const char* emptyText = "\"\"";  // a cell that says so
 
 /// A place for messages.
 Json At(uint32_t line) {
@@ -52,6 +55,7 @@ std::vector<TableReader::Line> TableReader::Split(std::string_view table) {
                 line.cells.back() += table[at++];  // two quotes are one
             } else if (letter == '"') {
                 quoted = !quoted;
+                if (!quoted && line.cells.back().empty()) line.cells.back() = emptyText;
             } else if (letter == ',' && !quoted) {
                 line.cells.emplace_back();
             } else if (letter != '\r') {
@@ -82,11 +86,16 @@ std::vector<const Field*> TableReader::ReadHeader(const Line& line, const std::v
         Note(At(line.number), fmt::format("there is no column \"{}\"{}{}", name,
                                           nearest.found.empty() ? "" : "; did you mean ", nearest.found));
     }
+    headerLine = line.number;
+    const bool isMisspelt = std::ranges::count(columns, nullptr) > 0;  // then it isn't missing
+    for (const Field& field : fields)
+        if (!isMisspelt && std::ranges::count(header, field.name) == 0)
+            missingColumns.emplace_back(field.name);
     return columns;
 }
 
 void TableReader::ReadCell(const std::string& cell, uint32_t line, const Field& field, void* row) {
-    Json value = Value(cell, *field.type);
+    Json value = Value(cell == emptyText ? "" : cell, *field.type);
     value.line = line;
     ReadPart(field.name, value, *field.type, field.In(row));
 }
@@ -120,14 +129,15 @@ std::vector<uint32_t> TableReader::ReadRows(std::string_view table, const Type& 
     return numbers;
 }
 
-void TableReader::NoteForgotten() {
+void TableReader::NoteForgotten(std::string_view without) {
+    SplitNames(without, [this](std::string_view name) { std::erase(missingColumns, name); });
+    for (const std::string& column : missingColumns) Note(At(headerLine), "there is no column " + column);
     for (size_t i = 0; i < header.size(); i++)
-        NoteUnlessUsual(emptyCells[i], header[i] + ": is empty, though the other rows have a value");
+        NoteUnlessUsual(emptyCells[i], header[i] + ": is empty; if that is meant, say 0, None or \"\"");
     NoteUnlessUsual(copies, "the row is the same as the one above");
 }
 
 void TableReader::NoteUnlessUsual(const std::vector<uint32_t>& found, std::string_view problem) {
-    const bool isUsual = found.size() > std::max<size_t>(1, rowCount / 20) || rowCount < found.size() + 2;
-    for (const uint32_t line : found)
-        if (!isUsual) Note(At(line), problem);
+    if (found.size() > std::max<size_t>(1, rowCount / 20)) return;
+    for (const uint32_t line : found) Note(At(line), problem);
 }

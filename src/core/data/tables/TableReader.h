@@ -8,17 +8,17 @@
 ///     1,L001,D
 ///     2,L002,D
 ///
-/// The first line names the fields of the rows, in any order. What a row leaves empty keeps its default, and
-/// so does a field without a column. Texts with commas stand in quotes.
+/// The first line names the fields of the rows, in any order. What a row leaves empty keeps its default.
+/// Texts with commas stand in quotes, and `""` is a text that is meant to be empty.
 class TableReader : public DataReader {
 public:
     using DataReader::DataReader;
 
     /// `list` is the type of a list of records. Answers in which line each row begins.
     std::vector<uint32_t> ReadRows(std::string_view table, const Type& list, void* to);
-    /// Notes what sets a few rows apart from all others: cells that nobody else leaves empty, and rows that
-    /// stand twice. Somebody forgot to fill in what he copied.
-    void NoteForgotten();
+    /// Notes what somebody forgot: a column, cells that hardly another row leaves empty, and to change a row
+    /// that he copied. `without` names columns that may be missing, with commas between.
+    void NoteForgotten(std::string_view without = {});
 
     std::vector<std::string> header;  // the names of its columns
 
@@ -30,10 +30,11 @@ private:
     std::vector<Line> Split(std::string_view table);
     std::vector<const Field*> ReadHeader(const Line& line, const std::vector<Field>& fields);
     void ReadCell(const std::string& cell, uint32_t line, const Field& field, void* row);
-
     void NoteUnlessUsual(const std::vector<uint32_t>& found, std::string_view problem);
 
     size_t rowCount = 0;
+    uint32_t headerLine = 0;
+    std::vector<std::string> missingColumns;
     std::vector<std::vector<uint32_t>> emptyCells;  // by column, in which lines
     std::vector<uint32_t> copies;                   // of the row above
 };

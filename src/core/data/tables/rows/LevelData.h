@@ -16,6 +16,6 @@ struct LevelData {
 
     LevelData Clone() const { return *this; }
 };
-TABLE(LevelData, LevelData)
+TABLE(LevelData, LevelData, EventTypes)
 TABLE(LevelData, WeekendEventLevelData)
-TABLE(LevelData, DungeonLevelData)
+TABLE(LevelData, DungeonLevelData, EventTypes)

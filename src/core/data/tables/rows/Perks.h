@@ -37,7 +37,7 @@ struct PerkEffectData {
     FIELDS(PerkType, PerkLevel, EffectId, EffectType, OperationType, Percentage, Duration, Cooldown,
            EffectValue)
 };
-TABLE(PerkEffectData, PerkEffectData)
+TABLE(PerkEffectData, PerkEffectData, Duration, Cooldown)
 
 /// The perks that the player is offered, whatever the dice say.
 struct PerkManipulationData {

@@ -18,7 +18,7 @@ struct QuestExcelData {
     std::string ColorValue;
     FIELDS(GroupID, LevelID, QuestID, Header, ProgressType, TargetValue, RewardType, RewardAmount, ColorValue)
 };
-TABLE(QuestExcelData, QuestExcelData)
+TABLE(QuestExcelData, QuestExcelData, ColorValue)
 TABLE(QuestExcelData, QuestExcelData_ER_A)
 
 struct SevenDayQuestExcelData {
@@ -47,9 +47,10 @@ struct PinPointExcelData {
            RewardAmount3)
 };
 struct SevenDayPinPointExcelData : PinPointExcelData {};
-TABLE(SevenDayPinPointExcelData, SevenDayPinPointData)
+TABLE(SevenDayPinPointExcelData, SevenDayPinPointData, RewardType3, RewardAmount3)
 struct DailyMissionPinPointExcelData : PinPointExcelData {};
-TABLE(DailyMissionPinPointExcelData, DailyMissionPinPointData)
+TABLE(DailyMissionPinPointExcelData, DailyMissionPinPointData, RewardType2, RewardAmount2, RewardType3,
+      RewardAmount3)
 
 /// How much a daily mission asks for, and what it gives.
 struct DailyMissionItems {

@@ -29,7 +29,7 @@ struct RaceFunnelData : Interfaces::IRaceRewardProvider {
     bool IsCompleted(int currentLevelID) const;
     void MarkAsCompleted(int currentLevelID) const;
 };
-TABLE(RaceFunnelData, RaceFunnelData)
+TABLE(RaceFunnelData, RaceFunnelData, completedKey)
 
 /// A race against a rival. Whether it is won is saved for each garage.
 struct RaceRivalData : Interfaces::IRaceRewardProvider {
@@ -57,10 +57,10 @@ struct RaceRivalData : Interfaces::IRaceRewardProvider {
 private:
     std::string SaveKey(int garageId, LevelMode levelMode) const;
 };
-TABLE(RaceRivalData, RivalFunnelData)
-TABLE(RaceRivalData, ContractGarageRivalFunnelData)
-TABLE(RaceRivalData, EventRivalFunnelData)
-TABLE(RaceRivalData, CollectionBookRivalFunnelData)
+TABLE(RaceRivalData, RivalFunnelData, completedKey, EventTypes, IsDungeonFunnel)
+TABLE(RaceRivalData, ContractGarageRivalFunnelData, completedKey, EventTypes, IsDungeonFunnel)
+TABLE(RaceRivalData, EventRivalFunnelData, completedKey, IsDungeonFunnel)
+TABLE(RaceRivalData, CollectionBookRivalFunnelData, completedKey)
 
 /// A race for money. Each milestone is rewarded once; the best score is saved.
 struct MoneyRaceData : Interfaces::IRaceRewardProvider {
@@ -104,7 +104,7 @@ private:
     std::string SaveKey() const;
     MoneyRaceSerializedFunnelData Progress() const;
 };
-TABLE(MoneyRaceData, MoneyRaceFunnelData)
+TABLE(MoneyRaceData, MoneyRaceFunnelData, completedKey)
 TABLE(MoneyRaceData, MoneyRaceFunnelData_A)
 TABLE(MoneyRaceData, MoneyRaceFunnelData_B)
 

@@ -20,7 +20,7 @@ struct TuningData {
     FIELDS(TuningID, CarType, CarVariantType, Header, TuningType, SingleModify, UnlockTab, DefaultItemID,
            SingleModifyItemID, ConnectedTuningID, ItemIDToUnlock1, ItemIDToUnlock2, ItemIDToUnlock3)
 };
-TABLE(TuningData, TuningData)
+TABLE(TuningData, TuningData, ItemIDToUnlock3)
 TABLE(TuningData, TuningData_B)
 TABLE(TuningData, Tunings_ChestTierA)
 TABLE(TuningData, Tunings_ChestTierB)
@@ -32,7 +32,7 @@ struct CustomizationTierData {
     std::string Common, Rare, Epic, Legendary;
     FIELDS(CarType, TuningType, Common, Rare, Epic, Legendary)
 };
-TABLE(CustomizationTierData, CustomizationTierData)
+TABLE(CustomizationTierData, CustomizationTierData, CarType)
 TABLE(CustomizationTierData, CustomizationTierData_B)
 
 /// What a step of tuning costs, in wrenches.
@@ -42,10 +42,10 @@ struct TuningCostData {
     ::EventTypes EventTypes{};
     FIELDS(LevelID, TuningID, Cost, EventTypes)
 };
-TABLE(TuningCostData, TuningCostData)
+TABLE(TuningCostData, TuningCostData, EventTypes)
 TABLE(TuningCostData, TuningCostData_B)
 TABLE(TuningCostData, EventTuningCostData)
-TABLE(TuningCostData, DungeonTuningCostData)
+TABLE(TuningCostData, DungeonTuningCostData, EventTypes)
 
 struct ArcadeTuningCostData {
     int LevelID = 0, TuningID = 0;

@@ -49,7 +49,7 @@ struct PlayerUpgradeData {
     FIELDS(UpgradeType, UnlockCost, MaxLevel, BaseCost, CostMultiplier, BaseValue, ValueChangeRate, Header,
            Description)
 };
-TABLE(PlayerUpgradeData, PlayerUpgradeData)
+TABLE(PlayerUpgradeData, PlayerUpgradeData, UnlockCost)
 
 struct DriverUpgradeExcelData {
     int LevelID = 0;

@@ -15,7 +15,8 @@ struct VaultUpgradeData {
     FIELDS(Level, Cost, InvestorMoneyIncrease, InvestorGoldOfferPercentage, AdBoostMultiplier, AdBoostTime,
            StartCash, GearShiftSpeed, FuelReloadTime, StaminaCoolTime)
 };
-TABLE(VaultUpgradeData, VaultUpgradeData)
+TABLE(VaultUpgradeData, VaultUpgradeData, InvestorMoneyIncrease, InvestorGoldOfferPercentage,
+      AdBoostMultiplier, GearShiftSpeed, StaminaCoolTime)
 
 struct VaultDescriptionData {
     ::VaultType VaultType{};
