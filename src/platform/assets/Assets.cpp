@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
-#include <set>
 
 #include "platform/assets/ContentReader.h"
 #include "platform/data/Copier.h"
 #include "platform/data/Registry.h"
 #include "platform/data/TypeName.h"
-#include "platform/log/Log.h"
+#include "platform/log/ErrorOnce.h"
 #include "platform/storage/Files.h"
 #include "platform/tasks/Waits.h"
 
@@ -41,8 +40,7 @@ auto LogErrors(const Work& work) -> decltype(work()) {
     try {
         return work();
     } catch (const std::exception& error) {
-        static auto& told = *new std::set<std::string>;  // many ask for one asset, some in each frame
-        if (told.insert(error.what()).second) Log::Error("{}", error.what());
+        Log::ErrorOnce("{}", error.what());  // many ask for one asset, some in each frame
         return {};
     }
 }

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "platform/data/TypeName.h"
-#include "platform/log/Log.h"
+#include "platform/log/ErrorOnce.h"
 #include "platform/tasks/Cancel.h"
 
 struct ListenerList::Entries {
@@ -161,5 +161,5 @@ void Subscription::End() {
 
 void ReportListenerError(const std::type_info* type) {
     if (const auto reason = CaughtFailure())
-        Log::Error("{} failed to handle an event: {}", type ? TypeName(*type) : "A function", *reason);
+        Log::ErrorOnce("{} failed to handle an event: {}", type ? TypeName(*type) : "A function", *reason);
 }

@@ -7,7 +7,7 @@
 #include <unordered_map>
 
 #include "platform/injection/Container.h"
-#include "platform/log/Log.h"
+#include "platform/log/ErrorOnce.h"
 #include "platform/objects/MissingMembers.h"
 #include "platform/tasks/Waits.h"
 
@@ -22,7 +22,8 @@ namespace {
 /// Logs what came out of a callback of a component; call it from a catch block.
 void Report(const Component& component, const char* name) {
     if (const auto reason = CaughtFailure())
-        Log::Error("{}: {} failed: {}", component.Describe(), name, WithMissingMembers(*reason, component));
+        Log::ErrorOnce("{}: {} failed: {}", component.Describe(), name,
+                       WithMissingMembers(*reason, component));
 }
 
 /// Runs a callback of a component; what comes out of it ends it and is logged.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/log/Log.h"
+#include "platform/log/ErrorOnce.h"
 #include "platform/tasks/Cancel.h"
 
 namespace {
@@ -65,7 +65,7 @@ void TellObject(const SceneObject& object, const Ref<Collider>& other, const Cal
             call(*handler, *other);
         } catch (...) {
             if (const auto reason = CaughtFailure())
-                Log::Error("{} failed to handle a touch: {}", component->Describe(), *reason);
+                Log::ErrorOnce("{} failed to handle a touch: {}", component->Describe(), *reason);
         }
     }
     told.resize(first);

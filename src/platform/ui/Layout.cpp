@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/log/Log.h"
+#include "platform/log/ErrorOnce.h"
 #include "platform/tasks/Cancel.h"
 #include "platform/ui/Graphic.h"
 #include "platform/ui/RectTransform.h"
@@ -64,7 +64,8 @@ void Layout::Mark(RectTransform& rect) {
 void Layout::Run() {
     // Layout can change what other layout depends on, but not for ever.
     for (int round = 0; !marked.empty(); round++) {
-        if (round == 10) return Log::Error("The layout of {} does not settle", marked.front()->Describe());
+        if (round == 10)
+            return Log::ErrorOnce("The layout of {} does not settle", marked.front()->Describe());
         static std::vector<Ref<RectTransform>> now;
         now.clear();
         now.swap(marked);
@@ -76,8 +77,8 @@ void Layout::Run() {
                 Rebuild(*rect);
             } catch (...) {
                 if (const auto reason = CaughtFailure())
-                    Log::Error("The layout of {} failed: {}", rect ? rect->Describe() : "a lost object",
-                               *reason);
+                    Log::ErrorOnce("The layout of {} failed: {}", rect ? rect->Describe() : "a lost object",
+                                   *reason);
             }
         }
     }
