@@ -6,6 +6,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "driving/environment/PathFollowSplineIndicator.h"
 #include "driving/path/IPathSettingsProvider.h"
+#include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/motion/SplinePath.h"
@@ -18,7 +19,8 @@ REGISTER(RoadBuilder)
 
 namespace {
 constexpr const char* group = "Generic-Environment";
-}
+const std::string folder = "assets/Generic/Environment/";  // of the same assets
+}  // namespace
 
 Task<> RoadBuilder::BuildRoad(EnvironmentType environmentType) {
     const std::string key = environmentSettings->GetEnvironmentAssetReferenceKey(environmentType);
@@ -36,8 +38,9 @@ Task<> RoadBuilder::BuildRoad(EnvironmentType environmentType) {
 
 Task<> RoadBuilder::LoadRoad(std::string environmentKey) {
     ClearRoad();
+    std::string key = environmentKey;
     const bool isWeak = gameSettings->GetQualityLevel() < QualityLevel::MidHigh;
-    std::string key = environmentKey + (isWeak ? "_Low" : "");
+    if (const std::string simple = key + "_Low"; isWeak && Assets::Exists(folder + simple)) key = simple;
     SceneObject* road = co_await ProjectBuilder::GetGameAssetAsync(group, key);
     ClearRoad();  // of a build that ran at the same time
     assetKey = std::move(key);

@@ -21,8 +21,10 @@ void EnvironmentSettingsSO::Read(const Json& content, DataReader& reader) {
     const ContentCheck check(content, reader);
     check.Complete("environmentSettings", environmentSettings);
     for (const auto& [type, settings] : environmentSettings) {
-        check.Exists(fmt::format("environmentSettings/{}", NameOf(type)),
-                     "assets/Generic/Environment/" + settings.assetReferenceKey);
+        const std::string field = fmt::format("environmentSettings/{}", NameOf(type));
+        check.Exists(field, "assets/Generic/Environment/" + settings.assetReferenceKey);
+        check.That(!settings.race.leftSide.IsEmpty() && !settings.race.rightSide.IsEmpty(), field,
+                   "race needs a leftSide and a rightSide; until then it has those of Default");
     }
     check.That(!idleFunnelEnvironments.empty(), "idleFunnelEnvironments", "levels need an environment");
 }
@@ -63,6 +65,15 @@ bool EnvironmentSettingsSO::ChangeWeather() {
 const LightningSettings* EnvironmentSettingsSO::GetLightningSettings() const {
     const EnvironmentSettings* current = environmentSettings.Find(currentEnvironmentType);
     return current ? &current->lightningSettings : nullptr;
+}
+
+RaceSurroundings EnvironmentSettingsSO::GetRaceSurroundings(EnvironmentType type) const {
+    const RaceSurroundings usual = environmentSettings.Get(EnvironmentType::Default).race;
+    const EnvironmentSettings* settings = environmentSettings.Find(type);
+    RaceSurroundings race = settings ? settings->race : usual;
+    if (race.leftSide.IsEmpty()) race.leftSide = usual.leftSide;
+    if (race.rightSide.IsEmpty()) race.rightSide = usual.rightSide;
+    return race;
 }
 
 }  // namespace Scriptables

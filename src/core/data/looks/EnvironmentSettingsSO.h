@@ -5,6 +5,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/assets/Asset.h"
+#include "platform/assets/AssetKey.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/drawing/Environment.h"
 
@@ -21,10 +22,18 @@ struct LightningSettings {
     FIELDS(environment, environmentProps)
 };
 
+/// What surrounds the road of a race against a rival.
+struct RaceSurroundings {
+    AssetKey leftSide, rightSide;  // templates
+    bool isDesert = false;         // there is sand on the road
+    FIELDS(leftSide, rightSide, isDesert)
+};
+
 struct EnvironmentSettings {
     std::string assetReferenceKey;  // of the map
     LightningSettings lightningSettings;
-    FIELDS(assetReferenceKey, lightningSettings)
+    RaceSurroundings race;
+    FIELDS(assetReferenceKey, lightningSettings, race)
 };
 
 /// Through which environment the road leads: that of the weekend event while one is loaded, otherwise another
@@ -46,6 +55,8 @@ public:
     bool ChangeWeather();
     /// Of the environment that was asked for last, or none.
     const LightningSettings* GetLightningSettings() const;
+    /// Without a side of its own, an environment has that of `Default`.
+    RaceSurroundings GetRaceSurroundings(EnvironmentType type) const;
 
 private:
     void Read(const Json& content, DataReader& reader) override;
