@@ -3,6 +3,7 @@
 #include "GameTest.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/IAdManager.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Screens.h"
 #include "inventory/copilot/CoPilotData.h"
@@ -90,6 +91,17 @@ TEST_F(CoPilotTest, AnAdBringsHimBackHoweverLongItTakes) {
     Play(30);
     EXPECT_EQ(Invited(), "");  // no second time
     EXPECT_FALSE(InventoryHub::IsCoPilotReadyToInvite());
+}
+
+TEST_F(CoPilotTest, HisTimeStandsStillWhileAnAdIsOnTheScreen) {
+    Invite();
+    Play(170);
+    static_cast<TestAdMediation&>(*Container::Root().Find<IAdMediation>()).rewarded.lateShows = 1;
+    Container::Root().Find<Managers::IAdManager>()->ShowReward([](bool /*isWatched*/) {});
+    Play(20);
+    EXPECT_TRUE(InventoryHub::GetCoPilotTimes().active);
+    Play(10);
+    EXPECT_FALSE(InventoryHub::GetCoPilotTimes().active);
 }
 
 TEST_F(CoPilotTest, AnAdThatEndsLateBringsHimBackThoughOthersAreOnOffer) {

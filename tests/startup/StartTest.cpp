@@ -255,14 +255,18 @@ TEST_F(StartTest, TheCameraOfThePlaceShows) {
 
 TEST_F(StartTest, ThePlayerGoesOnWithTheLastCarAndWithoutAnEarlyCustomerGarage) {
     PlayToTheRoad();
+    for (const char* level : {"CurrentLevelID", "LastSelectedActiveCarID"}) Parameter<int>(level).SetValue(3);
+    Hub::LoadParameterAssets();
+    Parameter<double>("SoftCurrency").SetValue(777);
+    Managers::SaveSystem::SaveLevelParameterAssets(3, "");
     Parameter<int>("CurrentLevelID").SetValue(5);
-    Parameter<int>("LastSelectedActiveCarID").SetValue(3);
     Managers::SaveSystem::SaveCommonParameterAssets();
     Hub::LoadParameterAssets();  // only the first of a run corrects
     EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 5);
     Restart();
     PlayToTheRoad();
     EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 3);
+    EXPECT_EQ(Parameter<double>("SoftCurrency").Value(), 777);  // that car's own money
 
     Parameter<int>("ReachedMaxLevelID").SetValue(7);
     Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();
