@@ -45,14 +45,14 @@ class ParameterAssetLoader : public Component {
     Inject<GenericParameter<LevelMode>> levelMode{this, "LevelMode"};
     Inject<GenericParameter<bool>> racesFromCustomerGarage{this, "RacesFromCustomerGarage"};
     Inject<GenericParameter<bool>> parameterAssetsLoaded{this, "ParameterAssetsLoaded"};
-    bool _firstLaunch = false;  // is over
+    bool _firstLaunchIsOver = false;
 };
 
 REGISTER(ParameterAssetLoader)
 
 void ParameterAssetLoader::LoadAllParameterAssets() {
     SaveSystem::LoadCommonParameterAssets();
-    if (!std::exchange(_firstLaunch, true)) CorrectLevel();
+    if (!std::exchange(_firstLaunchIsOver, true)) CorrectLevel();
     SaveSystem::LoadLevelParameterAssets(currentLevel->GetCurrentLevelID(),
                                          carModification->GetCurrentCarSaveKey());
     carUpgradeQuestHolder->LoadCurrentLevelQuestData();

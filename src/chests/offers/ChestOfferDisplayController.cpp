@@ -5,6 +5,7 @@
 #include "chests/offers/ChestOfferDisplay.h"
 #include "chests/offers/OfferStateService.h"
 #include "chests/offers/OfferTimerService.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/hub/events/Chests.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
@@ -151,9 +152,7 @@ void ChestOfferDisplayController::OnTimerExpired(const std::string& key) {
 }
 
 void ChestOfferDisplayController::GiveChest(ChestType chestType) {
-    chestFlyActionHandler->SetCurrencyType(static_cast<RewardType>(static_cast<int>(RewardType::ChestCommon) +
-                                                                   static_cast<int>(chestType) -
-                                                                   static_cast<int>(ChestType::COMMON)));
+    chestFlyActionHandler->SetCurrencyType(RewardKind::Of(chestType).type);
     chestFlyActionHandler->QueueCurrencyFly(1, true);
 }
 

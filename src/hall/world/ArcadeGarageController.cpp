@@ -99,7 +99,7 @@ Task<> ArcadeGarageController::Open(bool isNewDivision) {
     }
     std::vector<Ref<GarageArea>> openedBefore;  // he has cars there already
     for (const Ref<GarageArea> area : garageAreas) {
-        if (area->IsUnlocked() || !area->carPoints.front()->IsUnlocked()) continue;
+        if (area->IsUnlocked() || !area->carPoints.at(0)->IsUnlocked()) continue;
         OpenArea(*area);
         openedBefore.push_back(area);
     }
@@ -144,7 +144,7 @@ bool ArcadeGarageController::AllSlotsLocked() const {
 /// Quests open an area, or the cars that the player has by now.
 bool ArcadeGarageController::IsDue(const GarageArea& area) const {
     return garageAreaIDToUnlock->Value() >= area.garageAreaID ||
-           currentLevel->GetReachedMaxLevelID() >= area.carPoints.front()->LevelID - 1;
+           currentLevel->GetReachedMaxLevelID() >= area.carPoints.at(0)->LevelID - 1;
 }
 
 void ArcadeGarageController::OpenArea(GarageArea& area) {
@@ -268,7 +268,8 @@ void ArcadeGarageController::FocusOn(glm::vec3 position, float zoom) {
         const glm::vec3 way = position - camera->Place().Position();
         return way.z > 0 ? glm::length(way) : std::numeric_limits<float>::max();
     };
-    SecurityCameraFollow* nearest = *std::ranges::min_element(carCameras, {}, distance);
+    Ref<SecurityCameraFollow> nearest;
+    if (!carCameras.empty()) nearest = *std::ranges::min_element(carCameras, {}, distance);
     focus->transform.JumpTo(position);
     if (CameraView::Current() == garageMainCamera->GetComponent<CameraView>())
         nearest->Place().LookAt(driver->Place().Position());

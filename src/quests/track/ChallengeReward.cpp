@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/data/looks/UISpriteMappingSO.h"
 #include "core/data/rewards/RewardKind.h"
@@ -25,18 +26,19 @@ REGISTER(ChallengeReward)
 namespace {
 constexpr int mostChests = 100;  // of one reward: a mistake in a table must not fill the memory
 
-RewardType Moved(RewardType type, RewardType from, RewardType to) {
-    return static_cast<RewardType>(static_cast<int>(type) - static_cast<int>(from) + static_cast<int>(to));
-}
-bool IsBetween(RewardType type, RewardType first, RewardType last) { return type >= first && type <= last; }
+/// What it is as long as the driver has no things.
+constexpr std::pair<RewardType, RewardType> forTheCar[] = {
+    {RewardType::DriverChestCommon, RewardType::ChestCommon},
+    {RewardType::DriverChestRare, RewardType::ChestRare},
+    {RewardType::DriverChestEpic, RewardType::ChestEpic},
+    {RewardType::DriverChestLegendary, RewardType::ChestLegendary}};
 }  // namespace
 
 RewardType ChallengeReward::Kind() const {
-    using enum RewardType;
     const RewardType type = _rewardConfig.rewardType;
-    const bool isForCar = IsBetween(type, DriverChestCommon, DriverChestLegendary) &&
-                          !featureData->IsFeatureUnlocked(FeatureType::DriverInside);
-    return isForCar ? Moved(type, DriverChestCommon, ChestCommon) : type;
+    if (featureData->IsFeatureUnlocked(FeatureType::DriverInside)) return type;
+    const auto found = std::ranges::find(forTheCar, type, &std::pair<RewardType, RewardType>::first);
+    return found == std::end(forTheCar) ? type : found->second;
 }
 
 void ChallengeReward::Initialize(const RewardConfig& reward) {
@@ -46,18 +48,16 @@ void ChallengeReward::Initialize(const RewardConfig& reward) {
 }
 
 void ChallengeReward::Give(const RewardSource& source, const std::function<void()>& onLanded) {
-    using enum RewardType;
     const RewardType type = Kind();
-    if (type == None) return;
+    if (type == RewardType::None) return;
     const double amount = _rewardConfig.rewardAmount;
     const int chests = static_cast<int>(std::ceil(std::clamp(amount, 0.0, static_cast<double>(mostChests))));
-    if (IsBetween(type, ChestCommon, ChestLegendary)) {
-        const auto tier = static_cast<ChestType>(static_cast<int>(type) - static_cast<int>(ChestCommon) +
-                                                 static_cast<int>(ChestType::COMMON));
+    const std::optional<ChestType> carChest = RewardKind::Of(type).carChest;
+    if (carChest && carChest != ChestType::MYTHICAL) {  // which flies
         std::vector<bool> manipulated;
         for (int i = 0; i < chests; i++)
-            manipulated.push_back(Hub::GetCustomizationChestManipulationStatus(tier));
-        chestManager->AddChests(std::vector(manipulated.size(), tier), source.chests, manipulated);
+            manipulated.push_back(Hub::GetCustomizationChestManipulationStatus(*carChest));
+        chestManager->AddChests(std::vector(manipulated.size(), *carChest), source.chests, manipulated);
         chestReturnScreen->SetValue(source.screen);
         customizationChestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
         Hub::ChangeScreen(ScreenType::Chest);

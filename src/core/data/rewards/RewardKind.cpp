@@ -33,6 +33,12 @@ const std::map<RewardType, RewardKind>& All() {
     return all;
 }
 
+template <class Chest>
+const RewardKind& With(std::optional<Chest> RewardKind::*member, Chest chest) {
+    const auto found = std::ranges::find_if(All(), [&](auto& each) { return each.second.*member == chest; });
+    return found == All().end() ? RewardKind::Of(RewardType::None) : found->second;
+}
+
 }  // namespace
 
 RewardKinds::RewardKinds(std::vector<RewardKind> (*describe)()) { Parts().push_back(describe); }
@@ -58,10 +64,9 @@ const RewardKind& RewardKind::Of(RewardType type) {
     return found == All().end() ? Of(RewardType::None) : found->second;
 }
 
+const RewardKind& RewardKind::Of(ChestType carChest) { return With(&RewardKind::carChest, carChest); }
 const RewardKind& RewardKind::Of(InventorySystem::ChestType driverChest) {
-    const auto found =
-        std::ranges::find_if(All(), [&](const auto& each) { return each.second.driverChest == driverChest; });
-    return found == All().end() ? Of(RewardType::None) : found->second;
+    return With(&RewardKind::driverChest, driverChest);
 }
 
 std::string RewardKind::GetRewardTypeName(RewardType rewardType) { return Of(rewardType).name; }

@@ -45,6 +45,7 @@ struct RewardKind {
 
     /// The kind `None`, which nobody can give, for what no part of the game describes.
     static const RewardKind& Of(RewardType type);
+    static const RewardKind& Of(ChestType carChest);
     static const RewardKind& Of(InventorySystem::ChestType driverChest);
 
     /// Gives so much of it as it was won, not bought: money is just this amount. A chest tells its source.
