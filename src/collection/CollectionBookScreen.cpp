@@ -87,12 +87,13 @@ private:
     }
 
     void MakeEventHeaders() {
+        const Ref<CollectionBookScreenHeader> last = headers.empty() ? nullptr : headers.back();
         std::vector<const WeekendEvent*> weekends(WeekendEvent::All().begin(), WeekendEvent::All().end());
         std::ranges::sort(weekends, {}, &WeekendEvent::collectionEntry);
         for (const WeekendEvent* weekend : weekends) {
             SceneObject& area = Copy(eventArea->Root(), &carScrollRect->content->Object());
             area.name = NameOf(weekend->event);
-            area.SetSiblingIndex(headers.at(headers.size() - 1)->Object().SiblingIndex());
+            area.SetSiblingIndex(last->Object().SiblingIndex());
             auto& header = area.Need<CollectionBookScreenHeader>();
             header.entryPoint = weekend->collectionEntry;
             header.rewardAreaType = weekend->collectionReward;

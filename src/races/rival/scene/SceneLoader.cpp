@@ -4,6 +4,7 @@
 
 #include "platform/assets/Scenes.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/motion/Tween.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
@@ -16,6 +17,8 @@ namespace RaceMechanics::Scripts::UI {
 REGISTER(SceneLoader)
 
 void SceneLoader::OnStarted() {
+    if (GetBuildIndexBySceneType(SceneType::GAME) == 0)  // it would begin here again and again
+        return Log::Error("{}: sceneData lacks the scene of the race", Describe());
     _isInitScene = World::ActiveScene().index == 0;
     World::KeepForever(Object());
     LoadScene(SceneType::GAME);
