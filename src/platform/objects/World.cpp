@@ -19,10 +19,11 @@ struct ClassFacts {
 
 namespace {
 
-/// Logs what came out of a callback of a component; call it from a catch block.
-void Report(const Component& component, const char* name) {
-    if (const auto reason = CaughtFailure())
-        Log::ErrorOnce("{}: {} failed: {}", component.Describe(), name,
+/// What came out of a callback of a component, if that is an error; call it from a catch block.
+std::optional<std::string> FailureOf(const Component& component, const char* name) {
+    const auto reason = CaughtFailure();
+    if (!reason) return {};
+    return fmt::format("{}: {} failed: {}", component.Describe(), name,
                        WithMissingMembers(*reason, component));
 }
 
@@ -32,7 +33,7 @@ void Guard(const Component& component, const char* name, const Callback& callbac
     try {
         callback();
     } catch (...) {
-        Report(component, name);
+        if (const auto failure = FailureOf(component, name)) Log::Error("{}", *failure);
     }
 }
 
@@ -87,7 +88,7 @@ struct World::FrameList {
                     if (component.IsRunning()) (component.*callback)();
                 }
             } catch (...) {
-                Report(*members[next - 1], name);
+                if (const auto failure = FailureOf(*members[next - 1], name)) Log::ErrorOnce("{}", *failure);
             }
         }
     }
