@@ -15,6 +15,7 @@
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
@@ -198,6 +199,8 @@ TEST_F(StartTest, EachModeHasItsWorld) {
     auto& place = *Container::Root().Find<Interfaces::ICurrentLevelProvider>();
     auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
     auto& environments = *Container::Root().Find<Scriptables::EnvironmentSettingsSO>();
+    Container::Root().Find<Interfaces::IGameSettingsProvider>()->SetQualityLevel(
+        Utilities::QualityLevel::Low);
     const struct {
         void (*enter)();
         Event<>& build;
