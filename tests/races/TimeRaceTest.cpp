@@ -242,19 +242,34 @@ TEST_F(TimeRaceTest, NothingOfTheCountdownStaysWhenTheSettingsClose) {
     EXPECT_FALSE(World::FindObject("RaceScreen/Panel/Countdown/Area"));
 }
 
-using KilledAtTheFinish = KilledAnywhere<TimeRaceTest>;
+struct KilledAtTheFinish : KilledAnywhere<TimeRaceTest> {
+    /// Long before the win screen.
+    void ExpectItIsWon() {
+        PlayOn(0.5);
+        EXPECT_FALSE(IsWon());
+        ExpectAllOrNothing(+[] {
+            return Text::Format("{0} races won, best score {1:F0}, {2:F0} in cash, {3} gold, {4} tokens",
+                                Get<IRaceFunnelDataProvider>().CompletedRaceCount(),
+                                Get<IMoneyRaceDataProvider>().GetAvailableFunnelData()->GetPlayerHighScore(),
+                                Hub::GetSoftCurrency(), Hub::GetHardCurrency(), Hub::GetDriverToken());
+        });
+    }
+};
 
 TEST_F(KilledAtTheFinish, TheRaceIsWonFromTheLineOn) {
     TimeRaceTest::Begin();
     KilledAnywhere::Begin();
     Road().AddDeltaPosition(3000);
-    PlayOn(0.5);  // and long before the win screen
-    ExpectAllOrNothing(+[] {
-        return Text::Format("{0} races won, best score {1:F0}, {2:F0} in cash, {3} gold, {4} tokens",
-                            Get<IRaceFunnelDataProvider>().CompletedRaceCount(),
-                            Get<IMoneyRaceDataProvider>().GetAvailableFunnelData()->GetPlayerHighScore(),
-                            Hub::GetSoftCurrency(), Hub::GetHardCurrency(), Hub::GetDriverToken());
-    });
+    ExpectItIsWon();
+}
+
+TEST_F(KilledAtTheFinish, AndOnceItsTimeIsUpAndTheCarStands) {
+    TimeRaceTest::Begin();
+    Parameter<float>("MoneyRaceScore").SetValue(100);
+    Play(Get<IMoneyRaceDataProvider>().GetCurrentRaceTime() - 6);
+    KilledAnywhere::Begin();
+    while (Hub::RaceLaunch || Parameter<float>("Speed").Value() > 5) PlayOn(0.1);
+    ExpectItIsWon();
 }
 
 struct Seen {

@@ -52,7 +52,7 @@ bool RaceResult::CanGrow(const RaceRewardPack& pack) {
 }
 
 void RaceResults::WinForMoney() {
-    PayMoneyRace(nullptr);
+    PayMoneyRace();
     Hub::ChangeScreen(ScreenType::RaceWinScreen);
 }
 

@@ -49,10 +49,10 @@ struct RaceResult {
 /// only shows it.
 class RaceResults final : public Injectable {
 public:
-    /// A race for money, by its clock.
+    /// A race for money. At the finish line it wins `finished` besides. The win screen is left to the caller.
+    void PayMoneyRace(const RaceFunnelData* finished = nullptr);
+    /// The same, with the win screen.
     void WinForMoney();
-    /// The same at the finish line, which wins `finished` besides. The win screen is left to the caller.
-    void PayMoneyRace(const RaceFunnelData* finished);
     /// The race that was driven against a rival, of the ladder or of the collection book.
     void WinAgainstRival(const RaceRivalData* race);
 

@@ -29,6 +29,7 @@ private:
     void OnEnabled() override {
         Listen(Hub::RaceStarted, &RaceMode::RaceModeActive);
         Listen(Hub::RaceLaunched, &RaceMode::RaceLaunched);
+        Listen(Hub::MoneyRaceCompleted, [this] { _initialized = false; });  // paid, by the line or the clock
         if (!DEVELOPER_BUILD) return;
         Listen(DebugAction("Race Win", "RACE", Key('g'), HotkeyModifier::Shift), [this] {
             if (_initialized && _funnelData) CrossTheLine().Forget();

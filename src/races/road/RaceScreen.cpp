@@ -9,6 +9,7 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Races.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/CanvasUtilities.h"
@@ -182,10 +183,11 @@ private:
         _beat.Kill();
         co_await Until([this] { return speed->Value() <= 5; }, token);
         if (!raceActive->Value()) co_return;
+        raceResults->PayMoneyRace();
         co_await Seconds(3, token);
         if (!raceActive->Value()) co_return;  // left meanwhile
         RaceHub::RaceFinished();
-        raceResults->WinForMoney();
+        Hub::ChangeScreen(ScreenType::RaceWinScreen);
         raceActive->SetValue(false);
     }
 
