@@ -166,8 +166,9 @@ TEST_F(Damage, ContentThatMakesNoSenseIsToldOnceAndTheGameGoesOn) {
 TEST_F(Damage, AStepOfTuningWithoutItsItemIsToldAndCanBeTaken) {
     fs::copy("content", options.content, fs::copy_options::recursive);
     const std::string table = options.content + "/tables/TuningData.csv", whole = *Files::Read(table);
-    Files::Write(table,
-                 std::regex_replace(whole, std::regex("(L001,Variant1,1,[^,]*,[^,]*,T),2,"), "$1,99,"));
+    const std::string other =
+        std::regex_replace(whole, std::regex("(L001,Variant1,1,[^,]*,[^,]*,T),2,"), "$1,99,");
+    Files::Write(table, std::regex_replace(other, std::regex("(L001,Variant1,6,.*,T,2),1,"), "$1,,"));
     const std::string log = Play([] {
         auto& cars = *Container::Root().Find<Interfaces::ICarModificationProvider>();
         while (TuningItem* step = cars.GetFirstAvailableTuningItem(*cars.GetCurrentLevelData())) {
@@ -176,6 +177,7 @@ TEST_F(Damage, AStepOfTuningWithoutItsItemIsToldAndCanBeTaken) {
         }
         return true;
     });
+    EXPECT_NE(log.find("TuningData.csv:4: SingleModifyItemID: the car has no item 0"), log.npos) << log;
     EXPECT_NE(log.find("TuningData.csv:5: ItemIDToUnlock1: the car has no item 99"), log.npos) << log;
 }
 

@@ -52,18 +52,16 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
 std::vector<CustomizationItemBase*> TuningController::Unlock(const TuningItem& tuningItem) const {
     CarCustomizationSO* catalogue = carModification->GetSelectedCarCustomization(_levelData->CarType);
     if (!catalogue) return {};
-    std::vector<CustomizationItemBase*> items;
     if (tuningItem.SingleModify) {
         catalogue->EquipSingleModificationItem(*_levelData, tuningItem.Type);
-        items = {catalogue->GetSingleModificationItem(*_levelData, tuningItem.Type)};
-    } else {
-        for (int id : tuningItem.ItemIDsToUnlock) {
-            catalogue->UnlockItem(tuningItem.Type, id);
-            items.push_back(catalogue->GetItem(tuningItem.Type, id));
-            if (items.back()) catalogue->Equip(*items.back());
-        }
+        return {catalogue->GetSingleModificationItem(*_levelData, tuningItem.Type)};
     }
-    std::erase(items, nullptr);  // what the catalogue lacks
+    std::vector<CustomizationItemBase*> items;
+    for (int id : tuningItem.ItemIDsToUnlock) {
+        catalogue->UnlockItem(tuningItem.Type, id);
+        items.push_back(catalogue->GetItem(tuningItem.Type, id));
+        if (items.back()) catalogue->Equip(*items.back());
+    }
     return items;
 }
 

@@ -24,6 +24,7 @@ private:
     void OnDestroyed() override;
 
     void ApplyTuning(TuningItem* tuningItem);
+    /// Those of the step; none in the place of one that the catalogue lacks.
     std::vector<CustomizationItemBase*> Unlock(const TuningItem& tuningItem) const;
     void Notify(CustomizationType tab) const;
     Task<> ShowInGarage(TuningItem& tuningItem, std::vector<CustomizationItemBase*> items);
