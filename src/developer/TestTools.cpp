@@ -45,7 +45,7 @@ private:
     void GiveChest() {
         float delay = 0.1f;  // seconds
         for (const auto& [chest, amount] : chests) {
-            flyHandler->SetCurrencyType(RewardKind::GetDriverChestReward(chest));
+            flyHandler->SetCurrencyType(RewardKind::Of(chest).type);
             flyHandler->QueueCurrencyFly(amount, true, {.delay = delay});
             delay += 0.33f;
         }

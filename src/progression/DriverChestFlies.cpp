@@ -32,7 +32,7 @@ void LetDriverChestsFly(const OrderedMap<DriverChest, int>& chests, bool areNew,
         const auto view = std::ranges::find_if(
             views, [chest = chest](const Ref<ChestRewardView>& each) { return each->chestType == chest; });
         beforeEach();
-        fly.SetCurrencyType(RewardKind::GetDriverChestReward(chest));
+        fly.SetCurrencyType(RewardKind::Of(chest).type);
         if (view != views.end()) fly.SetSource(&(*view)->icon->Rect());
         fly.ChangeCurrencyAmount(count);
         fly.QueueCurrencyFly(count, areNew, {.delay = delay});

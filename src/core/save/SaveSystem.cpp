@@ -81,6 +81,14 @@ void SaveSystem::Move(const std::string& key, const std::string& newKey) {
     Delete(key);
 }
 
+void SaveSystem::DeleteAside(const std::string& start) {
+    for (const std::string& key : Preferences::KeysWith(start)) Delete(key);
+}
+
+void SaveSystem::TakeBack(const std::string& start) {
+    for (const std::string& key : Preferences::KeysWith(start)) Move(key, key.substr(start.size()));
+}
+
 void SaveSystem::Save(const std::string& key, ParameterAsset& parameter) {
     parameter.changed = false;
     SaveText(key, parameter.GetAsString());

@@ -47,6 +47,10 @@ public:
     static void Copy(const std::string& key, const std::string& newKey);
     static void Move(const std::string& key, const std::string& newKey);
 
+    // What makes room for something else under its keys is kept under the same ones, with a start of its own.
+    static void DeleteAside(const std::string& start);
+    static void TakeBack(const std::string& start);
+
     // Parameters. Those of a level are kept under the level's id and a key for the car, most often
     // `GetCurrentCarSaveKey`.
 

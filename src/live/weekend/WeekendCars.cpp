@@ -38,11 +38,10 @@ bool HasBegun(const std::string& weekend) {
 
 void WeekendCars::TakeUp(const ActiveEventInstance& weekend) const {
     const LevelList cars = levelDatabase->GetLevelDataListByEventType(weekend.EventType);
-    const std::string owner = OwnerOf(weekend), aside = AsideOf(weekend.UniqueKey);
+    const std::string owner = OwnerOf(weekend);
     if (owner != weekend.UniqueKey)
         for (const LevelData* car : cars) SetAside(*car, owner);
-    for (const std::string& key : Preferences::KeysWith(aside))
-        SaveSystem::Move(key, key.substr(aside.size()));
+    SaveSystem::TakeBack(AsideOf(weekend.UniqueKey));
     SaveSystem::Save(OwnerKey(weekend.EventType), weekend.UniqueKey);
     for (const LevelData* car : cars) {
         BringHome(*car);
@@ -60,9 +59,7 @@ void WeekendCars::SetAside(const LevelData& car, const std::string& owner) const
     }
 }
 
-void WeekendCars::Forget(const std::string& weekend) {
-    for (const std::string& key : Preferences::KeysWith(AsideOf(weekend))) SaveSystem::Delete(key);
-}
+void WeekendCars::Forget(const std::string& weekend) { SaveSystem::DeleteAside(AsideOf(weekend)); }
 
 /// Older saves don't tell: there it is the one that the player has entered.
 std::string WeekendCars::OwnerOf(const ActiveEventInstance& weekend) {

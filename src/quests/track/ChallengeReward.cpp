@@ -61,7 +61,7 @@ void ChallengeReward::Give(const RewardSource& source, const std::function<void(
         chestReturnScreen->SetValue(source.screen);
         customizationChestOpenType->SetValue(CustomizationChestOpenType::SingleRewarded);
         Hub::ChangeScreen(ScreenType::Chest);
-    } else if (const auto chest = RewardKind::GetDriverChest(type)) {
+    } else if (const auto chest = RewardKind::Of(type).driverChest) {
         for (int i = 0; i < chests; i++)
             InventorySystem::InventoryEventManager::AddChestToQueue(
                 *chest, source.driverChests,

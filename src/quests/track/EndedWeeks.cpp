@@ -6,18 +6,11 @@
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
 #include "core/vocabulary/Progress.h"
-#include "platform/storage/Preferences.h"
 
 using Managers::SaveSystem;
 using QuestSystem::QuestEventManager;
 
-namespace {
-constexpr const char* progress = "Progress";
-
-void DeleteAll(const std::string& start) {
-    for (const std::string& key : Preferences::KeysWith(start)) SaveSystem::Delete(key);
-}
-}  // namespace
+static constexpr const char* progress = "Progress";
 
 std::string EndedWeeks::ListKey() const { return fmt::format("Ended{}", NameOf(use)); }
 std::string EndedWeeks::KeyOf(DateTime since) const {
@@ -34,7 +27,7 @@ void EndedWeeks::Keep(DateTime since, const std::vector<std::string>& keys) cons
     weeks.push_back(since);
     constexpr size_t most = 5;  // where no service is, none is ever certain
     if (weeks.size() > most) {
-        DeleteAll(KeyOf(weeks.front()));
+        SaveSystem::DeleteAside(KeyOf(weeks.front()));
         weeks.erase(weeks.begin());
     }
     SaveSystem::Save(ListKey(), weeks);
@@ -51,15 +44,14 @@ void EndedWeeks::TakeBack(DateTime since) const {
     const std::string start = KeyOf(since);
     QuestEventManager::TakeProgressBack(use, start + progress);
     SaveSystem::Delete(start + progress);
-    for (const std::string& key : Preferences::KeysWith(start))
-        SaveSystem::Move(key, key.substr(start.size()));
+    SaveSystem::TakeBack(start);
     ForgetFrom(since);
 }
 
 void EndedWeeks::ForgetFrom(DateTime first) const {
     std::vector<DateTime> weeks = All();
     for (const DateTime since : weeks)
-        if (since >= first) DeleteAll(KeyOf(since));
+        if (since >= first) SaveSystem::DeleteAside(KeyOf(since));
     if (std::erase_if(weeks, [first](DateTime since) { return since >= first; }) > 0)
         SaveSystem::Save(ListKey(), weeks);
 }

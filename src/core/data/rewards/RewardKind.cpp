@@ -89,9 +89,3 @@ ItemTierType RewardKind::GetItemTierType(RewardType rewardType) {
     const RewardKind& kind = Of(rewardType);
     return kind.isDriverItem ? kind.tier : ItemTierType::COMMON;
 }
-
-std::optional<InventorySystem::ChestType> RewardKind::GetDriverChest(RewardType reward) {
-    return Of(reward).driverChest;
-}
-
-RewardType RewardKind::GetDriverChestReward(InventorySystem::ChestType chest) { return Of(chest).type; }

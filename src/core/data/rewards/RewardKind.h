@@ -63,9 +63,6 @@ struct RewardKind {
     static InventorySystem::ItemTierType GetChestTierType(RewardType rewardType);  // spare
     static bool IsDriverItemType(RewardType rewardType);                           // spare
     static InventorySystem::ItemTierType GetItemTierType(RewardType rewardType);
-    /// Which chest of the driver a reward is; none for other rewards.
-    static std::optional<InventorySystem::ChestType> GetDriverChest(RewardType reward);
-    static RewardType GetDriverChestReward(InventorySystem::ChestType chest);
 };
 
 /// Behind `REWARD_KINDS`, which asks for them when the first is needed.
