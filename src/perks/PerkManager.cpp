@@ -67,7 +67,11 @@ void PerkManager::Save() const {
     SaveSystem::Save(savedKey, saved);
 }
 
-void PerkManager::ForgetAll() { SaveSystem::Delete(savedKey); }
+void PerkManager::ForgetAll() {
+    SaveSystem::Delete(savedKey);
+    for (PerkItem* perk : All()) perk->level = 0;
+    Hub::PerksInitialized();
+}
 
 int PerkManager::Choices() const { return database->LearnedLevels(); }
 
@@ -119,12 +123,10 @@ void PerkManager::Measure() {
     onShareChanged();
 }
 
-/// When the bar is full, and the player lets go of the car on the free road. It stops the road, so not while
-/// the autopilot drives: nobody may be looking.
+/// When the bar is full, and the player lets go of the car on the free road.
 Task<> PerkManager::LetChoose() {
     for (;;) {
-        co_await FreeMomentIf([this] { return _share >= 1.0 && !_testMode && !autoBot->Value(); }, {},
-                              Visitor::Owned);
+        co_await FreeMomentIf([this] { return _share >= 1.0 && !_testMode; }, {}, Visitor::Owned);
         Hub::ChangeScreen(ScreenType::PerkSelection);
     }
 }

@@ -54,7 +54,6 @@ private:
     Inject<Random> random{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     Inject<GenericParameter<double>> progress{this, "Progress"};
-    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
 
     std::optional<double> _share;
     bool _testMode = false;  // the bar rests

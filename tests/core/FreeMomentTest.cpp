@@ -91,15 +91,31 @@ TEST_F(FreeMomentTest, WhoWatchesOneAdAfterTheOtherGetsWhatIsHisAllTheSame) {
     EXPECT_EQ(ads, 3);
 }
 
+TEST_F(FreeMomentTest, WhoLooksInOnTheAutopilotGetsWhatIsHis) {
+    PlayToTheRoad();
+    Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
+    Play(70);
+    Visit(ScreenType::GoldPopup, Visitor::Owned).Forget();
+    EXPECT_EQ(Shown(100), ScreenType::None);
+    Taps::Tap(Input::ScreenSize() * 0.5f);
+    EXPECT_EQ(Shown(9), ScreenType::None);  // a single touch stops no car
+    Taps::Tap(Input::ScreenSize() * 0.5f);
+    EXPECT_EQ(Shown(3), ScreenType::GoldPopup);
+}
+
 TEST_F(FreeMomentTest, NothingStopsTheAutopilotOfWhoHasPutThePhoneDown) {
     PlayToTheRoad();
     Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
     Play(70);
+    Visit(ScreenType::Settings, Visitor::Expected).Forget();
     Visit(ScreenType::GoldPopup, Visitor::Uninvited).Forget();
     EXPECT_EQ(Shown(600), ScreenType::None);
     Taps::Tap(Input::ScreenSize() * 0.5f);  // he is back
-    EXPECT_EQ(Shown(15), ScreenType::None);
-    EXPECT_EQ(Shown(15), ScreenType::GoldPopup);
+    EXPECT_EQ(Shown(1), ScreenType::Settings);
+    Hub::ChangeScreen(ScreenType::Idle);
+    EXPECT_EQ(Shown(25), ScreenType::None);
+    Taps::Tap(Input::ScreenSize() * 0.5f);  // and still there
+    EXPECT_EQ(Shown(5), ScreenType::GoldPopup);
 }
 
 }  // namespace

@@ -124,6 +124,7 @@ TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {
     EXPECT_NEAR(Perks().Collected(), rest, 1);
 
     Hub::LevelIncreased();
+    EXPECT_TRUE(Perks().Learned().empty());
     Restart();
     PlayToTheRoad();
     EXPECT_TRUE(Perks().Learned().empty());

@@ -34,8 +34,10 @@ bool IsRoadClear() {
 namespace {
 
 PER_GAME_BEGIN
-float calm = 0;  // seconds for which the player could have been shown something
-float away = 0;  // seconds for which the autopilot has driven, and nobody touched the screen
+float calm = 0;          // seconds for which the player could have been shown something
+float away = 0;          // seconds for which the autopilot has driven, and nobody touched the screen
+double lastFrame = 0;    // in real seconds
+bool hasDriven = false;  // with his last touch; who pressed a button may press the next
 // Seconds that the car has driven since ...
 float sinceVisit = 0;  // something came by itself
 float sinceAd = 0;     // an ad, but for one that came soon after another
@@ -46,10 +48,16 @@ PER_GAME_END
 bool IsCovered() { return Ui::Front(Input::ScreenSize() * 0.5f) != nullptr; }
 
 constexpr float shortestDrive = 20;  // from one window to the next
+constexpr float longAway = 60;
 
-bool HasDrivenOn(Visitor visitor) {
-    return visitor == Visitor::Expected ||
-           std::min(sinceVisit, visitor == Visitor::Owned ? sinceAd : sinceSight) >= shortestDrive;
+/// A window stops the car. So none comes between the taps of who buys, nor while the autopilot drives for
+/// somebody who has put the phone down.
+bool MayCome(Visitor visitor) {
+    constexpr float letGo = 0.4f, nextTap = 1.5f;
+    if (visitor == Visitor::Expected) return calm >= letGo && away <= longAway;
+    const bool isOwned = visitor == Visitor::Owned;
+    return calm >= (isOwned && hasDriven ? letGo : nextTap) && away <= 3 &&
+           std::min(sinceVisit, isOwned ? sinceAd : sinceSight) >= shortestDrive;
 }
 
 class CalmWatch final : public Injectable, public IInitializable, public ITickable {
@@ -63,19 +71,24 @@ class CalmWatch final : public Injectable, public IInitializable, public ITickab
         if (sinceAd >= shortestDrive) sinceAd = 0;
     }
     void Tick() override {
-        const bool isThumbUp = !Input::MouseHeld() && (!carThrottleInput->Value() || autoBot->Value());
+        const bool isTouched = Input::MouseHeld();
+        const bool drivesHimself = carThrottleInput->Value() && !autoBot->Value();
+        if (isTouched) hasDriven = drivesHimself;
         const bool isStill = Hub::GameStarted && !Hub::Transitioning && !Hub::IsLevelRewardsScreenActive &&
                              !Hub::ApplyingTuning && Hub::IsTuningCameraResetted;
-        calm = IsRoadClear() && isThumbUp && isStill ? calm + Clock::Delta() : 0;
-        away = autoBot->Value() && !Input::MouseHeld() ? away + Clock::Delta() : 0;
+        calm = IsRoadClear() && !isTouched && !drivesHimself && isStill ? calm + Clock::Delta() : 0;
+        const bool isWoken = Clock::RealTime() - std::exchange(lastFrame, Clock::RealTime()) > 10;
+        away = autoBot->Value() && !isTouched && !isWoken ? away + Clock::Delta() : 0;
 
-        if (IsRoadClear() && (carThrottleInput->Value() || autoBot->Value())) {
+        if (IsRoadClear() && (drivesHimself || autoBot->Value())) {
             for (float* drive : {&sinceVisit, &sinceAd, &sinceSight}) *drive += Clock::Delta();
         }
-        constexpr float longestLook = 60;  // a window would stop the car of who has left it to the autopilot
-        constexpr int often = 16;          // frames from one look at the panels to the next
-        if (Hub::IsTutorialRunning || Hub::IsLevelRewardsScreenActive || away > longestLook) sinceVisit = 0;
-        if (!IsRoadClear() || (Clock::FrameCount() % often == 0 && IsCovered())) sinceSight = 0;
+        constexpr int often = 16;  // frames from one look at the panels to the next
+        const bool isAway = away > longAway;
+        if (Hub::IsTutorialRunning || Hub::IsLevelRewardsScreenActive) sinceVisit = 0;
+        // Who comes back gets what is his before he leaves again.
+        if (isAway) sinceVisit = std::min(sinceVisit, shortestDrive / 2);
+        if (isAway || !IsRoadClear() || (Clock::FrameCount() % often == 0 && IsCovered())) sinceSight = 0;
     }
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
@@ -85,8 +98,7 @@ INSTALLER(CalmWatchInstaller) { container.Bind<CalmWatch>().New<CalmWatch>().Eag
 }  // namespace
 
 bool TakeFreeMoment(Visitor visitor) {
-    const float shortestCalm = visitor == Visitor::Expected ? 0.4f : 1.5f;  // who buys taps again before that
-    if (calm < shortestCalm || !IsRoadClear() || !HasDrivenOn(visitor)) return false;
+    if (!IsRoadClear() || !MayCome(visitor)) return false;
     if (IsCovered() || Hub::OffersPaused()) return false;  // or he may be reading an offer
     calm = sinceVisit = 0;
     return true;

@@ -17,7 +17,7 @@ bool TakeFreeMoment(Visitor visitor);
 
 /// "May I show something now?", for all that shows without being asked. The player is on the road, which is
 /// clear, his thumb is up, and no camera is on its way. Whoever gets the moment shows at once what he has;
-/// the next one waits until that is gone.
+/// the next one waits until that is gone. Nothing comes while the autopilot drives and nobody is there.
 ///
 ///     co_await FreeMoment(token);
 ///     EventManager::ChangeScreen(ScreenType::ChestOfferPopup);
