@@ -91,6 +91,29 @@ TEST_F(ThrottleTest, AFingerOnTheRoadHoldsTheThrottle) {
     }
 }
 
+TEST_F(ThrottleTest, AThumbDrivesAgainWhileAnotherFingerStillRests) {
+    SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
+    Start();
+    const auto touch = [](int finger, TouchPhase phase) { ::Input::TouchChanged(finger, phase, {540, 900}); };
+    touch(1, TouchPhase::Began);
+    touch(2, TouchPhase::Began);
+    Play(0.05);
+    touch(1, TouchPhase::Ended);
+    Play(0.05);
+    EXPECT_FALSE(IsHeld());
+    touch(3, TouchPhase::Began);
+    Play(0.05);
+    EXPECT_TRUE(IsHeld());
+    touch(3, TouchPhase::Ended);
+    touch(4, TouchPhase::Began);  // in the same frame
+    Play(0.05);
+    EXPECT_TRUE(IsHeld());
+    touch(4, TouchPhase::Ended);
+    touch(2, TouchPhase::Ended);
+    Play(0.05);
+    EXPECT_FALSE(IsHeld());
+}
+
 TEST_F(ThrottleTest, AFingerLiftedDuringAPauseDoesNotHoldOn) {
     SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
     Start();

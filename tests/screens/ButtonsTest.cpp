@@ -70,6 +70,7 @@ TEST_F(ScreenButtonsTest, APanelButtonOpensAndClosesItsPanel) {
     Play(0.1);
     EXPECT_TRUE(Taps::Press("Test/Open"));
     EXPECT_EQ(Hub::CurrentPanelType, PanelType::Tuning);
+    Play(0.3);  // a second tap on the same spot isn't meant for what it has brought
     EXPECT_TRUE(Taps::Press("Test/Close"));
     EXPECT_EQ(Hub::CurrentPanelType, PanelType::Upgrade);
     EXPECT_TRUE(World::FindObject("Test/Open"));

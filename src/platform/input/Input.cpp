@@ -35,7 +35,7 @@ struct State {
     glm::vec2 screen{1080, 1920};
     Area safeArea{{0, 0}, {1080, 1920}};
     bool multiTouch = true;
-    int firstFinger = 0;  // it moves the mouse for as long as it stays
+    int mouseFinger = 0;  // moves the mouse for as long as it stays, then the next that comes
 };
 
 State& Get() {
@@ -62,7 +62,7 @@ void ShowFinger(State& state, const Change& change) {
     if (touch != state.touches.end()) {
         Move(*touch, change);
     } else if (change.phase == TouchPhase::Began && (state.multiTouch || state.touches.empty())) {
-        if (state.touches.empty()) state.firstFinger = change.id;
+        if (std::ranges::none_of(state.touches, Input::IsMouse)) state.mouseFinger = change.id;
         state.touches.push_back({change.id, change.phase, change.position, {0, 0}});
     }
 }
@@ -88,6 +88,13 @@ bool Show(State& state, const Change& change) {
     for (const Change& before : state.shown) {
         if (before.SameSource(change)) return false;
     }
+    // Who changes thumbs in one frame lifts the first, and then begins with the other.
+    const auto wasMouse = [](const Touch& touch) { return Input::IsMouse(touch) && IsOver(touch.phase); };
+    if (change.source == Change::Source::Finger && change.phase == TouchPhase::Began &&
+        std::ranges::any_of(state.touches, wasMouse)) {
+        state.shown.push_back(change);  // so that what follows waits, too
+        return false;
+    }
     switch (change.source) {
         case Change::Source::Finger:
             ShowFinger(state, change);
@@ -103,10 +110,10 @@ bool Show(State& state, const Change& change) {
     return true;
 }
 
-const Touch* FirstFinger() {
+const Touch* MouseFinger() {
     const State& state = Get();
     const auto finger = std::find_if(state.touches.begin(), state.touches.end(),
-                                     [&](const Touch& touch) { return touch.id == state.firstFinger; });
+                                     [&](const Touch& touch) { return touch.id == state.mouseFinger; });
     return finger == state.touches.end() ? nullptr : &*finger;
 }
 }  // namespace
@@ -115,19 +122,19 @@ const std::vector<Touch>& Input::Touches() { return Get().touches; }
 const std::vector<Touch>& Input::Presses() { return Get().presses; }
 
 bool Input::MouseDown(int button) {
-    const Touch* finger = button == 0 ? FirstFinger() : nullptr;
+    const Touch* finger = button == 0 ? MouseFinger() : nullptr;
     return Get().down[button] || (finger && finger->phase == TouchPhase::Began);
 }
 bool Input::MouseHeld(int button) {
-    const Touch* finger = button == 0 ? FirstFinger() : nullptr;
+    const Touch* finger = button == 0 ? MouseFinger() : nullptr;
     return Get().held[button] || (finger && !IsOver(finger->phase));
 }
 bool Input::MouseUp(int button) {
-    const Touch* finger = button == 0 ? FirstFinger() : nullptr;
+    const Touch* finger = button == 0 ? MouseFinger() : nullptr;
     return Get().up[button] || (finger && IsOver(finger->phase));
 }
 glm::vec2 Input::MousePosition() { return Get().mouse.position; }
-bool Input::IsMouse(const Touch& finger) { return finger.id == Get().firstFinger; }
+bool Input::IsMouse(const Touch& finger) { return finger.id == Get().mouseFinger; }
 glm::vec2 Input::Scroll() { return Get().scroll; }
 
 bool Input::AnyKeyDown() { return Get().keysDown.any(); }
@@ -191,7 +198,7 @@ void Input::NextFrame() {
 
     state.shown.clear();
     std::erase_if(state.waiting, [&](const Change& change) { return Show(state, change); });
-    if (const Touch* finger = FirstFinger()) state.mouse.position = finger->position;
+    if (const Touch* finger = MouseFinger()) state.mouse.position = finger->position;
     state.presses = state.touches;
     if (state.held[0] || state.up[0]) state.presses.push_back(state.mouse);
 }

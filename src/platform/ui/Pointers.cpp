@@ -7,9 +7,7 @@
 #include "platform/log/Log.h"
 #include "platform/tasks/Cancel.h"
 #include "platform/time/Clock.h"
-#include "platform/ui/Canvas.h"
 #include "platform/ui/Pointer.h"
-#include "platform/ui/RectTransform.h"
 #include "platform/ui/Selectable.h"
 #include "platform/ui/Ui.h"
 
@@ -28,7 +26,7 @@ struct Press {
 struct LastTap {
     double time = -1;
     glm::vec2 position{0};
-    Ref<Canvas> canvas;
+    Ref<SceneObject> clicked;
 };
 
 LastTap lastTap;
@@ -127,23 +125,20 @@ void Move(Press& press) {
         Tell(press.drags, &DragHandler::OnDrag, press.event);
 }
 
-/// What takes presses at a point: a screen, a popup, a panel of the scene.
-Canvas* CanvasAt(glm::vec2 position) {
-    const SceneObject* front = Ui::Front(position);
-    return front ? RectTransform::Of(*front)->GetCanvas() : nullptr;
-}
-
-/// Thumbs tap twice. If the first tap opened or closed something, the second isn't meant for what shows now.
-bool IsMeant(glm::vec2 position) {
+/// Thumbs tap twice. If the first tap has brought something else there, the second is not meant for it.
+bool IsMeant(glm::vec2 position, SceneObject* clicked) {
     constexpr double twice = 0.3;  // seconds
-    const LastTap last = std::exchange(lastTap, {Clock::RealTime(), position, CanvasAt(position)});
-    return lastTap.time - last.time >= twice || lastTap.canvas == last.canvas ||
-           CanvasAt(last.position) == last.canvas;
+    constexpr float spot = 0.04f;  // as a share of the screen's height
+    const LastTap last = std::exchange(lastTap, {Clock::RealTime(), position, clicked});
+    return lastTap.time - last.time >= twice ||
+           glm::distance(position, last.position) > spot * Input::ScreenSize().y ||
+           last.clicked == FindHandler<ClickHandler>(Ui::Front(last.position));
 }
 
 void End(Press& press, bool cancelled) {
     const Ref<SceneObject> clicked = FindHandler<ClickHandler>(Ui::Front(press.event.position));
-    const bool clicks = IsMeant(press.event.position) && !cancelled && clicked && clicked == press.clicks;
+    const bool clicks =
+        IsMeant(press.event.position, clicked) && !cancelled && clicked && clicked == press.clicks;
     const Ref<SceneObject> presses = std::exchange(press.presses, nullptr);
     Tell(presses, &PressHandler::OnPointerUp, press.event);
     if (clicks && CanClick(clicked)) Tell(clicked, &ClickHandler::OnPointerClick, press.event);
