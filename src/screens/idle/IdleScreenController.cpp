@@ -77,10 +77,12 @@ Task<> IdleScreenController_B::ShowPendingRewards() {
     const auto isDue = [this] {
         return rivalFunnelDataProvider && rivalFunnelDataProvider->CheckForPendingCompletionReward() >= 0;
     };
+    const auto seesLadder = [] { return Hub::RecentPopupScreen == ScreenType::RaceRivalPopup; };
     co_await Frames(2);
-    if (isDue()) co_await FreeMoment({}, Visitor::Expected);
+    // Who has just beaten the last one comes back to the ladder.
+    if (isDue()) co_await Until([&] { return seesLadder() || TakeFreeMoment(Visitor::Expected); });
     if (isDue()) {
-        Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+        if (!seesLadder()) Hub::ChangeScreen(ScreenType::RaceRivalPopup);
         co_await Seconds(0.3);
         Hub::ChangeScreen(ScreenType::RivalRaceLeagueRewardsPopup);
     }
