@@ -25,6 +25,7 @@
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/ILevelDatabaseProvider.h"
+#include "core/interfaces/IPlayerUpgradeData.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
@@ -105,22 +106,25 @@ TEST_F(EventTest, WhoHasAllBoostCardsIsAskedForOtherThings) {
     auto& features = Get<Interfaces::IFeatureDataProvider>();
     features.FeatureUnlocked(FeatureType::CardUpgrade);
     Random random{1};
-    const auto timesAskedForCards = [&] {
+    const auto timesAskedFor = [&](ProgressType type) {
         const DailyMission::DailyMissionDataSo::Player player{features, nullptr, random};
         int times = 0;
         for (int day = 0; day < 100; day++) {
             const auto pool = Events::ChallengeEventPool::Draw(features, random);
             const auto missions = Get<DailyMission::DailyMissionDataSo>().GetInitialDailyMissionPool(player);
-            for (const auto& challenge : pool.SelectedRecords)
-                times += challenge.ChallengeType == ProgressType::CardUnlocked;
-            for (const auto& mission : missions.SelectedRecords)
-                times += mission.ChallengeType == ProgressType::CardUnlocked;
+            for (const auto& challenge : pool.SelectedRecords) times += challenge.ChallengeType == type;
+            for (const auto& mission : missions.SelectedRecords) times += mission.ChallengeType == type;
         }
         return times;
     };
-    EXPECT_GT(timesAskedForCards(), 100);
+    EXPECT_GT(timesAskedFor(ProgressType::CardUnlocked), 100);
     Hub::UnlockCards(5000);
-    EXPECT_EQ(timesAskedForCards(), 0);
+    EXPECT_EQ(timesAskedFor(ProgressType::CardUnlocked), 0);
+
+    EXPECT_GT(timesAskedFor(ProgressType::SpendBolt), 0);
+    for (PlayerUpgrade& skill : Get<Interfaces::IPlayerUpgradeData>().GetUpgrades())
+        skill.Level = skill.MaxLevel;
+    EXPECT_EQ(timesAskedFor(ProgressType::SpendBolt), 0);
 }
 
 /// How often icons have come to their counter.

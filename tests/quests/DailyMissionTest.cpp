@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "core/hub/ChallengeEventManagers.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
@@ -36,6 +37,18 @@ TEST_F(DailyMissionTest, EachDayHasThreeMissionsThatCanBeDone) {
         EXPECT_TRUE(other->IsRwQuest && other->Difficulty == ChallengeDifficultyType::Normal);
     }
     EXPECT_GT(drawn.size(), 5);
+}
+
+TEST_F(DailyMissionTest, ANewDayAsksForWhatThePlayerHasUnlocked) {
+    Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::CardUpgrade);
+    date = date.AddDays(1);
+    Restart();
+    static bool mayAskForCards = false;
+    DailyMission::EventManager::DailyRefresh.Add(+[] {
+        mayAskForCards = Get<Interfaces::IFeatureDataProvider>().IsFeatureUnlocked(FeatureType::CardUpgrade);
+    });
+    PlayToTheRoad();
+    EXPECT_TRUE(mayAskForCards);
 }
 
 TEST_F(DailyMissionTest, WithoutMuchToChooseFromMissionsRepeat) {

@@ -14,7 +14,6 @@
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
 #include "quests/challenge/SevenDayChallengeManager.h"
-#include "quests/daily/DailyMissionManager.h"
 
 namespace Hub = Managers::EventManager;
 using OrrickSDK::Orrick;
@@ -114,46 +113,47 @@ TEST_F(ChallengeTest, AWrongDateClosesNoDayForLong) {
     EXPECT_EQ(OpenDays(), 1);
 }
 
-/// So long as nobody has confirmed it, here and for the week of daily missions.
+/// So long as nobody has confirmed it.
 TEST_F(ChallengeTest, AWrongDateEndsNoWeekForGood) {
-    const auto missions = [] { return &Get<DailyMission::DailyMissionManager>(); };
-    const auto comeBackAfter = [this, today = date](int days) {
-        date = today.AddDays(days).AddHours(1);
+    const int before = -14;  // an earlier challenge
+    auto comeBackAfter = [this, today = date.AddDays(-before), minutes = 0](int days) mutable {
+        date = today.AddDays(days).AddMinutes(++minutes);
         Restart();
         PlayToTheRoad();
         Play(5);
     };
-    Open();
-    Hub::ChangeScreen(ScreenType::DailyMission);
-    Play(1);
+    for (const int day : {before, 0}) {
+        comeBackAfter(day);
+        Open();
+    }
     const QuestConfig first = Challenge().QuestsOf(1)[0];
     Reach(first);
     EXPECT_TRUE(Challenge().Claim(1, first.questId));
-    DailyMission::EventManager::CompleteAllQuests();
-    EXPECT_TRUE(missions()->Claim(0));
-    const int xp = missions()->CollectedXp();
-    const std::string mission = missions()->Missions()[1].Description;
-    for (const int wrong : {1, 8, 30}) {
+    for (const int wrong : {-30, before, 1, 8, 30}) {
         comeBackAfter(wrong);
-        EXPECT_EQ(Challenge().CollectedXp(), wrong < 8 ? first.xpAmount : 0);
-        EXPECT_EQ(missions()->CollectedXp(), wrong < 7 ? xp : 0);
+        EXPECT_EQ(Challenge().CollectedXp(), wrong == before || wrong >= 8 ? 0 : first.xpAmount);
         Open();  // the next one begins
         comeBackAfter(0);
         EXPECT_EQ(Challenge().CollectedXp(), first.xpAmount);
         EXPECT_TRUE(Challenge().IsReached(first));
         EXPECT_EQ(OpenDays(), 1);
-        EXPECT_EQ(missions()->CollectedXp(), xp);
-        EXPECT_EQ(missions()->Missions()[1].Description, mission);
-        EXPECT_TRUE(missions()->IsReached(missions()->Missions()[1]));
     }
+    comeBackAfter(30);
+    Open();
     TestService time;
-    time.On("GET /general/time",
-            {{.body = Text::Format(R"({"timestamp":{0}})", date.AddDays(9).ToUnixMilliseconds())}});
+    const auto confirm = [&time](DateTime now) {
+        time.On("GET /general/time",
+                {{.body = Text::Format(R"({"timestamp":{0}})", now.ToUnixMilliseconds())}});
+    };
     std::ofstream(folder + "/settings.json")
         << Text::Format(R"({ "service": { "address": "{0}" } })", time.url);
+    confirm(date.AddDays(-30));
+    comeBackAfter(30);  // by the device
+    EXPECT_EQ(Challenge().CollectedXp(), first.xpAmount);
+    confirm(date.AddDays(-21));
     for (const bool isConfirmed : {true, false}) {
         comeBackAfter(0);
-        EXPECT_EQ(Challenge().CollectedXp() + missions()->CollectedXp(), 0);
+        EXPECT_EQ(Challenge().CollectedXp(), 0);
         if (isConfirmed) std::filesystem::remove(folder + "/settings.json");
     }
 }

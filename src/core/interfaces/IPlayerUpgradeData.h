@@ -52,7 +52,7 @@ public:
     virtual void SetAsUpgradable(PlayerUpgradeType type) = 0;
     /// Of those that can go up a level; 0 when there is none.
     virtual double GetLowestUpgradeCost() const = 0;
-    virtual bool IsAnyUpgradeAvailable() const = 0;  // spare
+    virtual bool IsAnyUpgradeAvailable() const = 0;
 };
 
 }  // namespace Interfaces

@@ -72,13 +72,17 @@ void SaveSystem::Delete(const std::string& key) {
     NotifyMirroredDelete(key);
 }
 
-void SaveSystem::Copy(const std::string& key, const std::string& newKey) {
-    if (Has(key)) SaveText(newKey, std::string(Preferences::GetText(key)));
+void SaveSystem::Move(const std::string& key, const std::string& newKey) {
+    if (!Has(key)) return;
+    SaveText(newKey, std::string(Preferences::GetText(key)));
+    Delete(key);
 }
 
-void SaveSystem::Move(const std::string& key, const std::string& newKey) {
-    Copy(key, newKey);
-    Delete(key);
+void SaveSystem::Swap(const std::string& key, const std::string& other) {
+    const std::string spare = key + ".spare";
+    Move(key, spare);
+    Move(other, key);
+    Move(spare, other);
 }
 
 void SaveSystem::DeleteAside(const std::string& start) {

@@ -43,9 +43,9 @@ public:
     }
     static bool Has(std::string_view key);
     static void Delete(const std::string& key);
-    // Both replace what the new key had. Without anything under the old one nothing happens.
-    static void Copy(const std::string& key, const std::string& newKey);
+    /// Replaces what the new key had. Without anything under the old one nothing happens.
     static void Move(const std::string& key, const std::string& newKey);
+    static void Swap(const std::string& key, const std::string& other);
 
     // What makes room for something else under its keys is kept under the same ones, with a start of its own.
     static void DeleteAside(const std::string& start);

@@ -40,10 +40,23 @@ constexpr int allDays = 8;  // the last is for claiming
 constexpr const char* numberKey = "SevenDayChallengeID";
 constexpr const char* startedKey = "SevenDayChallengeStarted";
 constexpr const char* timeKey = "SevenDayChallengeTimeKey";
+constexpr const char* laterKey = "SevenDayChallengeLaterTimeKey";  // a beginning ahead of the clock
 constexpr const char* pinPointKey = "SevenDayChallengePinPointData";
 constexpr const char* questKey = "SevenDayChallengeQuestData";
+constexpr const char* progressKey = "SevenDayChallengeProgress";  // while challenges change places
+const std::string asideStart = "EndedSevenDayChallenge";
 
 bool IsStarted() { return Preferences::GetInt(startedKey) == 1; }
+
+DateTime SavedTime(std::string_view key) {
+    return DateTime::Parse(Preferences::GetText(key)).value_or(DateTime());
+}
+
+/// Whether the date lies in a challenge that began at the time under this key.
+bool IsUnderWay(std::string_view key) {
+    const DateTime now = Orrick::GetTime(), begin = SavedTime(key);
+    return begin <= now && now < begin.AddDays(allDays);
+}
 }  // namespace
 
 void SevenDayChallengeDatabaseSO::LoadExcel() {
@@ -146,35 +159,41 @@ void SevenDayChallengeManager::Open() {
 
 Task<> SevenDayChallengeManager::Run() {
     co_await Until(&Orrick::IsInitialized);
-    if (!IsStarted()) GoOn();
-    if (Orrick::TimeFetchedFromServer()) _ended.Forget();
     sDayLoopId->SetValue(Preferences::GetInt(numberKey));
     for (;; co_await Seconds(1)) {
-        if (!IsStarted()) continue;
-        if (Begin() > Orrick::GetTime() && !GoOn())  // would close all days until then
-            Preferences::Set(timeKey, Orrick::GetTime().Format("O"));
-        if (Begin() != DateTime() && Orrick::GetTime() < Begin().AddDays(allDays)) continue;
+        FollowDate();
+        if (!IsStarted() || IsUnderWay(timeKey)) continue;
         PipwhistleAPI::TrackEvent("sDayComp");
         co_await Until(
             [] { return Managers::EventManager::RecentMainScreen != ScreenType::SevenDayChallenge; });
-        _ended.Keep(Begin(), Keys());
+        SaveSystem::DeleteAside(asideStart);
+        if (!Orrick::TimeFetchedFromServer()) ChangePlaces();  // else it is over for certain
         Reset();
     }
 }
 
-bool SevenDayChallengeManager::GoOn() {
+void SevenDayChallengeManager::FollowDate() {
     const DateTime now = Orrick::GetTime();
-    const auto begin = _ended.Find(now.AddDays(-allDays), now);
-    if (!begin) return false;
-    Reset();
-    _ended.TakeBack(*begin);
+    if (SavedTime(laterKey) <= now) SaveSystem::Move(laterKey, timeKey);
+    if (!IsUnderWay(timeKey) && IsUnderWay(asideStart + timeKey)) ChangePlaces();
+    if (SavedTime(timeKey) > now) {  // would close all days until then
+        if (!SaveSystem::Has(laterKey)) SaveSystem::Move(timeKey, laterKey);
+        Preferences::Set(timeKey, now.Format("O"));
+    }
+    if (Orrick::TimeFetchedFromServer()) SaveSystem::Delete(laterKey);  // it was wrong
+}
+
+void SevenDayChallengeManager::ChangePlaces() {
+    QuestEventManager::KeepProgress(ProgressUseType::SevenDayChallenge, progressKey);
+    for (const std::string& key : Keys()) SaveSystem::Swap(key, asideStart + key);
+    QuestEventManager::TakeProgressBack(ProgressUseType::SevenDayChallenge, progressKey);
     Load();
     EventManager::NotificationStateChanged();
-    return true;
 }
 
 std::vector<std::string> SevenDayChallengeManager::Keys() const {
-    std::vector<std::string> keys{pinPointKey, questKey, startedKey, timeKey, "LastSelectedChallengeDay"};
+    std::vector<std::string> keys{
+        pinPointKey, questKey, progressKey, startedKey, timeKey, laterKey, "LastSelectedChallengeDay"};
     for (int day = 1; day <= countingDays; day++) keys.push_back("IsDayUnlockAnimPlayed" + ToText(day));
     for (const PinPointConfig& point : _pinPoints)
         keys.push_back("ProgressRewardAnimCompleted" + ToText(point.id));
@@ -182,7 +201,8 @@ std::vector<std::string> SevenDayChallengeManager::Keys() const {
 }
 
 void SevenDayChallengeManager::Reset() {
-    for (const std::string& key : Keys()) SaveSystem::Delete(key);
+    for (const char* record : {pinPointKey, questKey}) SaveSystem::Delete(record);
+    for (const std::string& key : Keys()) Preferences::Delete(key);  // the rest isn't for the cloud save
     Load();
     EventManager::ResetChallenge();
     EventManager::NotificationStateChanged();

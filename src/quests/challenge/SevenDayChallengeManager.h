@@ -6,7 +6,6 @@
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 #include "platform/time/DateTime.h"
-#include "quests/track/EndedWeeks.h"
 #include "quests/track/IQuestTrack.h"
 
 namespace SevenDayChallenge {
@@ -76,8 +75,10 @@ private:
     void SaveQuests() const;
     /// All that is saved of one challenge.
     std::vector<std::string> Keys() const;
-    /// With the one that a wrong date had ended. Answers whether there is one.
-    bool GoOn();
+    /// The date may be wrong, now or when the challenge began. The one that fits it goes on.
+    void FollowDate();
+    /// Sets this challenge aside. The one that was there goes on, or none.
+    void ChangePlaces();
     bool HasButtonNotification() const;
 
     /// None before the clock is ready; now, before it has begun.
@@ -92,7 +93,6 @@ private:
 
     OrderedMap<int, std::vector<QuestConfig>> _days;
     std::vector<PinPointConfig> _pinPoints;
-    const EndedWeeks _ended{ProgressUseType::SevenDayChallenge};
 };
 
 }  // namespace SevenDayChallenge

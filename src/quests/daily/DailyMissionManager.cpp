@@ -51,30 +51,17 @@ void DailyMissionManager::OnCreated() {
 }
 
 Task<> DailyMissionManager::Start() {
-    co_await Until(&Orrick::IsInitialized);
+    // Which missions there are depends on what the player has unlocked.
+    co_await Until([this] { return parameterAssetsLoaded->Value() && Orrick::IsInitialized(); });
     Load();
     KeepUp();
-    if (Orrick::TimeFetchedFromServer()) _ended.Forget();
 }
 
 void DailyMissionManager::KeepUp() {
     const DateTime today = Today();
-    if (_lastRefreshDate > today) GoOn(today);
     KeepDates(today);
-    const bool isNewDay = today > _lastRefreshDate;
-    if (isNewDay && SaveSystem::LoadMissionStarted()) _ended.Keep(_lastRefreshDate, SaveSystem::Keys());
     if (WeekStart(today) > _lastWeekStartDate) BeginWeek(WeekStart(today));
-    if (isNewDay) BeginDay(today);
-}
-
-void DailyMissionManager::GoOn(DateTime today) {
-    const auto last = _ended.Find({}, today);
-    if (!last) return;
-    SaveSystem::ResetData();
-    _ended.TakeBack(*last);
-    Load();
-    EventManager::DailyRefresh();
-    EventManager::NotificationStateChanged();
+    if (today > _lastRefreshDate) BeginDay(today);
 }
 
 void DailyMissionManager::Load() {

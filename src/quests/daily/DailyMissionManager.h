@@ -1,9 +1,9 @@
 #pragma once
+#include "core/parameters/GenericParameter.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 #include "platform/time/DateTime.h"
 #include "quests/daily/DailyMissionDataSo.h"
-#include "quests/track/EndedWeeks.h"
 #include "quests/track/IQuestTrack.h"
 
 class Random;
@@ -53,8 +53,6 @@ private:
     void Load();
     /// A day or a week may have begun since it was last called.
     void KeepUp();
-    /// A wrong date went back: all is as it was on the last day until then.
-    void GoOn(DateTime today);
     void KeepDates(DateTime today);
     void BeginDay(DateTime today);
     void BeginWeek(DateTime weekStart);
@@ -67,13 +65,13 @@ private:
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     InjectOptional<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Random> random{this};
+    Inject<GenericParameter<bool>> parameterAssetsLoaded{this, "ParameterAssetsLoaded"};
 
     DailyMissionPool _pool;
     std::vector<SevenDayChallenge::PinPointConfig> _pinPoints;
     int _collectedXp = 0;
     // Days without their time. None before the clock is ready.
     DateTime _lastRefreshDate, _missionStartDate, _lastWeekStartDate;
-    const EndedWeeks _ended{ProgressUseType::DailyMission};
 };
 
 }  // namespace DailyMission

@@ -57,11 +57,9 @@ int SaveSystem::LoadCollectedXp() { return Preferences::GetInt(xpKey); }
 void SaveSystem::SaveMissionStarted(bool started) { Write(startedKey, std::string(started ? "1" : "0")); }
 bool SaveSystem::LoadMissionStarted() { return Preferences::GetInt(startedKey) == 1; }
 
-std::vector<std::string> SaveSystem::Keys() {
-    return {poolKey, pinPointKey, lastRefreshKey, xpKey, startedKey, startKey, lastWeekKey};
-}
 void SaveSystem::ResetData() {
-    for (const std::string& key : Keys()) Saves::Delete(key);
+    for (const char* key : {poolKey, pinPointKey, lastRefreshKey, xpKey, startedKey, startKey, lastWeekKey})
+        Saves::Delete(key);
 }
 
 }  // namespace DailyMission

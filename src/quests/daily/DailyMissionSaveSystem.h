@@ -27,7 +27,6 @@ public:
     static void SaveMissionStarted(bool started);
     static bool LoadMissionStarted();
 
-    static std::vector<std::string> Keys();
     static void ResetData();
 };
 
