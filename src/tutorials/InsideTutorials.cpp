@@ -1,10 +1,13 @@
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Races.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/World.h"
@@ -31,11 +34,11 @@ protected:
     /// Whatever ends the chat.
     void OnDisabled() override { Resume(); }
     void Explain() {
-        if (IsWaiting() && !IsCompleted() && Hub::GameStarted && !std::exchange(_isTutorialTriggered, true))
-            Run().Forget();
+        if (gameSettings->IsTutorialSkipped() || IsCompleted() || !Hub::GameStarted) return;
+        if (!std::exchange(_isTutorialTriggered, true)) Run().Forget();
     }
     /// What it explains may not have begun, or have ended again.
-    virtual bool IsOn() const { return true; }
+    virtual bool IsOn() const { return IsRunning(); }
 
 private:
     void Resume() {
@@ -44,6 +47,7 @@ private:
     Task<> Run() {
         co_await Until([this] { return IsOn(); });
         co_await Seconds(1.1);
+        co_await Until([] { return Hub::RecentPopupScreen == ScreenType::None; });  // not over the settings
         _isTutorialTriggered = IsOn();
         if (!_isTutorialTriggered) co_return;  // the next one is explained
         _isPausing = true;

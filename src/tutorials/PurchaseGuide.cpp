@@ -1,6 +1,7 @@
 #include "core/hub/FreeMoment.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Tutorials.h"
@@ -41,7 +42,7 @@ class PurchaseGuide final : public Component {
     void OnFrame() override {
         if (gameSettings->IsTutorialSkipped() || reachedMaxLevelID->Value() > lastCar)
             return World::Destroy(this);
-        if (!IsOnRoad() || Hub::IsTutorialRunning || carThrottleInput->Value()) return;
+        if (!IsOnRoad() || Hub::IsTutorialRunning || Hub::FormulaActive || carThrottleInput->Value()) return;
         const bool isTuning = Hub::CurrentPanelType == PanelType::Tuning;  // then he wants to know
         const ProgressType purchase = isTuning ? FindPart() : FindPurchase();
         _rest = purchase == ProgressType::None ? 0 : _rest + Clock::Delta();

@@ -9,6 +9,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -37,7 +38,8 @@ struct DungeonTest : GameTest {
         EXPECT_TRUE(Taps::Press(button)) << button;
         Play(0.5);
     }
-    void Enter() {
+    void Enter(bool isKnown = true) {
+        if (isKnown) Hub::CompleteSpesificTutorial(TutorialType::DungeonInsideInfo);
         Hub::ChangeScreen(ScreenType::DungeonMenu);
         Play(0.5);
         Press("DungeonMenu/Panel/Enter");
@@ -86,6 +88,15 @@ TEST_F(DungeonTest, TheRaceCarStaysOutsideAndOnlyThereIsInTheWay) {
         Press(fmt::format("SpecialEventScreen/Panel/{}/Enter", mode).c_str());
         EXPECT_EQ(Hub::RecentPopupScreen, screen);
     }
+}
+
+TEST_F(DungeonTest, TheGuideExplainsTheFirstRun) {
+    Enter(false);
+    Press("TutorialScreen/Box/Next");
+    Play(1);
+    EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::DungeonInsideInfo));
+    DriveFor(2);
+    EXPECT_GT(Get<GenericParameter<float>>("Speed").Value(), 0);
 }
 
 TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {

@@ -10,9 +10,11 @@
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "core/vocabulary/Tutorials.h"
 #include "hall/HallDoor.h"
 #include "hall/world/ArcadeGarageCarPoint.h"
 
@@ -54,6 +56,7 @@ TEST_F(KilledPaymentTest, ACarThatIsUnlockedWhereItStands) {
 }
 
 TEST_F(KilledPaymentTest, ALevelOfTheDungeon) {
+    Hub::CompleteSpesificTutorial(TutorialType::DungeonInsideInfo);
     Play(3);
     Hub::ChangeScreen(ScreenType::DungeonMenu);
     Play(0.5);

@@ -67,6 +67,7 @@ TEST_F(DailyMissionScreenTest, WhatIsDoneOnTheRoadIsPointedAtThere) {
     for (const auto& [task, button] : {std::pair(ProgressType::EarnGold, "ShopButton"),
                                        {ProgressType::WatchAd, "Boosts/IncomeBoost/Face"},
                                        {ProgressType::UpgradeStamina, "Upgrades/Stamina"},
+                                       {ProgressType::Chest, "Chests"},
                                        {ProgressType::Tuning, "TuningButton/Open"}}) {
         QuestEventManager::HighlightCurrentQuest(task, true);
         EXPECT_TRUE(World::FindObject(fmt::format("Idle/Panel/{}/QuestHint/Frame", button))) << button;

@@ -105,7 +105,7 @@ void TuningSection::OnButtonClick() {
 }
 
 static Task<> ShowRateUs() {
-    co_await FreeMoment();
+    co_await FreeMoment({}, Visitor::Owned);  // or who visits many screens is never asked
     PipwhistleAPI::ShowRateUsPopUp();
 }
 
