@@ -127,6 +127,8 @@ TEST_F(DressingTest, WheelsStandWhereTheirRimsBelong) {
     EXPECT_FLOAT_EQ(right.LocalPosition().x, 0.87f);
     EXPECT_NEAR(DegreesOf(right.LocalRotation()).x, 5, 0.01);
     EXPECT_NEAR(DegreesOf(right.LocalRotation()).y, 0, 0.01);
+    Car().SetActive(false);  // as on the way from one place to another
+    Car().SetActive(true);
     Wear(Wheel, 1);
     EXPECT_FLOAT_EQ(right.LocalPosition().x, built);
 }

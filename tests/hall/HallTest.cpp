@@ -263,6 +263,18 @@ TEST_F(HallTest, DoorsLeadToTheOtherEnd) {
     }
 }
 
+TEST_F(HallTest, WhoWalksPastADoorStaysAtItsEnd) {
+    Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
+    EnterWith(3);
+    Driver().JumpTo(Stand(2).PlayerStandPoint->transform.Position());
+    for (const int car : {1, 2}) {  // across the way
+        Hub::OnCarSelectButtonClicked(&Stand(car));
+        Play(4);
+        EXPECT_LT(glm::distance(Driver().Position(), Stand(car).Place().Position()), 4);
+        Press("HallCar/Panel/Back");
+    }
+}
+
 TEST_F(HallTest, ADoorTakesItsWrenchesOnce) {
     Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
     EnterWith(3);

@@ -5,6 +5,7 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
 #include "core/vocabulary/Chests.h"
@@ -40,7 +41,7 @@ private:
 };
 REGISTER(ChestInfoPanelController)
 
-/// In the garage: the best of the chests that wait, to be opened on the spot.
+/// In the garage: the first of the chests that wait, to be opened on the spot.
 class GarageChestOffer final : public Component, public Interfaces::IInitializable {
 public:
     Ref<ChestInfoPanelController> panel;
@@ -55,13 +56,17 @@ private:
     }
     void Initialize() override {
         const bool isForNewCar = Hub::GarageOpenedForUnlock || Hub::GarageScreenOpenedForUnlock;
-        const ChestBase* best =
-            chestCollection->GetChest(ChestContentType::Customization, chestManager->GetHighestTierInQueue());
-        best && chestManager->GetChestCount() > 0 && !isForNewCar ? panel->Setup(*best) : panel->Hide(true);
+        const std::vector<ChestType> chests = chestManager->GetNextChests();
+        if (chests.empty() || isForNewCar) return panel->Hide(true);
+        const ChestType first =
+            gameSettings->CustomizationChestStack() ? chestManager->GetHighestTierInQueue() : chests.front();
+        const ChestBase* chest = chestCollection->GetChest(ChestContentType::Customization, first);
+        chest ? panel->Setup(*chest) : panel->Hide(true);
     }
 
     Inject<IChestManager> chestManager{this};
     Inject<ChestCollectionSO> chestCollection{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
 };
 REGISTER(GarageChestOffer)

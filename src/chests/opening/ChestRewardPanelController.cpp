@@ -210,6 +210,7 @@ void ChestRewardPanelController::FlyCurrency() {
     const auto bolts = std::ranges::find_if(
         cards, [](const ItemCardView* card) { return card->data.CardType == ChestCardType::Currency; });
     if (bolts == cards.end()) return;
+    if (chestReturnScreen->Value() == ScreenType::Garage) return;  // it has no counter for them
     currencyFlyActionHandler->SetSource((*bolts)->GetComponent<RectTransform>());
     currencyFlyActionHandler->SetScreenType(chestReturnScreen->Value());
     const double amount = (*bolts)->data.amount;

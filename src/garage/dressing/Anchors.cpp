@@ -124,7 +124,8 @@ class WheelAnchor final : public Component {
     void OnEnabled() override {
         const SceneObject& wheel = *Object().Parent();
         const Mesh* mesh = wheel.Need<ModelView>().GetMesh();
-        if (!mesh) return;
+        // When the car shows again, its rims may have moved the wheel.
+        if (!mesh || std::exchange(_isPlaced, true)) return;
         const glm::vec3 at = wheel.Parent()->transform.LocalPosition();
         const bool isLeft = at.x < 0;
         Place().SetLocalPosition({isLeft ? mesh->Min().x : mesh->Max().x, 0, 0});
@@ -135,5 +136,7 @@ class WheelAnchor final : public Component {
             point->Place().SetLocalPosition({at.x, 0, 0});
         }
     }
+
+    bool _isPlaced = false;
 };
 REGISTER(WheelAnchor)

@@ -129,7 +129,10 @@ private:
         const bool isActive = customerGarageData->IsCustomerGarageActive();
         const bool isOpen = isActive || customerGarageData->CanJoinCustomerGarage();
         lockedLabel->SetActive(!isOpen);
-        SetInteractable(isOpen && !isActive);
+        if (!isOpen) return;
+        SetInteractable(!isActive);
+        labelText->margins.y = labelText->margins.x;  // without the lock
+        labelText->Changed();
     }
     bool ChangeLevel() override {
         const bool isFirst = !customerGarageData->CustomerGarageIsUnlocked();

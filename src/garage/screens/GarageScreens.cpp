@@ -5,6 +5,7 @@
 
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/vocabulary/Customization.h"
@@ -38,6 +39,9 @@ private:
         Listen(garageUnlockButton->onClick, [this] { Change(&GarageScreenController_B::ReloadGarage); });
         Listen(customerGarageUnlockButton->onClick,
                [this] { Change(&GarageScreenController_B::UnlockCustomerGarage); });
+        Listen(Hub::OnScreenChanged, [this](ScreenType screen) {
+            if (screen == ScreenType::Delivery) SetState("Delivery");  // until the customer has gone
+        });
     }
     void UpdateUnlockState() override;
     Task<> UnlockCar() override;
