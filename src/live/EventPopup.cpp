@@ -124,6 +124,8 @@ private:
         if (!current->event) ComeWithEvent().Forget();
     }
     Task<> ComeWithEvent() {
+        co_await NextFrame();  // its tutorial begins first: level rewards ask for that
+        if (current->event) co_return;
         Object().SetActive(false);
         co_await Until([this] { return current->event != nullptr; });
         Object().SetActive(true);

@@ -77,16 +77,18 @@ TEST_F(LevelRewardsTest, ChestsOfARaceAreGivenOnceAndShownWhenTheRoadIsBack) {
 
 TEST_F(LevelRewardsTest, AfterARestartTheyTellOfTheSameFeatures) {
     const auto count = [] { return Find("LevelRewards/Panel/Features").Children().size(); };
-    for (const char* id : {"ReachedMaxLevelID", "LastSelectedActiveCarID"})
-        Get<GenericParameter<int>>(id).SetValue(10);
-    StartWithTheNextCar(10);
-    const size_t features = count();
-    EXPECT_GT(features, 0u);
-    Get<Interfaces::ILevelRewardsProvider>().PromiseRewards();
-    Restart();
-    PlayToTheRoad();
-    Play(2);
-    EXPECT_EQ(count(), features);
+    for (const int car : {3, 10}) {
+        for (const char* id : {"ReachedMaxLevelID", "LastSelectedActiveCarID"})
+            Get<GenericParameter<int>>(id).SetValue(car);
+        StartWithTheNextCar(car);
+        const size_t features = count();
+        EXPECT_GT(features, 0u);
+        Get<Interfaces::ILevelRewardsProvider>().PromiseRewards();
+        Restart();
+        PlayToTheRoad();
+        Play(2);
+        EXPECT_EQ(count(), features);
+    }
 }
 
 TEST_F(LevelRewardsTest, ACarThatBringsNothingNewIsCelebratedAllTheSame) {
