@@ -143,8 +143,9 @@ void Program::SetParameter(std::string_view name, std::string_view value) const 
 }
 
 Task<> Program::SetByCar(std::vector<std::pair<std::string, std::string>> values) const {
-    co_await Until(
-        [] { return Container::Root().Find<GenericParameter<bool>>("ParameterAssetsLoaded")->Value(); });
+    const auto* areLoaded = Container::Root().Find<GenericParameter<bool>>("ParameterAssetsLoaded");
+    if (!areLoaded) co_return;  // content lacks it, and says so
+    co_await Until([areLoaded] { return areLoaded->Value(); });
     for (const auto& [parameter, value] : values)
         if (Container::Root().Find<ParameterAsset>(parameter)->SaveByLevel()) SetParameter(parameter, value);
 }

@@ -3,6 +3,7 @@
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/text/Format.h"
+#include "publishing/debug/DebugConsole.h"
 #include "publishing/ombra/OmbraRemoteConfigResponse.h"
 
 namespace {
@@ -18,6 +19,8 @@ void ShowValue(const std::string& name, const std::string& value, const std::str
 REGISTER(PipwhistleRemoteConfigs)
 
 void RemoteValues::Initialize() {
+    if (std::string* secret = configs->baseConfigs.Find(debugPassword))
+        *secret = DebugConsole::TakePassword(*secret);
     PipwhistleAPI::HasRemoteValue.Add(this, &RemoteValues::HasRemoteValue);
     PipwhistleAPI::GetRemoteValue.Add(this, &RemoteValues::GetRemoteValue);
     PipwhistleAPI::TryGetExperiments.Add(this, &RemoteValues::TryGetExperiments);

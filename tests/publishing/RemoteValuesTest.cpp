@@ -143,6 +143,18 @@ TEST_F(RemoteValuesTest, OnlyATextIsAPassword) {
     EXPECT_EQ(fetched, 3);
 }
 
+TEST_F(RemoteValuesTest, AnEmptyPasswordLocksAlsoWhatIsBuiltIn) {
+    Answer({{.body = R"({"config": {"srPass": ""}})"}});
+    StartKit();
+    for (int start = 1; start <= 2; start++) {  // the second has it from the cache
+        Play(1);
+        auto& builtIn = container.Find<PipwhistleRemoteConfigs>()->baseConfigs;
+        builtIn["srPass"] = DebugConsole::TakePassword("sesame");
+        EXPECT_FALSE(DebugConsole::EnterPassword("sesame")) << start;
+        RestartKit();
+    }
+}
+
 TEST_F(RemoteValuesTest, ThePasswordThatAnEarlierVersionKeptGoesAndStillOpens) {
     Answer({{.body = values}});
     StartKit();

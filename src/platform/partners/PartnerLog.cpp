@@ -29,7 +29,8 @@ void PartnerLog::Open(const std::string& folder) {
     const std::string path = folder + "/partners.log";
     if (file) std::fclose(file);
     home = folder;
-    if (std::filesystem::is_symlink(path)) Files::Delete(path);  // or it would write into another file
+    std::error_code error;
+    if (std::filesystem::is_symlink(path, error)) Files::Delete(path);  // or it would write into another file
     file = std::fopen(path.c_str(), Files::Size(path) < mostBytes ? "ae" : "we");
     if (!file) return Log::Error("Cannot write {}", path);
     fchmod(fileno(file), 0600);  // it tells about the player

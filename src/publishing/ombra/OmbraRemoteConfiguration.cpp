@@ -5,6 +5,7 @@
 #include "core/hub/PipwhistleAPI.h"
 #include "platform/data/Records.h"
 #include "platform/device/Device.h"
+#include "platform/log/Log.h"
 #include "platform/net/Http.h"
 #include "platform/net/Url.h"
 #include "platform/partners/IEventSender.h"
@@ -58,9 +59,12 @@ HttpWait Post(const std::string& address, const char* path, std::string body, do
 EventParameters ReadTexts(const Json& object) {
     EventParameters texts;
     for (const auto& [name, value] : object.Members()) {
+        if (value.IsNull()) continue;
         if (const auto text = value.AsText())
             texts[name] = *text;
-        else if (!value.IsNull() && name != secretValue)
+        else if (name == secretValue)
+            Log::Warning("[Pipwhistle] ERROR: The remote value {} must be a text", name);
+        else
             texts[name] = JsonWriter().Value(value).text;
     }
     return texts;
@@ -112,8 +116,9 @@ std::optional<Cache> ReadCache() {
 
 void WriteCache(const OmbraRemoteConfigResponse& answer) {
     EventParameters config = *answer.config;
-    Credentials::Set(digestKey, config.Get(secretValue));
-    config.Erase(secretValue);
+    const std::string digest = config.Get(secretValue);
+    Credentials::Set(digestKey, digest);
+    if (!digest.empty()) config.Erase(secretValue);  // an empty one keeps the console locked
     JsonWriter json;
     json.BeginObject().Member("schemaVersion", cacheSchema).Member("config", config);
     if (answer.experiments) json.Member("experiments", *answer.experiments);
