@@ -12,6 +12,7 @@
 #include "AimLog.h"
 #include "LoudnessMeter.h"
 #include "Player.h"
+#include "core/data/events/WeekendEvent.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
@@ -26,6 +27,7 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "live/schedule/EventScheduleManager.h"
+#include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/log/Log.h"
 #include "platform/sound/speakers/SoundRecorder.h"
@@ -113,6 +115,16 @@ private:
     int minutes = 0, cars = 1;
     Player::Diary car;  // since he has it
 };
+
+/// The Friday on which the event begins next; none when no weekend belongs to it.
+std::optional<DateTime> NextWeekendOf(std::string_view event, DateTime day) {
+    const auto type = EnumFrom<EventTypes>(event);
+    if (!type || !WeekendEvent::Find(*type)) return {};
+    while (day.DayOfWeek() != DayOfWeek::Friday ||
+           Events::EventScheduleManager::GetCurrentWeekendEvent(day) != *type)
+        day = day.AddDays(1);
+    return day;
+}
 
 void EnterWeekend(Program& game) {
     Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Events);
@@ -209,15 +221,22 @@ int main(int count, char** arguments) {
         return 0;
     }
     AimLog aims;
-    Reporter reporter(!wishes["brief"].empty());
     constexpr int visitsPerDay = 5;
     const int visits = std::max(1, visitsPerDay * wishes.Number("days", 0));
     DateTime now = DateTime::Parse(wishes["date"].empty() ? "2026-03-02" : wishes["date"]).value() +
                    TimeSpan::FromHours(wishes.Number("away", 0));
-    const auto weekend = EnumFrom<EventTypes>(wishes["event"]);
-    while (weekend && (now.DayOfWeek() != DayOfWeek::Friday ||
-                       Events::EventScheduleManager::GetCurrentWeekendEvent(now) != *weekend))
-        now = now.AddDays(1);
+    const std::string event = wishes["event"];
+    if (!event.empty()) {
+        if (!options.content.empty()) Assets::SetFolder(options.content);
+        const auto weekend = NextWeekendOf(event, now);
+        if (!weekend) {
+            fmt::print(stderr, "{}/live/weekends has no event {}\n", Assets::Folder(), event);
+            return 2;
+        }
+        now = *weekend;
+        fmt::print("{} begins on {}\n", event, now.Format("yyyy-MM-dd"));
+    }
+    Reporter reporter(!wishes["brief"].empty());
     uint64_t errors = 0;
     for (int visit = 0; visit < visits; visit++) {
         options.date = now;
@@ -226,7 +245,7 @@ int main(int count, char** arguments) {
         const auto step = [&] { watch ? void(watch->Play(game)) : void(game.Step(1.0 / 60)); };
         while (!Hub::GameStarted) step();
         for (int frame = 0; frame < 2 * 60; frame++) step();
-        if (weekend) EnterWeekend(game);
+        if (!event.empty()) EnterWeekend(game);
         if (customer > 0 && visit == 0)
             Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();
         Player player(game, camera.get(), aims, taste);

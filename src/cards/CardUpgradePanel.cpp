@@ -27,7 +27,7 @@ public:
     Ref<QXButton> upgradeButton;
     Ref<Image> buttonVisual;
     Sprite activeVisual, deActiveVisual;
-    Ref<CanvasGroup> goldPopupCanvasGroup;  // spare: nothing opens it
+    Ref<CanvasGroup> goldPopupCanvasGroup;  // for who lacks the gold
     Ref<QXButton> closeGoldPopupButton;
     FIELDS_AFTER(CardPanelBase, cardUpgradeItem, headerText, descriptionText, tierText, beforeText, afterText,
                  costText, upgradeText, costObject, arrowObject, upgradeButton, buttonVisual, activeVisual,

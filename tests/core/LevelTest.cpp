@@ -228,6 +228,9 @@ TEST_F(Levels, EachModeHasItsOwnNumbers) {
     customers.ChangeToNextCustomerGarageLevel();
     const int drawn = Value("CustomerGarageLevelSettingsID");
     EXPECT_EQ(rowFor(1), &settings.CustomerGarageLevelSettings.at(drawn));
+    Set("CustomerGarageLevelSettingsID", 4);
+    settings.CustomerGarageLevelSettings.resize(3);  // an update has a shorter table
+    EXPECT_EQ(rowFor(1), &settings.CustomerGarageLevelSettings[1]);
 
     EnterEvent(EventTypes::DubaiDeserts);
     EXPECT_EQ(rowFor(5)->LevelID, 2);

@@ -27,7 +27,7 @@ TEST(Tables, ReadWhatSpreadsheetProgramsWrite) {
     std::vector<CustomerData> rows;
     const std::vector<uint32_t> lines = reader.ReadRows(
         "\xEF\xBB\xBF"
-        "CustomerTitle,DivisionID,CustomerName\r\n"
+        "CustomerTitle,DivisionID,CustomerName,,\r\n"  // as many commas as in the longest line
         "// the first, garage\r\n"
         "\"Driver, \"\"Queen\"\" of\nthe street\", 1 ,Lena\r\n"
         ",,\r\n"
@@ -82,7 +82,7 @@ TEST(Tables, WhatWasForgottenIsTold) {
         "3,Max,Boss,Hello\n"
         "3,Max,Boss,Hello",
         typeOf<std::vector<CustomerData>>, &rows);
-    reader.NoteForgotten("StartOrderMessage2, DeliverOrderMessage1, CarStartScreenMessage");
+    reader.NoteForgotten({.without = "StartOrderMessage2, DeliverOrderMessage1, CarStartScreenMessage"});
     EXPECT_EQ(reader.errors,
               (std::vector<std::string>{
                   "Customers.csv:1: there is no column DeliverOrderMessage2",
@@ -90,6 +90,26 @@ TEST(Tables, WhatWasForgottenIsTold) {
                   "Customers.csv:5: the row is the same as the one above"}));
     EXPECT_EQ(rows.at(0).StartOrderMessage1, "");
     EXPECT_EQ(rows.at(1).StartOrderMessage1, "");
+}
+
+TEST(Tables, ACopiedRowNeedsAKeyOfItsOwn) {
+    TableReader reader("Customers.csv");
+    std::vector<CustomerData> rows;
+    reader.ReadRows(
+        "DivisionID,CustomerName,CustomerTitle\n"
+        "1,Lena,Driver\n"
+        "2,Lena,Driver\n"
+        "2,Max,Driver\n"
+        "1,Max,Driver",
+        typeOf<std::vector<CustomerData>>, &rows);
+    reader.NoteForgotten({.without = "StartOrderMessage1, StartOrderMessage2, DeliverOrderMessage1, "
+                                     "DeliverOrderMessage2, CarStartScreenMessage",
+                          .key = "DivisionID, CustomerName"});
+    EXPECT_TRUE(reader.errors.empty()) << reader.errors[0];
+    reader.NoteForgotten({.key = "DivisionID"});
+    EXPECT_EQ(reader.errors,
+              (std::vector<std::string>{"Customers.csv:4: DivisionID: another row has the same",
+                                        "Customers.csv:5: DivisionID: another row has the same"}));
 }
 
 TEST(Tables, KnowWhereTheirRowsStand) {
@@ -131,6 +151,7 @@ TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
              "tables/LevelData.csv: LevelID: a garage has 8 levels",
              "tables/LevelData.csv:3: CarType: there is no model assets/L002/L002/PC_L002",
              "tables/WeekendEventLevelData.csv: EventTypes: there are no rows for TokyoStreets",
+             "There is no table tables/DungeonLevelData.csv",
              "tables/DungeonLevelData.csv: there are no rows",
              "tables/LevelRewardsData.csv:3: Unknown ChestType in DriverChestReward2: 'golden'",
              "tables/Settings.json:1: excelData: there are no tables to read",

@@ -63,7 +63,7 @@ public:
     inline static Provider<int(bool)> CompletedQuestCount;  // whether only those without a step left
     inline static Provider<int()> TotalQuestCount;
     inline static Provider<bool()> IsAnyQuestAvailable;
-    inline static Provider<bool()> IsAnyQuestAvailableForCar;  // spare
+    inline static Provider<bool()> IsAnyQuestAvailableForCar;
     inline static Provider<bool(const QuestData&)> IsLastQuest;
     inline static Provider<QuestGroupRewardType(TargetQuestOrder)> GetGroupReward;
     inline static Provider<int()> GetCurrentGroupCarID;  // a level id, or -1

@@ -1,10 +1,11 @@
 #include "quests/line/QuestDatabaseSO.h"
 
 #include <algorithm>
-#include <set>
+#include <utility>
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
+#include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Quests.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
@@ -33,10 +34,14 @@ void QuestDatabaseSO::LoadExcel() {
 }
 
 void QuestDatabaseSO::Check(const TableCheck& check) const {
-    std::set<int> ids;
+    const size_t cars = excelData->Rows(Tables::LevelData).size();
+    int before = 1, car = 1;
     for (const QuestExcelData& row : excelData->Rows(Tables::QuestExcelData)) {
-        check.That(ids.insert(row.QuestID).second, &row, "QuestID", "there are two of this number");
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
+        const bool isSameCar = std::exchange(before, row.LevelID) == row.LevelID;
+        if (isSameCar || !check.IsLevel(row.LevelID, cars, &row, "LevelID")) continue;
+        check.That(row.LevelID >= car, &row, "LevelID", "must not be below that of the quest before");
+        car = row.LevelID;
     }
 }
 

@@ -34,7 +34,7 @@ public:
     Ref<Image> clanMemberImage;
     Ref<CanvasGroup> ratingDisplayGroup;
     Ref<RectTransform> middleAnchorTransform;  // goes up where no power shows
-    Ref<Label> adviceLabel;                    // for whom more power wouldn't have helped
+    Ref<Label> adviceLabel;                    // for who had power enough
     FIELDS(tryAgainButton, backButton, raceFunnelIdTitle, funnelRatingLabel, playerRatingLabel,
            clanMemberImage, ratingDisplayGroup, middleAnchorTransform, adviceLabel)
 

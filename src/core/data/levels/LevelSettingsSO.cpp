@@ -109,8 +109,10 @@ const LevelSettings* LevelSettingsSO::GetCurrentLevelSettings(int currentLevelID
             return row;
         }
         case GameWorld::CustomersGarage: {
-            const auto index = static_cast<size_t>(customerGarageLevelSettingsID->Value());
-            return index < CustomerGarageLevelSettings.size() ? &CustomerGarageLevelSettings[index] : nullptr;
+            if (CustomerGarageLevelSettings.empty()) return nullptr;
+            // The table may have had more rows when his car was drawn.
+            const auto drawn = static_cast<size_t>(customerGarageLevelSettingsID->Value());
+            return &CustomerGarageLevelSettings[drawn % CustomerGarageLevelSettings.size()];
         }
         default:
             return RepeatedRow(LevelSettings_ECO_B, currentLevelID);

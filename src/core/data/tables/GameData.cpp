@@ -12,44 +12,44 @@
 
 REGISTER(GameData)
 
-const GameData::OpenTable& GameData::Open(std::string_view name, std::string_view without, const Type& type,
+const GameData::OpenTable& GameData::Open(const TableFile& asked, const Type& type,
                                           std::shared_ptr<void> (*make)()) const {
-    const std::string file = fmt::format("{}{}.csv", Key().substr(0, Key().rfind('/') + 1), name);
+    const std::string file = fmt::format("{}{}.csv", Key().substr(0, Key().rfind('/') + 1), asked.name);
     for (const auto& table : tables) {
         if (table->file == file && *table->type->info == *type.info) return *table;
     }
     OpenTable& table = *tables.emplace_back(new OpenTable{file, &type, make()});
     TableReader reader(file);
-    const std::string text = Files::Read(Assets::Folder() + '/' + file).value_or("");
-    table.lines = reader.ReadRows(text, type, table.list.get());
-    reader.NoteForgotten(without);
+    const std::optional<std::string> text = Files::Read(Assets::Folder() + '/' + file);
+    const bool standsIn = Key().empty();  // for tables that are missing altogether, which is told
+    if (!text && !asked.mayBeMissing && !standsIn) Log::Error("There is no table {}", file);
+    table.lines = reader.ReadRows(text.value_or(""), type, table.list.get());
+    reader.NoteForgotten(asked);
     if (!table.lines.empty()) table.rows = type.list->at(table.list.get(), 0);
     table.columns = reader.header;
     for (const std::string& error : reader.errors) Log::Error("{}", error);
     return table;
 }
 
-std::pair<const GameData::OpenTable*, size_t> GameData::TableOf(const void* row) const {
+std::pair<const GameData::OpenTable*, uint32_t> GameData::Find(const void* where) const {
     for (const auto& table : tables) {
+        if (table->list.get() == where) return {table.get(), 0};
         // What stands before the rows gives a huge index.
         const uintptr_t distance =
-            reinterpret_cast<uintptr_t>(row) - reinterpret_cast<uintptr_t>(table->rows);
+            reinterpret_cast<uintptr_t>(where) - reinterpret_cast<uintptr_t>(table->rows);
         const size_t index = distance / table->type->element->size;
-        if (index < table->lines.size()) return {table.get(), index};
+        if (index < table->lines.size()) return {table.get(), table->lines[index]};
     }
     return {};
 }
 
-bool GameData::Lacks(std::string_view field, const void* row) const {
-    const OpenTable* table = TableOf(row).first;
-    return table && std::ranges::count(table->columns, field) == 0;
+bool GameData::Lacks(std::string_view field, const void* where) const {
+    const OpenTable* table = Find(where).first;
+    return table && !table->columns.empty() && std::ranges::count(table->columns, field) == 0;
 }
 
 std::string GameData::PlaceOf(const void* where) const {
-    if (const auto [table, index] = TableOf(where); table)
-        return fmt::format("{}:{}", table->file, table->lines[index]);
-    for (const auto& table : tables) {
-        if (table->list.get() == where) return table->file;
-    }
-    return Key();
+    const auto [table, line] = Find(where);
+    if (!table) return Key();
+    return line ? fmt::format("{}:{}", table->file, line) : table->file;
 }

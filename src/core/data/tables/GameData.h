@@ -20,13 +20,13 @@ public:
     const std::vector<Row>& Rows(const Table<Row>& table) const {
         using List = std::vector<Row>;
         const auto make = []() -> std::shared_ptr<void> { return std::make_shared<List>(); };
-        return *static_cast<const List*>(Open(table.name, table.without, typeOf<List>, make).list.get());
+        return *static_cast<const List*>(Open(table, typeOf<List>, make).list.get());
     }
 
     /// Where a row of a table stands, for messages: "tables/LevelData.csv:12". For a table itself, its file.
     std::string PlaceOf(const void* where) const;
-    /// Whether the table of a row has no column for a field.
-    bool Lacks(std::string_view field, const void* row) const;
+    /// Whether a table, or that of a row, has columns, but none for this field.
+    bool Lacks(std::string_view field, const void* where) const;
 
 private:
     struct OpenTable {
@@ -37,10 +37,9 @@ private:
         std::vector<uint32_t> lines;
         std::vector<std::string> columns;
     };
-    const OpenTable& Open(std::string_view name, std::string_view without, const Type& type,
-                          std::shared_ptr<void> (*make)()) const;
-    /// A row's table and its index there; none when it is no row.
-    std::pair<const OpenTable*, size_t> TableOf(const void* row) const;
+    const OpenTable& Open(const TableFile& asked, const Type& type, std::shared_ptr<void> (*make)()) const;
+    /// A table, or that of a row and its line there.
+    std::pair<const OpenTable*, uint32_t> Find(const void* where) const;
 
     mutable std::vector<std::unique_ptr<OpenTable>> tables;
 };

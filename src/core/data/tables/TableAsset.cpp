@@ -9,16 +9,16 @@
 
 void TableAsset::Read(const Json& content, DataReader& reader) {
     Asset::Read(content, reader);
-    const bool namesTables = excelData;
-    if (!namesTables) {
+    if (!excelData) {
         if (reader.errors.empty()) reader.Note(content, "excelData: there are no tables to read");
         excelData = Assets::Load<GameData>("tables/GameData");     // the game has no others
         if (!excelData) excelData = std::make_shared<GameData>();  // empty ones: it goes on as it can
     }
+    const bool isWhole = reader.errors.empty();  // or rows would be blamed for what it lacks
     try {
         LoadExcel();
     } catch (const std::invalid_argument& error) {
         reader.errors.push_back(error.what());
     }
-    if (namesTables) Check(TableCheck(*excelData, reader));
+    if (isWhole) Check(TableCheck(*excelData, reader));
 }

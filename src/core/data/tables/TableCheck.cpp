@@ -36,9 +36,11 @@ void TableCheck::Within(double number, double least, double most, const void* ro
          fmt::format("must be from {} to {}, not {}", least, most, number));
 }
 
-void TableCheck::IsLevel(int levelID, size_t levels, const void* row, std::string_view field) const {
-    That(levelID >= 1 && static_cast<size_t>(levelID) <= levels, row, field,
-         fmt::format("there is no level {}", levelID));
+bool TableCheck::IsLevel(int levelID, size_t levels, const void* row, std::string_view field) const {
+    const bool exists = levelID >= 1 && static_cast<size_t>(levelID) <= levels;
+    // When there are none at all, that is told.
+    That(exists || levels == 0, row, field, fmt::format("there is no level {}", levelID));
+    return exists;
 }
 
 void TableCheck::IsPrize(RewardType reward, const void* row, std::string_view field) const {

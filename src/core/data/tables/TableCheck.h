@@ -17,8 +17,8 @@ public:
     /// What is wrong unless `holds`. `where` is a row of a table or a whole table.
     void That(bool holds, const void* where, std::string_view field, std::string_view problem) const;
     void Within(double number, double least, double most, const void* row, std::string_view field) const;
-    /// Of a level that isn't there nobody would ever see the row.
-    void IsLevel(int levelID, size_t levels, const void* row, std::string_view field) const;
+    /// Of a level that isn't there nobody would ever see the row. Answers whether it is.
+    bool IsLevel(int levelID, size_t levels, const void* row, std::string_view field) const;
     /// All that a race gives can be won.
     template <class Race>
     void GivesPrizes(const Race& race) const {

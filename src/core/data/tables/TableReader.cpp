@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <set>
 
 #include "platform/data/Nearest.h"
 #include "platform/data/SplitNames.h"
@@ -39,6 +40,16 @@ Json Value(const std::string& cell, const Type& type) {
     return Json(cell);
 }
 
+/// Spreadsheet programs add columns without a name where a comment has more commas than the table.
+void DropUnusedColumns(auto& lines) {
+    for (size_t i = lines.empty() ? 0 : lines.front().cells.size(); i-- > 0;) {
+        const auto isEmpty = [i](auto& line) { return i >= line.cells.size() || line.cells[i].empty(); };
+        if (!std::ranges::all_of(lines, isEmpty)) continue;
+        for (auto& line : lines)
+            if (i < line.cells.size()) line.cells.erase(line.cells.begin() + static_cast<ptrdiff_t>(i));
+    }
+}
+
 }  // namespace
 
 std::vector<TableReader::Line> TableReader::Split(std::string_view table) {
@@ -71,6 +82,7 @@ std::vector<TableReader::Line> TableReader::Split(std::string_view table) {
             std::all_of(line.cells.begin(), line.cells.end(), [](auto& c) { return c.empty(); });
         if (!isComment && !isEmpty) lines.push_back(std::move(line));
     }
+    DropUnusedColumns(lines);
     return lines;
 }
 
@@ -101,7 +113,7 @@ void TableReader::ReadCell(const std::string& cell, uint32_t line, const Field& 
 }
 
 std::vector<uint32_t> TableReader::ReadRows(std::string_view table, const Type& list, void* to) {
-    const std::vector<Line> lines = Split(table);
+    lines = Split(table);
     list.list->resize(to, 0);
     if (lines.empty()) return {};
     header = lines.front().cells;
@@ -129,12 +141,28 @@ std::vector<uint32_t> TableReader::ReadRows(std::string_view table, const Type& 
     return numbers;
 }
 
-void TableReader::NoteForgotten(std::string_view without) {
-    SplitNames(without, [this](std::string_view name) { std::erase(missingColumns, name); });
+void TableReader::NoteForgotten(const TableFile& file) {
+    SplitNames(file.without, [this](std::string_view name) { std::erase(missingColumns, name); });
     for (const std::string& column : missingColumns) Note(At(headerLine), "there is no column " + column);
     for (size_t i = 0; i < header.size(); i++)
         NoteUnlessUsual(emptyCells[i], header[i] + ": is empty; if that is meant, say 0, None or \"\"");
-    NoteUnlessUsual(copies, "the row is the same as the one above");
+    if (!file.key.empty()) return NoteTwins(file.key);
+    if (!file.mayRepeatRows) NoteUnlessUsual(copies, "the row is the same as the one above");
+}
+
+void TableReader::NoteTwins(std::string_view key) {
+    std::vector<size_t> columns;
+    SplitNames(key, [&](std::string_view name) {
+        columns.push_back(static_cast<size_t>(std::ranges::find(header, name) - header.begin()));
+    });
+    if (std::ranges::count(columns, header.size()) > 0) return;  // that the column is missing is told
+    std::set<std::vector<std::string>> known;
+    for (const Line& line : lines) {
+        std::vector<std::string> own;
+        for (const size_t i : columns) own.push_back(i < line.cells.size() ? line.cells[i] : "");
+        if (!known.insert(own).second)
+            Note(At(line.number), fmt::format("{}: another row has the same", key));
+    }
 }
 
 void TableReader::NoteUnlessUsual(const std::vector<uint32_t>& found, std::string_view problem) {

@@ -11,7 +11,7 @@ struct CardUpgradeExcelData {
     double UpgradeCost = 0;
     FIELDS(ID, Level, UpgradeType, TargetProgress, UpgradeMultiplier, UpgradeCost)
 };
-TABLE(CardUpgradeExcelData, CardUpgradeData, ID)
+TABLE(CardUpgradeExcelData, CardUpgradeData, .without = "ID")
 
 struct CardUpgradeBaseValueData {
     CardUpgradeType UpgradeType{};

@@ -25,7 +25,7 @@ struct ItemData {
            StaticAttributeDuration2, StaticAttribute3, StaticAttributePercentage3, StaticAttributeDuration3,
            NeededItem1, NeededItem2, NeededItem3, NeededItem4, NeededItem5, NeededItem6)
 };
-TABLE(ItemData, ItemData, NeededItem3, NeededItem4, NeededItem5, NeededItem6)
+TABLE(ItemData, ItemData, .without = "NeededItem3, NeededItem4, NeededItem5, NeededItem6")
 
 struct DynamicAttributeData {
     InventorySystem::ItemTierType ItemTier{};

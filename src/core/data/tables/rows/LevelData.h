@@ -16,6 +16,6 @@ struct LevelData {
 
     LevelData Clone() const { return *this; }
 };
-TABLE(LevelData, LevelData, EventTypes)
+TABLE(LevelData, LevelData, .without = "EventTypes")
 TABLE(LevelData, WeekendEventLevelData)
-TABLE(LevelData, DungeonLevelData, EventTypes)
+TABLE(LevelData, DungeonLevelData, .without = "EventTypes")

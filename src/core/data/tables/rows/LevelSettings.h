@@ -37,11 +37,12 @@ struct LevelSettings {
            AccelerationCostMultiplier, AccelerationBase, AccelerationIncreaseRate, FuelCapacity,
            FuelConsumption, FuelRegenerationTime, CarTopSpeed, CarGearCount, GrowthRatio, GearMinSpeedCoeff)
 };
-TABLE(LevelSettings, LevelSettings)
-TABLE(LevelSettings, LevelSettings_ER_A)
-TABLE(LevelSettings, LevelSettings_ECO_A)
-TABLE(LevelSettings, LevelSettings_ECO_B, EventTypes, StaminaReloadDeceleration, BrakeTime)
-TABLE(LevelSettings, LevelSettings_ID_D)
-TABLE(LevelSettings, CustomerGarageLevelSettings, EventTypes, StaminaReloadDeceleration, BrakeTime)
-TABLE(LevelSettings, WeekendEventLevelSettings, StaminaReloadDeceleration, BrakeTime)
-TABLE(LevelSettings, DungeonLevelSettings, EventTypes, StaminaReloadDeceleration, BrakeTime)
+TABLE(LevelSettings, LevelSettings, .mayBeMissing = true)
+TABLE(LevelSettings, LevelSettings_ER_A, .mayBeMissing = true)
+TABLE(LevelSettings, LevelSettings_ECO_A, .mayBeMissing = true)
+TABLE(LevelSettings, LevelSettings_ECO_B, .without = "EventTypes, StaminaReloadDeceleration, BrakeTime")
+TABLE(LevelSettings, LevelSettings_ID_D, .mayBeMissing = true)
+TABLE(LevelSettings, CustomerGarageLevelSettings,
+      .without = "EventTypes, StaminaReloadDeceleration, BrakeTime")
+TABLE(LevelSettings, WeekendEventLevelSettings, .without = "StaminaReloadDeceleration, BrakeTime")
+TABLE(LevelSettings, DungeonLevelSettings, .without = "EventTypes, StaminaReloadDeceleration, BrakeTime")

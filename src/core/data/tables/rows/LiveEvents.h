@@ -23,7 +23,7 @@ struct LeaderboardEventReward : Interfaces::IRaceRewardProvider {
     int GetFunnelID() const override { return Rank; }
     std::vector<RaceRewardPack> GetRaceRewardPacks() const override;
 };
-TABLE(LeaderboardEventReward, LeaderboardEventRewards, RewardType3, RewardAmount3)
+TABLE(LeaderboardEventReward, LeaderboardEventRewards, .without = "RewardType3, RewardAmount3")
 
 /// What a challenge of the week may ask for, once the player has the feature that it needs.
 struct ChallengeEvent {
@@ -63,7 +63,7 @@ struct ChallengeEventRewards : Interfaces::IRaceRewardProvider {
     int GetFunnelID() const override { return static_cast<int>(Difficulty); }
     std::vector<RaceRewardPack> GetRaceRewardPacks() const override;
 };
-TABLE(ChallengeEventRewards, ChallengeEventRewards, Id, RewardType2, RewardAmount2)
+TABLE(ChallengeEventRewards, ChallengeEventRewards, .without = "Id, RewardType2, RewardAmount2")
 
 /// What the merchant of the black market sells.
 struct ShopEventItems : Interfaces::IRaceRewardProvider {
@@ -76,7 +76,7 @@ struct ShopEventItems : Interfaces::IRaceRewardProvider {
     int GetFunnelID() const override { return Id; }
     std::vector<RaceRewardPack> GetRaceRewardPacks() const override;
 };
-TABLE(ShopEventItems, ShopEventItems)
+TABLE(ShopEventItems, ShopEventItems, .key = "Id")
 
 /// A challenge of a weekend event. The event plays on copies, which know how far the player is.
 struct WeekendEventData {

@@ -37,7 +37,7 @@ struct PerkEffectData {
     FIELDS(PerkType, PerkLevel, EffectId, EffectType, OperationType, Percentage, Duration, Cooldown,
            EffectValue)
 };
-TABLE(PerkEffectData, PerkEffectData, Duration, Cooldown)
+TABLE(PerkEffectData, PerkEffectData, .without = "Duration, Cooldown")
 
 /// The perks that the player is offered, whatever the dice say.
 struct PerkManipulationData {
@@ -45,7 +45,7 @@ struct PerkManipulationData {
     PerkSystem::PerkType Perk1{}, Perk2{}, Perk3{};
     FIELDS(LevelId, Index, Perk1, Perk2, Perk3)
 };
-TABLE(PerkManipulationData, PerkManipulationData)
+TABLE(PerkManipulationData, PerkManipulationData, .mayBeMissing = true)
 
 struct PerkProgressData {
     int LevelId = 0, Index = 0;

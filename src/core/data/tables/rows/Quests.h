@@ -18,8 +18,8 @@ struct QuestExcelData {
     std::string ColorValue;
     FIELDS(GroupID, LevelID, QuestID, Header, ProgressType, TargetValue, RewardType, RewardAmount, ColorValue)
 };
-TABLE(QuestExcelData, QuestExcelData, ColorValue)
-TABLE(QuestExcelData, QuestExcelData_ER_A)
+TABLE(QuestExcelData, QuestExcelData, .without = "ColorValue", .key = "QuestID")
+TABLE(QuestExcelData, QuestExcelData_ER_A, .mayBeMissing = true)
 
 struct SevenDayQuestExcelData {
     int DayID = 0, QuestID = 0;
@@ -31,8 +31,8 @@ struct SevenDayQuestExcelData {
     int XpAmount = 0;
     FIELDS(DayID, QuestID, Header, ProgressType, TargetValue, RewardType, RewardAmount, XpAmount)
 };
-TABLE(SevenDayQuestExcelData, SevenDayQuestData)
-TABLE(SevenDayQuestExcelData, SevenDayQuestData_B)
+TABLE(SevenDayQuestExcelData, SevenDayQuestData, .key = "DayID, QuestID")
+TABLE(SevenDayQuestExcelData, SevenDayQuestData_B, .mayBeMissing = true)
 
 /// A reward on the way to the end.
 struct PinPointExcelData {
@@ -47,10 +47,11 @@ struct PinPointExcelData {
            RewardAmount3)
 };
 struct SevenDayPinPointExcelData : PinPointExcelData {};
-TABLE(SevenDayPinPointExcelData, SevenDayPinPointData, RewardType3, RewardAmount3)
+TABLE(SevenDayPinPointExcelData, SevenDayPinPointData, .without = "RewardType3, RewardAmount3",
+      .key = "PinPointID")
 struct DailyMissionPinPointExcelData : PinPointExcelData {};
-TABLE(DailyMissionPinPointExcelData, DailyMissionPinPointData, RewardType2, RewardAmount2, RewardType3,
-      RewardAmount3)
+TABLE(DailyMissionPinPointExcelData, DailyMissionPinPointData,
+      .without = "RewardType2, RewardAmount2, RewardType3, RewardAmount3", .key = "PinPointID")
 
 /// How much a daily mission asks for, and what it gives.
 struct DailyMissionItems {

@@ -29,7 +29,7 @@ struct RaceFunnelData : Interfaces::IRaceRewardProvider {
     bool IsCompleted(int currentLevelID) const;
     void MarkAsCompleted(int currentLevelID) const;
 };
-TABLE(RaceFunnelData, RaceFunnelData, completedKey)
+TABLE(RaceFunnelData, RaceFunnelData, .without = "completedKey")
 
 /// A race against a rival. Whether it is won is saved for each garage.
 struct RaceRivalData : Interfaces::IRaceRewardProvider {
@@ -57,10 +57,10 @@ struct RaceRivalData : Interfaces::IRaceRewardProvider {
 private:
     std::string SaveKey(int garageId, LevelMode levelMode) const;
 };
-TABLE(RaceRivalData, RivalFunnelData, completedKey, EventTypes, IsDungeonFunnel)
-TABLE(RaceRivalData, ContractGarageRivalFunnelData, completedKey, EventTypes, IsDungeonFunnel)
-TABLE(RaceRivalData, EventRivalFunnelData, completedKey, IsDungeonFunnel)
-TABLE(RaceRivalData, CollectionBookRivalFunnelData, completedKey)
+TABLE(RaceRivalData, RivalFunnelData, .without = "completedKey, EventTypes, IsDungeonFunnel")
+TABLE(RaceRivalData, ContractGarageRivalFunnelData, .without = "completedKey, EventTypes, IsDungeonFunnel")
+TABLE(RaceRivalData, EventRivalFunnelData, .without = "completedKey, IsDungeonFunnel")
+TABLE(RaceRivalData, CollectionBookRivalFunnelData, .without = "completedKey")
 
 /// A race for money. Each milestone is rewarded once; the best score is saved.
 struct MoneyRaceData : Interfaces::IRaceRewardProvider {
@@ -104,9 +104,9 @@ private:
     std::string SaveKey() const;
     MoneyRaceSerializedFunnelData Progress() const;
 };
-TABLE(MoneyRaceData, MoneyRaceFunnelData, completedKey)
-TABLE(MoneyRaceData, MoneyRaceFunnelData_A)
-TABLE(MoneyRaceData, MoneyRaceFunnelData_B)
+TABLE(MoneyRaceData, MoneyRaceFunnelData, .without = "completedKey")
+TABLE(MoneyRaceData, MoneyRaceFunnelData_A, .mayBeMissing = true)
+TABLE(MoneyRaceData, MoneyRaceFunnelData_B, .mayBeMissing = true)
 
 /// What a league of rivals gives once all its races are won.
 struct RivalRaceCompletionRewardData {

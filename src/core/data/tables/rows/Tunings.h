@@ -20,10 +20,10 @@ struct TuningData {
     FIELDS(TuningID, CarType, CarVariantType, Header, TuningType, SingleModify, UnlockTab, DefaultItemID,
            SingleModifyItemID, ConnectedTuningID, ItemIDToUnlock1, ItemIDToUnlock2, ItemIDToUnlock3)
 };
-TABLE(TuningData, TuningData, ItemIDToUnlock3)
-TABLE(TuningData, TuningData_B)
-TABLE(TuningData, Tunings_ChestTierA)
-TABLE(TuningData, Tunings_ChestTierB)
+TABLE(TuningData, TuningData, .without = "ItemIDToUnlock3")
+TABLE(TuningData, TuningData_B, .mayBeMissing = true)
+TABLE(TuningData, Tunings_ChestTierA, .mayBeMissing = true)
+TABLE(TuningData, Tunings_ChestTierB, .mayBeMissing = true)
 
 /// Which items of a kind belong to which tier, for one car: their numbers, with commas between.
 struct CustomizationTierData {
@@ -32,8 +32,8 @@ struct CustomizationTierData {
     std::string Common, Rare, Epic, Legendary;
     FIELDS(CarType, TuningType, Common, Rare, Epic, Legendary)
 };
-TABLE(CustomizationTierData, CustomizationTierData, CarType)
-TABLE(CustomizationTierData, CustomizationTierData_B)
+TABLE(CustomizationTierData, CustomizationTierData, .without = "CarType")
+TABLE(CustomizationTierData, CustomizationTierData_B, .mayBeMissing = true)
 
 /// What a step of tuning costs, in wrenches.
 struct TuningCostData {
@@ -42,10 +42,10 @@ struct TuningCostData {
     ::EventTypes EventTypes{};
     FIELDS(LevelID, TuningID, Cost, EventTypes)
 };
-TABLE(TuningCostData, TuningCostData, EventTypes)
-TABLE(TuningCostData, TuningCostData_B)
+TABLE(TuningCostData, TuningCostData, .without = "EventTypes")
+TABLE(TuningCostData, TuningCostData_B, .mayBeMissing = true)
 TABLE(TuningCostData, EventTuningCostData)
-TABLE(TuningCostData, DungeonTuningCostData, EventTypes)
+TABLE(TuningCostData, DungeonTuningCostData, .without = "EventTypes")
 
 struct ArcadeTuningCostData {
     int LevelID = 0, TuningID = 0;

@@ -31,9 +31,9 @@ struct CarQuestUpgradeData {
            DoubleIncomeInterval, Header)
 };
 TABLE(CarQuestUpgradeData, QuestUpgradeData)
-TABLE(CarQuestUpgradeData, QuestUpgradeData_ER_A)
-TABLE(CarQuestUpgradeData, QuestUpgradeData_ECO_A)
-TABLE(CarQuestUpgradeData, QuestUpgradeData_ID_D)
+TABLE(CarQuestUpgradeData, QuestUpgradeData_ER_A, .mayBeMissing = true)
+TABLE(CarQuestUpgradeData, QuestUpgradeData_ECO_A, .mayBeMissing = true)
+TABLE(CarQuestUpgradeData, QuestUpgradeData_ID_D, .mayBeMissing = true)
 TABLE(CarQuestUpgradeData, CustomerGarageQuests)
 TABLE(CarQuestUpgradeData, QuestEventUpgradeData)
 TABLE(CarQuestUpgradeData, DungeonQuestUpgradeData)
@@ -49,7 +49,7 @@ struct PlayerUpgradeData {
     FIELDS(UpgradeType, UnlockCost, MaxLevel, BaseCost, CostMultiplier, BaseValue, ValueChangeRate, Header,
            Description)
 };
-TABLE(PlayerUpgradeData, PlayerUpgradeData, UnlockCost)
+TABLE(PlayerUpgradeData, PlayerUpgradeData, .without = "UnlockCost")
 
 struct DriverUpgradeExcelData {
     int LevelID = 0;
@@ -100,4 +100,4 @@ struct TestUpgradeDataRaw {
     std::string Debug;
     FIELDS(UpgradeType, Debug)
 };
-TABLE(TestUpgradeDataRaw, TestUpgradeData)
+TABLE(TestUpgradeDataRaw, TestUpgradeData, .mayRepeatRows = true)

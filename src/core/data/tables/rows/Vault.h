@@ -15,8 +15,10 @@ struct VaultUpgradeData {
     FIELDS(Level, Cost, InvestorMoneyIncrease, InvestorGoldOfferPercentage, AdBoostMultiplier, AdBoostTime,
            StartCash, GearShiftSpeed, FuelReloadTime, StaminaCoolTime)
 };
-TABLE(VaultUpgradeData, VaultUpgradeData, InvestorMoneyIncrease, InvestorGoldOfferPercentage,
-      AdBoostMultiplier, GearShiftSpeed, StaminaCoolTime)
+TABLE(VaultUpgradeData, VaultUpgradeData,
+      .without =
+          "InvestorMoneyIncrease, InvestorGoldOfferPercentage, AdBoostMultiplier, GearShiftSpeed, "
+          "StaminaCoolTime")
 
 struct VaultDescriptionData {
     ::VaultType VaultType{};
