@@ -55,6 +55,11 @@ std::vector<ChestType> ChestManager::GetNextChests() const {
     return chests;
 }
 
+size_t ChestManager::GetNextPlace() const {
+    const std::vector<ChestType> chests = GetNextChests();
+    return gameSettings->CustomizationChestStack() ? std::ranges::max_element(chests) - chests.begin() : 0;
+}
+
 std::vector<bool> ChestManager::GetNextManipulations() const {
     std::vector<bool> manipulations;
     for (int number : ReadNumbers(Preferences::GetText(Key("ChestManipulationStr"))))

@@ -26,6 +26,7 @@ public:
     int TotalChestCount() const override;
     std::vector<ChestType> GetNextChests() const override;
     std::vector<ChestType> GetNextChestsHigherToLowerTier() const override;
+    size_t GetNextPlace() const override;
     std::vector<bool> GetNextManipulations() const override;
     ChestType GetLastAddedChest() const override;
     ChestType GetHighestTierInQueue() const override;

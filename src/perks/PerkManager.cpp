@@ -69,8 +69,7 @@ void PerkManager::Save() const {
 
 void PerkManager::ForgetAll() {
     SaveSystem::Delete(savedKey);
-    for (PerkItem* perk : All()) perk->level = 0;
-    Hub::PerksInitialized();
+    Load();
 }
 
 int PerkManager::Choices() const { return database->LearnedLevels(); }

@@ -175,6 +175,24 @@ TEST_F(ChestScreenTest, WhereChestsStackTheyOpenFromTheBestOnOrAllTogether) {
     EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(ChestScreenTest, TheGarageNamesTheChestThatOpensNext) {
+    using enum ChestType;
+    for (const bool stack : {false, true}) {
+        LetChestsStack(stack);
+        Get<GenericParameter<CustomizationChestOpenType>>("CustomizationChestOpenType")
+            .SetValue(CustomizationChestOpenType::SingleRewarded);  // as a gift leaves it
+        Queue().AddChests({COMMON, EPIC, RARE}, ChestDropType::quest, {});
+        Hub::ChangeScreen(ScreenType::Garage);
+        Play(1);
+        EXPECT_EQ(TextOf("Garage/Panel/Chest/Name"), stack ? "EPIC" : "COMMON");
+        EXPECT_TRUE(Taps::Press("Garage/Panel/Chest/Open"));
+        Play(0.1);
+        EXPECT_EQ(Queue().GetNextChests(), (std::vector{stack ? COMMON : EPIC, RARE}));
+        Hub::ChangeScreen(ScreenType::Idle);
+        Play(1);
+    }
+}
+
 TEST_F(ChestScreenTest, NewPartsAreMarkedForMainCarsOnly) {
     const auto marked = [] {
         return std::ranges::count_if(EnumNamesOf(CustomizationType{}).members, [](const auto& type) {

@@ -341,6 +341,20 @@ TEST_F(UiTest, ASecondTapIsNotMeantForWhatTheFirstOneOpenedOrClosed) {
     }
 }
 
+TEST_F(UiTest, ASecondTapIsDroppedOnlyWhereTheFirstHasBroughtAnotherButton) {
+    SceneObject& popup = SceneObject::New("Popup");
+    popup.AddComponent<Canvas>().sortingOrder = 10;
+    Counter &tuning = AddButton("tuning", {0, 0}), &upgrades = AddButton("upgrades", {0, 0}),
+            &open = AddButton("open", {0, 200}), &next = AddButton("next", {0, 400}, &popup);
+    for (SceneObject* hidden : {&upgrades.Object(), &popup}) hidden->SetActive(false);
+    tuning.also = [&] { tuning.Object().SetActive(false), upgrades.Object().SetActive(true); };
+    open.also = [&] { popup.SetActive(true); };
+    Frame::RunFor(0.3);
+    for (const Counter* button : {&tuning, &upgrades, &open, &next}) EXPECT_TRUE(Taps::Press(*button));
+    EXPECT_EQ(upgrades.clicks, 0) << "it took the place of the first, on the same screen";
+    EXPECT_EQ(next.clicks, 1) << "it has just come, too, but elsewhere";
+}
+
 TEST_F(UiTest, AMouseClicksButIsNoTouch) {
     Counter& button = AddButton("button", {0, 0});
     Input::MouseMoved(middle);

@@ -219,6 +219,14 @@ TEST_F(RivalLadderTest, ItCanHaveAButtonForEachRaceAndMovesOnAfterAWonOne) {
     EXPECT_EQ(built, 2);
 }
 
+TEST_F(RivalLadderTest, WhoHasJustBeatenTheLastOneIsRewardedOnTheLadder) {
+    Win(16);
+    Hub::ChangeScreen(ScreenType::Idle);
+    Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+    Play(1);
+    EXPECT_TRUE(Taps::Press("RivalRaceLeagueRewardsPopup/Panel/Claim"));
+}
+
 TEST_F(RivalLadderTest, TheRewardOfALadderIsPaidOnce) {
     Win(16);
     Hub::ChangeScreen(ScreenType::Idle);

@@ -5,7 +5,6 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
-#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/IInitializable.h"
 #include "core/vocabulary/Chests.h"
@@ -41,7 +40,7 @@ private:
 };
 REGISTER(ChestInfoPanelController)
 
-/// In the garage: the first of the chests that wait, to be opened on the spot.
+/// In the garage: the next of the chests that wait, to be opened on the spot.
 class GarageChestOffer final : public Component, public Interfaces::IInitializable {
 public:
     Ref<ChestInfoPanelController> panel;
@@ -51,6 +50,7 @@ private:
     void OnEnabled() override {
         Listen(panel->OnOpenClicked, [this] {
             chestReturnScreen->SetValue(ScreenType::Garage);
+            customizationChestOpenType->SetValue(CustomizationChestOpenType::OneByOne);
             Hub::ChangeScreen(ScreenType::Chest);
         });
     }
@@ -58,15 +58,15 @@ private:
         const bool isForNewCar = Hub::GarageOpenedForUnlock || Hub::GarageScreenOpenedForUnlock;
         const std::vector<ChestType> chests = chestManager->GetNextChests();
         if (chests.empty() || isForNewCar) return panel->Hide(true);
-        const ChestType first =
-            gameSettings->CustomizationChestStack() ? chestManager->GetHighestTierInQueue() : chests.front();
-        const ChestBase* chest = chestCollection->GetChest(ChestContentType::Customization, first);
+        const ChestType next = chests[chestManager->GetNextPlace()];
+        const ChestBase* chest = chestCollection->GetChest(ChestContentType::Customization, next);
         chest ? panel->Setup(*chest) : panel->Hide(true);
     }
 
     Inject<IChestManager> chestManager{this};
     Inject<ChestCollectionSO> chestCollection{this};
-    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<GenericParameter<CustomizationChestOpenType>> customizationChestOpenType{
+        this, "CustomizationChestOpenType"};
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};
 };
 REGISTER(GarageChestOffer)

@@ -48,7 +48,6 @@ private:
 
     Task<> OpenAll(CancelToken token);
     /// Its place in the queue.
-    size_t NextChest() const;
     void OpenChest(size_t place);
     void OpenAllAtOnce();
     Cards Draw(ChestType type, bool isScripted);
@@ -117,7 +116,8 @@ Task<> ChestScreenController::OpenAll(CancelToken token) {
         if (stacks && how == CustomizationChestOpenType::AllAtOnce) {
             OpenAllAtOnce();
         } else {
-            OpenChest(NextChest());
+            // A gift opens as it comes.
+            OpenChest(isSingle ? chestManager->GetChestCount() - 1 : chestManager->GetNextPlace());
         }
         co_await Until([this] { return _openingCompleted; }, token);
         if (_doubleChestTriggered) {
@@ -127,14 +127,6 @@ Task<> ChestScreenController::OpenAll(CancelToken token) {
         }
     }
     Leave();
-}
-
-size_t ChestScreenController::NextChest() const {
-    const std::vector<ChestType> chests = chestManager->GetNextChests();
-    if (!gameSettings->CustomizationChestStack()) return 0;
-    if (customizationChestOpenType->Value() == CustomizationChestOpenType::SingleRewarded)
-        return chests.size() - 1;
-    return std::ranges::max_element(chests) - chests.begin();
 }
 
 void ChestScreenController::OpenChest(size_t place) {

@@ -30,6 +30,8 @@ public:
     virtual int TotalChestCount() const = 0;
     virtual std::vector<ChestType> GetNextChests() const = 0;                   // the oldest first
     virtual std::vector<ChestType> GetNextChestsHigherToLowerTier() const = 0;  // spare
+    /// Of the chest that opens next: the oldest, or where they stack the best. For an empty queue 0.
+    virtual size_t GetNextPlace() const = 0;
     virtual std::vector<bool> GetNextManipulations() const = 0;
     /// `COMMON` for an empty queue, both.
     virtual ChestType GetLastAddedChest() const = 0;  // spare

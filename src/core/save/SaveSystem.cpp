@@ -79,10 +79,11 @@ void SaveSystem::Move(const std::string& key, const std::string& newKey) {
 }
 
 void SaveSystem::Swap(const std::string& key, const std::string& other) {
-    const std::string spare = key + ".spare";
-    Move(key, spare);
+    if (!Has(key)) return Move(other, key);
+    const std::string text(Preferences::GetText(key));
+    Delete(key);
     Move(other, key);
-    Move(spare, other);
+    SaveText(other, text);
 }
 
 void SaveSystem::DeleteAside(const std::string& start) {

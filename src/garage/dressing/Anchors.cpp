@@ -121,11 +121,10 @@ REGISTER(TailAnchor)
 /// Keeps its object on the outer side of a wheel, as large as the wheel: 1 is the height of the tyre. A wheel
 /// point below it tells where the wheel was built.
 class WheelAnchor final : public Component {
-    void OnEnabled() override {
+    void OnCreated() override {
         const SceneObject& wheel = *Object().Parent();
         const Mesh* mesh = wheel.Need<ModelView>().GetMesh();
-        // When the car shows again, its rims may have moved the wheel.
-        if (!mesh || std::exchange(_isPlaced, true)) return;
+        if (!mesh) return;
         const glm::vec3 at = wheel.Parent()->transform.LocalPosition();
         const bool isLeft = at.x < 0;
         Place().SetLocalPosition({isLeft ? mesh->Min().x : mesh->Max().x, 0, 0});
@@ -136,7 +135,5 @@ class WheelAnchor final : public Component {
             point->Place().SetLocalPosition({at.x, 0, 0});
         }
     }
-
-    bool _isPlaced = false;
 };
 REGISTER(WheelAnchor)

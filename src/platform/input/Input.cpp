@@ -111,10 +111,8 @@ bool Show(State& state, const Change& change) {
 }
 
 const Touch* MouseFinger() {
-    const State& state = Get();
-    const auto finger = std::find_if(state.touches.begin(), state.touches.end(),
-                                     [&](const Touch& touch) { return touch.id == state.mouseFinger; });
-    return finger == state.touches.end() ? nullptr : &*finger;
+    const auto finger = std::ranges::find_if(Get().touches, Input::IsMouse);
+    return finger == Get().touches.end() ? nullptr : &*finger;
 }
 }  // namespace
 

@@ -125,8 +125,7 @@ void SevenDayChallengeManager::SaveQuests() const {
 
 DateTime SevenDayChallengeManager::Begin() const {
     if (!Orrick::IsInitialized()) return {};
-    const std::string_view stamp = Preferences::GetText(timeKey);
-    return stamp.empty() ? Orrick::GetTime() : DateTime::Parse(stamp).value_or(DateTime());
+    return Preferences::GetText(timeKey).empty() ? Orrick::GetTime() : SavedTime(timeKey);
 }
 
 int SevenDayChallengeManager::ElapsedDays() const {

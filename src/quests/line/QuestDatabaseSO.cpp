@@ -1,7 +1,6 @@
 #include "quests/line/QuestDatabaseSO.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
@@ -35,11 +34,10 @@ void QuestDatabaseSO::LoadExcel() {
 
 void QuestDatabaseSO::Check(const TableCheck& check) const {
     const size_t cars = excelData->Rows(Tables::LevelData).size();
-    int before = 1, car = 1;
+    int car = 1;  // of the quest before
     for (const QuestExcelData& row : excelData->Rows(Tables::QuestExcelData)) {
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
-        const bool isSameCar = std::exchange(before, row.LevelID) == row.LevelID;
-        if (isSameCar || !check.IsLevel(row.LevelID, cars, &row, "LevelID")) continue;
+        if (!check.IsLevel(row.LevelID, cars, &row, "LevelID")) continue;
         check.That(row.LevelID >= car, &row, "LevelID", "must not be below that of the quest before");
         car = row.LevelID;
     }
