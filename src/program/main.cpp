@@ -64,15 +64,18 @@ public:
     }
     /// Passes on what the player and the system do. Who hears that the game is back finds the new time.
     void Read(double& lastFrame) {
+        constexpr double longestFrame = 60;  // after more seconds the machine has slept, and the game with it
         window.SetTextEntry(InputField::WantsKeyboard() || GuiPanel::WantsKeyboard());
         const bool wasPaused = window.paused, wasFocused = window.focused;
+        const bool hasSlept = !wasPaused && Now() - lastFrame > longestFrame;
+        if (hasSlept) World::Pause(true);
         window.Read();
-        if (wasPaused && !window.paused) {
+        if (hasSlept || (wasPaused && !window.paused)) {
             const double now = Now();
             Clock::Advance(now - std::exchange(lastFrame, now));
         }
         if (window.focused != wasFocused) World::Focus(window.focused);
-        if (window.paused != wasPaused) World::Pause(window.paused);
+        if (hasSlept || window.paused != wasPaused) World::Pause(window.paused);
         if (window.paused > wasPaused || window.focused < wasFocused) Preferences::FlushNow();
         if (speakers && window.paused != wasPaused) speakers->Pause(window.paused);
     }
