@@ -676,6 +676,8 @@ TEST_F(UiTest, TogglesSlidersAndFieldsKeepWhatThePlayerSets) {
     Input::KeyChanged(Key::Backspace, true);
     Frame::Run(0.01);
     EXPECT_EQ(field.Text(), "Zoë");
+    Frame::RunFor(1);  // the key stays held
+    EXPECT_EQ(field.Text(), "");
     Taps::Tap({5, 5});
     EXPECT_FALSE(InputField::WantsKeyboard());
 }

@@ -71,7 +71,10 @@ void InputField::OnSelected(bool isSelected) {
 void InputField::OnKeys() {
     if (!isEditing) return;
     if (!Input::TypedText().empty()) SetText(text + Input::TypedText());
-    if (Input::KeyDown(Key::Backspace) && !text.empty()) {
+    const bool isPressed = Input::KeyDown(Key::Backspace);
+    const bool isDue = Input::KeyHeld(Key::Backspace) && Clock::UnscaledTime() >= nextDeletion;
+    if ((isPressed || isDue) && !text.empty()) {
+        nextDeletion = Clock::UnscaledTime() + (isPressed ? 0.5 : 0.04);
         size_t end = text.size() - 1;
         while (end > 0 && IsWithin(text[end])) end--;
         SetText(text.substr(0, end));

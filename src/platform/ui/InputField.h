@@ -39,4 +39,5 @@ private:
 
     std::string text;
     bool isEditing = false;
+    double nextDeletion = 0;  // while Backspace stays held
 };

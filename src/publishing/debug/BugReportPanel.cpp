@@ -9,6 +9,7 @@ void BugReportPanel::OnEnabled() {
     if (background) Listen(background->onClick, &BugReportPanel::Cancel);
     subjectError->Object().SetActive(false);
     commentError->Object().SetActive(false);
+    comment->label->wrap = true;  // a story takes several lines
 }
 
 void BugReportPanel::Submit() {
