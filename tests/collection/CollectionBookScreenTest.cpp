@@ -3,6 +3,7 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
@@ -12,6 +13,9 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
 #include "races/entry/RivalRaces.h"
+#include "startup/world/GameBuilder.h"
+#include "startup/world/RoadBuilder.h"
+#include "startup/world/TrafficBuilder.h"
 
 using namespace CollectionBook;
 using enum CollectionEntryPoint;
@@ -79,6 +83,21 @@ TEST_F(CollectionBookScreenTest, WhoLeavesARaceIsBackInHisCarAndHisGarage) {
         EXPECT_EQ(CurrentCar(), before);
         EXPECT_EQ(Parameter<LevelMode>("LevelMode").Value(), mode);
     }
+}
+
+TEST_F(CollectionBookScreenTest, WhoseRaceCannotBeBuiltIsBackInHisCar) {
+    const CarType before = CurrentCar();
+    auto& builder = *World::Find<GameBuilder>();
+    const Ref<RoadBuilder> roadBuilder = std::exchange(builder.roadBuilder, nullptr);
+    LogCapture log;
+    const RaceRivalData& race = Book().GetDataForEntryPoint(Dungeon).GetRivalsForLevel(3)[0];
+    Container::Root().Find<Race::Rival::RivalRaces>()->EnterFromBook(Dungeon, 3, race);
+    for (int i = 0; !log.Count("", LogLevel::Error) && i < 100; i++) Play(0.1);
+    builder.roadBuilder = roadBuilder;
+    Play(5);
+    EXPECT_EQ(log.Count("", LogLevel::Error), 1);
+    EXPECT_TRUE(Hub::GameStarted);
+    EXPECT_EQ(CurrentCar(), before);
 }
 
 TEST_F(CollectionBookScreenTest, EachRewardIsPaidOnce) {

@@ -26,7 +26,10 @@ using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 namespace Race::Rival {
 
-INSTALLER(RivalRacesInstaller) { container.Bind<RivalRaces>().New<RivalRaces>(); }
+INSTALLER(RivalRacesInstaller) {
+    container.Bind<RivalRaces>().New<RivalRaces>();
+    Hub::RivalRaceNotBuilt.Add([] { Container::Root().Find<RivalRaces>()->TakeBack(); });
+}
 
 bool RivalRaces::ShouldActLikeMainFunnel() const {
     return currentLevel->GetWorld() == GameWorld::CustomersGarage &&
@@ -126,9 +129,13 @@ void RivalRaces::ReturnToGarage() {
     }
 }
 
-void RivalRaces::Leave() {
+void RivalRaces::TakeBack() {
     ReturnToGarage();
     if (Hub::CachedLevelData) currentLevel->SetCurrentLevelDataForRivalry(*Hub::CachedLevelData);
+}
+
+void RivalRaces::Leave() {
+    TakeBack();
     Hub::StartIdleWithNewCar();
 }
 

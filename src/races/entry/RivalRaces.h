@@ -51,6 +51,8 @@ public:
                        const RaceRivalData& race);
     /// Back to idle driving, to where the player came from.
     void Leave();
+    /// The same for whoever builds that world himself.
+    void TakeBack();
     /// The same before anybody has won. A race that is decided ends by itself.
     void Abandon();
     /// Only ends the race, if there is one, for whoever is brought home from it: midnight ends a weekend.

@@ -85,8 +85,10 @@ void GameBuilder::BuildForWeekendEvent() { Run("BuildForWeekendEvent", WeekendBu
 
 Task<> GameBuilder::Run(const char* name, Task<> build) {
     _running++;
-    const bool failed = !co_await Try(name, std::move(build));
-    if (failed) co_await Try("the way back to the road", NewCarBuild({}));
+    if (!co_await Try(name, std::move(build))) {
+        if (raceMode->Value() == RaceMode::Rivalry) Hub::RivalRaceNotBuilt();
+        co_await Try("the way back to the road", NewCarBuild({}));
+    }
     _running--;
 }
 

@@ -32,6 +32,7 @@ inline Event<float> MoneyRaceHighscoreBeaten;  // the new one
 inline Event<> MoneyRaceCompleted;
 inline Event<> TimeAgainstCompleted;
 inline Event<> EnterRivalRace;
+inline Event<> RivalRaceNotBuilt;  // the player is about to be back on the road
 /// A car that is complete opens its races in the collection book. Told again and again while it is
 /// current.
 inline Event<CollectionBook::CollectionEntryPoint, int> UnlockCollectionLevel;
