@@ -15,6 +15,7 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/vocabulary/Cars.h"
 #include "core/vocabulary/Driving.h"
+#include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/CarParameterSets.h"
 #include "driving/DrivingTest.h"
@@ -438,6 +439,14 @@ TEST_F(EffectsTest, BlossomsFallBetweenTheirPlacesOnTheRoad) {
         if (distance == 50 || distance == 350) EXPECT_FALSE(blossoms->IsPlaying()) << distance;
         if (distance == 200) EXPECT_TRUE(blossoms->IsPlaying());
     }
+
+    // A race against a rival has no such places: there they fall from the start.
+    Get<GenericParameter<RaceMode>>("RaceMode").SetValue(RaceMode::Rivalry);
+    Get<GenericParameter<bool>>("RaceActive").SetValue(true);
+    const SceneObject& race = Copy(Assets::Load<Template>("driving/Weather")->Root());
+    Hub::EnvironmentInitialized();
+    Frame::Run(0.02);
+    EXPECT_TRUE(race.Find("Sakura")->GetComponent<ParticleSystem>()->IsPlaying());
 }
 
 TEST_F(EffectsTest, TheFollowRigIsLowerAndWiderWhenFast) {

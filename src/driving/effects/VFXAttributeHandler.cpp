@@ -33,7 +33,7 @@ void VFXAttributeHandler::Follow() {
 
 void VFXAttributeHandler::OnAttributeTriggered(
     const InventorySystem::StaticAttributeTriggerResponse& response) {
-    if (!car || response.AttributeType != AttributeType) return;
+    if (!car || !car->IsPlayer() || response.AttributeType != AttributeType) return;
     perkActive = true;
     if (car->ThrottleInput->Value()) Burn(true);
 }

@@ -7,7 +7,7 @@
 
 REGISTER(SakuraProps)
 
-void SakuraProps::OnCreated() {
+void SakuraProps::OnStarted() {
     auto* particles = GetComponent<ParticleSystem>();
     if (particles && gameSettings->RaceMechanicsWithoutStamina() && raceActive->Value()) particles->Play();
 }

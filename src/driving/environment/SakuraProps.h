@@ -12,7 +12,7 @@ public:
     FIELDS(_fxOnTag, _fxOffTag)
 
 private:
-    void OnCreated() override;
+    void OnStarted() override;
     void OnTriggerEnter(Collider& place) override;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
