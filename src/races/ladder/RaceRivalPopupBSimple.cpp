@@ -145,7 +145,9 @@ void RaceRivalPopupBSimple::ScrollToAvailableCardOrTop() const {
 void RaceRivalPopupBSimple::OnRaceEnterButtonClicked() {
     if (!_availableCard || !_playerRaceCarLevelData) return;
     const bool isWarned = Hub::RecentPopupScreen == ScreenType::RivalRaceRatingWarning;
-    if (!isWarned && _raceCarRating < _availableCard->GetRaceDifficulty())
+    // A new car is weaker at first than the one that has this race.
+    const int power = std::max(_raceCarRating, rivalRaces->PowerOf(*_playerRaceCarLevelData));
+    if (!isWarned && power < _availableCard->GetRaceDifficulty())
         return Hub::ChangeScreen(ScreenType::RivalRaceRatingWarning);
     rivalRaces->Enter(*_playerRaceCarLevelData);
 }

@@ -104,6 +104,8 @@ private:
         BlockDisplays(true);
         for (size_t i = 0; i < counters.size() && i < _result->balances.size(); i++)
             counters[i]->SetText(Utilities::CurrencyFormatter::Format(_result->balances[i]));
+        // Rivals give no money, and the car against them may have other money than the one on the road.
+        if (!counters.empty()) counters.front()->Object().SetActive(!IsRivalry());
     }
     static void BlockDisplays(bool isBlocked) {
         Hub::BlockSoftCurrencyDisplay(isBlocked);

@@ -90,6 +90,7 @@ private:
         _distance = raceFunnel->GetAvailableFunnelData() ? distance : 0;
         _isOver = false;
         if (rivalRectTransform) rivalRectTransform->Object().SetActive(IsRivalry());
+        fillerImage->Object().Parent()->SetActive(IsRivalry() || _distance > 0);  // no bar without an end
         fillerImage->SetFillAmount(0);
         for (const Ref<CanvasGroup>& panel : {raceTopPanel, raceLeftPanel})
             if (panel) panel->SetAlpha(0);
