@@ -66,6 +66,7 @@ Ref<AudioSource> RealisticEngineSound::AddSource(const AssetRef<SoundClip>& clip
 
 void RealisticEngineSound::OnEnabled() {
     _masterVolume = 0;
+    _pausedVolume = 1;  // it may have been switched off while it faded
     Listen(Hub::PauseGame, &RealisticEngineSound::PauseGame);
     Listen(Hub::CarSoundOff, &RealisticEngineSound::PauseGame);
     Listen(Hub::ResumeGame, &RealisticEngineSound::ResumeGame);
