@@ -17,9 +17,9 @@ namespace UI::Rewards {
 class ChestRewardView final : public Component {
 public:
     InventorySystem::ChestType chestType{};
-    Ref<Image> icon, shineImage;
+    Ref<Image> icon;
     Ref<Label> rewardCountText;
-    FIELDS(chestType, icon, shineImage, rewardCountText)
+    FIELDS(chestType, icon, rewardCountText)
 
     /// Hides for none.
     void Show(int count);

@@ -100,6 +100,8 @@ TEST_F(ChestTest, ChestsThatWaitOpenWhenThePlayerComesBackToTheRoadOnce) {
     Hub::ChangeScreen(ScreenType::Idle);
     Play(20);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    Hub::ChangeScreen(ScreenType::RaceRivalPopup);  // doesn't put it off
+    Hub::HidePopupScreen(ScreenType::RaceRivalPopup);
     DriveFor();
     Play(1);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Chest);

@@ -47,7 +47,8 @@ class ChestRewardIdleTimer final : public ChestOfferTimer {
 
     void ScreenChanged(ScreenType screen) {
         const ScreenType before = std::exchange(_lastScreen, screen);
-        _return.Renew();
+        // All others may come and go while a chest waits for its moment.
+        if (screen == ScreenType::Idle || screen == ScreenType::Chest) _return.Renew();
         if (screen != ScreenType::Idle) return;
         chestReturnScreen->SetValue(ScreenType::Idle);
         if (before != ScreenType::Chest && !gameSettings->CustomizationChestStack())
