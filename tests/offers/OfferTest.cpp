@@ -26,6 +26,7 @@
 #include "platform/storage/Preferences.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Image.h"
 #include "platform/ui/RectTransform.h"
 
 namespace Hub = Managers::EventManager;
@@ -226,10 +227,13 @@ TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
     const double extended = left();
     EXPECT_NEAR(extended, 45 - 4 + 150, 2);
     EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 2);
+    Play(extended / 2);
     Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
     Play(30);
     Hub::ChangeScreen(ScreenType::Idle);
-    EXPECT_NEAR(left(), extended, 1);
+    EXPECT_NEAR(left(), extended / 2, 1);
+    Play(0.1);
+    EXPECT_NEAR(Find("Idle/Panel/Boosts/IncomeBoost/Face/Left").Need<Image>().FillAmount(), 0.5, 0.02);
     const auto clock = [] { return RectTransform::On(Find("Idle/Panel/Boost")).AnchoredPosition().x; };
     Play(2);
     EXPECT_GT(clock(), 0);
@@ -352,6 +356,15 @@ TEST_F(OfferTest, WhatLandsWhileAnotherScreenShowsIsInTheCounterAfterwards) {
     Hub::AddSoftCurrency(1e6);
     Play(0.1);
     EXPECT_EQ(TextOf("Idle/Panel/Money"), Utilities::CurrencyFormatter::Format(Hub::GetSoftCurrency()));
+}
+
+TEST_F(OfferTest, TheIncomeButtonTellsWhatAllBoostsMakeOfItTogether) {
+    const SceneObject& factor = Find("Idle/Panel/Income/Boost");
+    EXPECT_EQ(factor.GetComponent<CanvasGroup>()->Alpha(), 0);
+    for (const char* boost : {"ProfitX2", "ProfitX5"}) Stopwatch::Create(boost, TimeSpan::FromSeconds(60));
+    Play(1.5);
+    EXPECT_EQ(factor.GetComponent<CanvasGroup>()->Alpha(), 1);
+    EXPECT_EQ(factor.GetComponent<Label>()->Text(), "x10");
 }
 
 TEST_F(OfferTest, BoostsForAdsRunOnlyWhileThePlayerSeesThemAndTheFormulaCarRunsAlone) {

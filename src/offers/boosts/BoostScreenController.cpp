@@ -13,6 +13,7 @@
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Label.h"
 
 namespace Hub = Managers::EventManager;
@@ -51,11 +52,10 @@ public:
 
     void Initialize() override {
         for (SceneObject* old : std::vector(boosterContent->Children())) World::DestroyNow(old);
-        for (int type = 1; type <= static_cast<int>(BoostType::GeneratorBoost); type++) {
-            if (!boosts->IsBoostActive(static_cast<BoostType>(type))) continue;
-            Copy(element->Root(), boosterContent)
-                .Need<BoostElementUI>()
-                .Initialize(static_cast<BoostType>(type));
+        for (const EnumNames::Member& boost : EnumNamesOf(BoostType{}).members) {
+            const auto type = static_cast<BoostType>(boost.value);
+            if (boosts->IsBoostActive(type))
+                Copy(element->Root(), boosterContent).Need<BoostElementUI>().Initialize(type);
         }
         Utilities::CanvasUtilities::LayoutArranger(boosterContent.Get());
         UpdateMultiplierText(boosts->TotalMultiplier());
@@ -73,5 +73,28 @@ private:
     Inject<Boosters::IBoostManager> boosts{this};
 };
 
+/// Tells on the road what the active boosts multiply the income by together, while there are any.
+class BoostIndicator final : public Component {
+public:
+    Ref<CanvasGroup> canvasGroup;
+    Ref<Label> multiplierText;
+    FIELDS(canvasGroup, multiplierText)
+
+private:
+    void OnEnabled() override {
+        Listen(Hub::TotalBoostMultiplierChanged, &BoostIndicator::UpdateMultiplierText);
+        UpdateMultiplierText(boosts->TotalMultiplier());
+    }
+    void UpdateMultiplierText(float multiplier) {
+        const bool isBoosted = multiplier > 1;
+        canvasGroup->SetAlpha(isBoosted ? 1 : 0);
+        canvasGroup->SetInteractable(isBoosted);
+        canvasGroup->SetBlocksRaycasts(isBoosted);
+        multiplierText->SetText(Utilities::FormatMultiplier(multiplier));
+    }
+    Inject<Boosters::IBoostManager> boosts{this};
+};
+
 REGISTER(BoostElementUI)
 REGISTER(BoostScreenController)
+REGISTER(BoostIndicator)

@@ -51,22 +51,22 @@ private:
         ShowOffer();
         if (!Stopwatch::IsInitialized()) co_await Until(&Stopwatch::IsInitialized, token);
         ShowOffer();
-        const TimeSpan total = IncomeBoost::Remaining();
-        for (TimeSpan left = total; left > TimeSpan(); left = IncomeBoost::Remaining()) {
+        if (IncomeBoost::Remaining() > _remainingTime) _totalTime = IncomeBoost::Remaining();
+        while ((_remainingTime = IncomeBoost::Remaining()) > TimeSpan()) {
             Hub::IncomeBoostMultiplier = IncomeBoost::Multiplier();
-            _activeDurationText->SetText(Utilities::FormatTime(left));
+            _activeDurationText->SetText(Utilities::FormatTime(_remainingTime));
             if (fillImage)
-                fillImage->SetFillAmount(
-                    static_cast<float>(std::min(1.0, left.TotalSeconds() / total.TotalSeconds())));
+                fillImage->SetFillAmount(static_cast<float>(
+                    std::min(1.0, _remainingTime.TotalSeconds() / _totalTime.TotalSeconds())));
             co_await Seconds(1, token);
         }
         _activeDurationText->SetText("");
         if (fillImage) fillImage->SetFillAmount(0);
         Hub::IncomeBoostMultiplier = 1;
-        if (total > TimeSpan()) Hub::IncomeBoostStatusChanged();
+        if (std::exchange(_totalTime, {}) > TimeSpan()) Hub::IncomeBoostStatusChanged();
     }
     void ShowOffer() const {
-        _boostMultiplierText->SetText("Income x" + ToLocalText(IncomeBoost::Multiplier()));
+        _boostMultiplierText->SetText("Boost  x" + ToLocalText(IncomeBoost::Multiplier()));
         _boostDurationText->SetText("+" + ToLocalText(IncomeBoost::Minutes(*gameSettings), "F1") + " min");
     }
 
@@ -81,6 +81,7 @@ private:
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
     TimeSpan _backupRemainingTime;
+    TimeSpan _remainingTime, _totalTime;  // as last shown, and when time was last added
     CancelSource _countdown;
 };
 
