@@ -34,7 +34,10 @@ std::pair<AutopilotTierType, int> PlaceOf(const AutopilotUpgradeManager::Milesto
 }  // namespace
 
 void AutopilotUpgradeManager::OnCreated() {
-    if (SaveSystem::Has(saveKey)) _progress = SaveSystem::Load<AutopilotSaveData>(saveKey);
+    if (SaveSystem::Has(saveKey))
+        _progress = SaveSystem::Load<AutopilotSaveData>(saveKey);
+    else
+        _progress.currentXp = upgradeData->GetSubTierXpRequirement(AutopilotTierType::COMMON, 1);
     _progress.upgradeCount = std::max(_progress.upgradeCount, 0);
     if (!std::isfinite(_progress.currentXp)) _progress.currentXp = 0;
     // Experience alone says where it stands.

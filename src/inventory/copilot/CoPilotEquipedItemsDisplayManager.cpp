@@ -2,6 +2,7 @@
 
 #include "core/data/items/BaseInventoryItem.h"
 #include "core/hub/FreeMoment.h"
+#include "core/hub/PipwhistleAPI.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/parameters/GenericParameter.h"
 #include "inventory/copilot/CoPilotDisplay.h"
@@ -101,6 +102,7 @@ private:
         _extraTimeButton->Object().SetActive(isInvited && times.extraTime);
         _inviteButton->Object().SetActive(!isInvited);
         _coPilotDurationText->Object().SetActive(isInvited && !times.extraTime);
+        ShowExtraTimeButton();
         if (!times.active) return _coPilotDurationText->SetText("--");
         const int minutes = static_cast<int>(times.active->TotalMinutes()), seconds = times.active->Seconds();
         _coPilotDurationText->SetText(minutes > 0 ? fmt::format("{}m {:02}s", minutes, seconds)
@@ -128,18 +130,22 @@ private:
     static constexpr const char* highlightedKey = "IsHighlightedCoPilotInvitePanel";
 
     void ExtraTimeButtonAction() {
-        SetLoading(true);
+        _isShowingAd = true;
+        ShowExtraTimeButton();
         adName->SetValue("rwCoPilotExtraTime");
         InventoryHub::HoldExtraTime(true);
         adManager->ShowReward([panel = Ref(this), coPilot = _coPilot](bool isWatched) {
             if (isWatched) InventoryHub::ExtendActiveTime(coPilot);
             InventoryHub::HoldExtraTime(false);
-            if (panel) panel->SetLoading(false);
+            if (!panel) return;
+            panel->_isShowingAd = false;
+            panel->ShowExtraTimeButton();
         });
     }
-    void SetLoading(bool isLoading) const {
-        _extraTimeButton->SetInteractable(!isLoading);
-        _extraTimeButton->Need<Label>().SetText(isLoading ? "LOADING..." : "<icon=fa-video-camera> +1 MIN");
+    void ShowExtraTimeButton() const {
+        const bool isReady = !_isShowingAd && PipwhistleAPI::IsRewardedReady();
+        _extraTimeButton->SetInteractable(isReady);
+        _extraTimeButton->Need<Label>().SetText(isReady ? "<icon=fa-video-camera> +1 MIN" : "LOADING...");
     }
 
     Inject<Managers::IAdManager> adManager{this};
@@ -148,6 +154,7 @@ private:
     CoPilotData _coPilot;
     CancelSource _offer;
     Ref<const CoPilotEquipedItemDisplay> _described;
+    bool _isShowingAd = false;
 };
 REGISTER(CoPilotEquipedItemsDisplayManager)
 

@@ -18,7 +18,7 @@ public:
     float GetRequiredExp(ItemTierType tier, int currentLevel) const;  // spare
     /// The percent of income that this level brings.
     float GetBaseXP(ItemTierType tier, int currentLevel) const;
-    /// What a new thing is worth as experience, and what it begins with.
+    /// What a thing is worth when it is salvaged, besides the experience that it has gained.
     float GetSalvageExp(ItemTierType tier, bool isBlueprint) const;
     /// The level that a thing can never quite reach.
     int GetMaxLevel(ItemTierType tier) const;
