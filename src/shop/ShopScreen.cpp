@@ -141,11 +141,12 @@ private:
 };
 REGISTER(PurchaseConfirmScreen)
 
-/// Lies over everything while the device's store is asked.
+/// Lies over everything while the device's store is asked. Two colours fill each other in turn.
 class ShopLoadingScreen final : public Component {
 public:
-    Ref<Image> fillImage;
-    FIELDS(fillImage)
+    Ref<Image> fillImage, backgroundImage, innerImage;
+    Colour fillerColor, bgColor, innerMinColor;
+    FIELDS(fillImage, backgroundImage, innerImage, fillerColor, bgColor, innerMinColor)
 
 private:
     void OnEnabled() override {
@@ -153,12 +154,29 @@ private:
             Hub::CloseShopLoadingScreen();
             Hub::ChangeScreen(Hub::RecentMainScreen);
         });
-        _turn.Kill();
-        _turn =
-            Tween::Value(fillImage, &Image::SetFillAmount, 0, 1, 1.6f).Ease(Ease::OutCubic).BackAndForth();
+        _isTurned = false;
+        Fill();
+        _fade = Tween::Value(innerImage, &Image::SetColour, innerMinColor, fillerColor, time)
+                    .Ease(Ease::OutCubic)
+                    .BackAndForth();
     }
-    void OnDisabled() override { _turn.Kill(); }
-    Tween _turn;
+    void OnDisabled() override {
+        _turn.Kill();
+        _fade.Kill();
+    }
+    void Fill() {
+        fillImage->SetColour(_isTurned ? bgColor : fillerColor);
+        backgroundImage->SetColour(_isTurned ? fillerColor : bgColor);
+        _turn = Tween::Value(fillImage, &Image::SetFillAmount, 0, 1, time)
+                    .Ease(Ease::OutCubic)
+                    .OnComplete(this, [this] {
+                        _isTurned = !_isTurned;
+                        Fill();
+                    });
+    }
+    static constexpr float time = 1.6f;  // seconds
+    Tween _turn, _fade;
+    bool _isTurned = false;
 };
 REGISTER(ShopLoadingScreen)
 
