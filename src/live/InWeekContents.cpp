@@ -199,13 +199,13 @@ REGISTER(RaceFooter)
 /// One thing that the merchant sells.
 class MerchantItem final : public Component {
 public:
-    Ref<Label> priceText, quantityText, _tierText;
+    Ref<Label> priceText, quantityText, _tierText, lockedText;
     Ref<Image> rewardIcon;
     Ref<Button> buyButton, driverItemButton;  // to buy it, and to see what it is good for
     Ref<SceneObject> purchasedObject;
     Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
-    FIELDS(priceText, quantityText, _tierText, rewardIcon, buyButton, driverItemButton, purchasedObject,
-           currencyFlyActionHandler)
+    FIELDS(priceText, quantityText, _tierText, lockedText, rewardIcon, buyButton, driverItemButton,
+           purchasedObject, currencyFlyActionHandler)
 
     void Initialize(const ShopEventItems& row, const InventorySystem::BaseInventoryItem* driverItem,
                     bool isBought, bool isAffordable) {
@@ -220,6 +220,10 @@ public:
             _tierText->SetText(std::string(NameOf(driverItem->Tier)));
             _tierText->SetColour(InventorySystem::ItemTierUtils::GetColorForTier(driverItem->Tier));
         }
+        const bool isLocked = driverItem && !InventoryEventManager::IsTabUnlocked(driverItem->TabType());
+        lockedText->Object().SetActive(isLocked);  // he can't wear it yet
+        if (isLocked)
+            lockedText->SetText(InventoryEventManager::GetTabUnlockDescription(driverItem->TabType()));
         purchasedObject->SetActive(isBought);
         buyButton->Object().SetActive(!isBought);
         buyButton->SetInteractable(isAffordable);

@@ -60,6 +60,13 @@ public:
         quantityText->SetText("x" + Utilities::CurrencyFormatter::Format(Amount()));
         rewardImage->SetSprite(iapReward->GetItemSprite());
     }
+    /// Also with its name.
+    void UpdateShopScreenVisual() {
+        UpdateVisual();
+        const RewardKind& kind = RewardKind::Of(iapReward->GetRewardType());
+        quantityText->SetText((kind.IsChest() ? "x" : "") + Utilities::CurrencyFormatter::Format(Amount()) +
+                              " " + kind.name);
+    }
     void Give() {
         if (!IsGiven()) return;
         IAP::IAPRewardMap reward = iapReward->rewards.front();
@@ -144,7 +151,7 @@ private:
         priceText->Object().SetActive(!IsMember());
         priceText->SetText(
             Product().OfferFetchedSuccessfully() ? Product().StorePriceStringWithCurrency() + "/mo" : "--");
-        for (const auto& reward : premiumDailyRewardVisualizerList) reward->UpdateVisual();
+        for (const auto& reward : premiumDailyRewardVisualizerList) reward->UpdateShopScreenVisual();
     }
     const IAP::IAPPurchasable& Product() const {
         return products->GetPurchasableByType(MerePurchaseType::PremiumPlusMembership);

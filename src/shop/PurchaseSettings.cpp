@@ -15,6 +15,7 @@
 #include "core/vocabulary/Customization.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Installer.h"
+#include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
 namespace Hub = Managers::EventManager;
@@ -77,6 +78,8 @@ bool PurchaseSettings::PayWithGold() {
     transactionProductName->SetValue(product->analyticParameterName);
     transactionSpent->SetValue(product->price);
     transactionScreen->SetValue("shop");
+    Log::Info("[TransComp] transName: {} | transScreen: {} | transPrice: {}", transactionProductName->Value(),
+              transactionScreen->Value(), transactionSpent->Value());
     PipwhistleAPI::TrackEvent("transComp");
     Show(*product, _askedFly);
     return true;
