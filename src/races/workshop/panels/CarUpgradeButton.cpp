@@ -1,6 +1,8 @@
 #include <DeveloperBuild.h>
 
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Races.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
@@ -117,6 +119,7 @@ void CarUpgradeButton::ButtonAction() {
     (_currentCar->*Kind().level)() += 1;
     (_currentCar->*Kind().totalLevel)() += 1;
     money.SetMoneyAmount(money.MoneyAmount() - cost);
+    ::Managers::SoundManager::PlaySound(SoundType::Upgrade);
     UpdateUpgradeButton();
     const bool isFull =
         std::ranges::all_of(stats, [this](const Stat& stat) { return (_currentCar->*stat.isMaximized)(); });
