@@ -33,6 +33,7 @@ TEST_F(SignIn, EachPlayerComesInByHisWay) {
     } cases[] = {
         {"new", "", "", "", false, 200, TestSignIn::accept, "playgames", "playgames"},
         {"new, declines", "", "", "", false, 200, TestSignIn::decline, "device", "device"},
+        {"new, can't", "", "", "", false, 200, TestSignIn::fail, "device", "device"},
         {"guest who never came in", "", "d", "", false, 200, TestSignIn::accept, "device playgames",
          "device"},
         {"guest", "device", "d", "t", false, 200, TestSignIn::accept, "refresh playgames", "device"},

@@ -163,7 +163,7 @@ Task<std::optional<AccountPlayGames>> VessikAuth::FetchPlayGamesAccountAsync() {
     if (!socialSignInTask) socialSignInTask = SignInPlayGamesAsync();
     const SignInStatus status = co_await AskDevice(*socialSignInTask, SignInStatus::Error);
     socialMayComeLater = status == SignInStatus::Error;
-    if (socialMayComeLater && !socialSignInTask->IsRunning()) socialSignInTask.reset();
+    if (socialMayComeLater && IsSocialUser() && !socialSignInTask->IsRunning()) socialSignInTask.reset();
     if (status != SignInStatus::Success) co_return std::nullopt;
     const std::string code = co_await AskDevice(signIn.GetServerCode(), std::string());
     if (code.empty()) co_return std::nullopt;

@@ -59,7 +59,8 @@ private:
     VessikFramework::VessikClient& client;
     ISignIn& signIn;
     Task<bool> bootTask;
-    // One for each run of the game: the player is asked only once, unless it can't be done yet.
+    // One for each run of the game: the player is asked only once, unless he has an account that can't be
+    // reached yet.
     std::optional<Task<SignInStatus>> socialSignInTask;
     const bool socialFailedBefore;
     bool socialMayComeLater = false;  // the last time it failed for a reason that may pass
