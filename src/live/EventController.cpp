@@ -27,6 +27,7 @@
 #include "live/weekend/WeekendCars.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
+#include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Letters.h"
 #include "races/entry/RivalRaces.h"
@@ -71,8 +72,9 @@ Task<> EventController::Run() {
     co_await Until([] { return Hub::GameStarted; });
     Initialize();
     for (;; co_await Seconds(1)) {
-        // What was driven counts, also when the game ends at once.
-        if (_event.EventType == EventTypes::Milestone) SaveSystem::SaveCommonParameterAssets();
+        // What was driven counts, also when the game ends at once. The cloud save has it with all the others.
+        if (_event.EventType == EventTypes::Milestone)
+            Preferences::Set(raceEventDistanceTravelled->SaveKey, raceEventDistanceTravelled->GetAsString());
         // Who went from a weekend into the dungeon ends his run first, and takes what it gives.
         if (Hub::WeekendEventLoaded && Hub::DungeonModeActive) continue;
         const DateTime today = Orrick::GetTime().StartOfDay();

@@ -131,6 +131,7 @@ TEST_F(GarageTest, ATunedCarUnlocksTheNextWhichThenDrives) {
     EXPECT_TRUE(isCovered());
     Press("Garage/Panel/Unlock");
     EXPECT_FALSE(isCovered());
+    EXPECT_EQ(Get<GenericParameter<int>>("carID").Value(), 2) << "as services are told";
     Play(6);
     EXPECT_EQ(Level().LevelID, 2);
     EXPECT_TRUE(Hub::GameStarted);

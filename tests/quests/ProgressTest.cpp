@@ -15,6 +15,7 @@
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Tutorials.h"
@@ -69,6 +70,8 @@ TEST_F(ProgressTest, WhatThePlayerDoesCountsForWhomItShould) {
         {"chest", [] { Hub::OnChestOpeningCompleted(ChestType::EPIC); }, Use::SevenDayChallenge,
          LegendaryCarChest, 2, 0},
         {"chest", [] { Hub::OnChestOpeningCompleted(ChestType::RARE); }, Use::Quest, Chest, 1, 2},
+        {"card", [] { Hub::LevelUpCardUpgrade(CardUpgradeType::BoltBoost); }, Use::SevenDayChallenge,
+         HighestCardLevel, 1, 3},
         {"upgrade", [] { Hub::OnUpgradedWithType(CarUpgradeCondition_A::STAMINA); }, Use::Quest,
          UpgradeStamina, 1, 1},
         {"upgrade", [] { Hub::OnUpgradedWithType(CarUpgradeCondition_A::STAMINA); }, Use::SevenDayChallenge,

@@ -27,7 +27,8 @@ Task<> PlaytimeTracker::Count() {
         sessionPlaytime->SetValue(played);
         totalPlaytime->Add(more);
         const auto scene = static_cast<SceneType>(World::ActiveScene().index);
-        if (scene == SceneType::Garage || scene == SceneType::EventGarage) garagePlaytime->Add(more);
+        if (scene == SceneType::Garage || scene == SceneType::EventGarage || scene == SceneType::Hall)
+            garagePlaytime->Add(more);
         if (scene == SceneType::Main) driftPlaytime->Add(more);
     }
 }

@@ -81,7 +81,7 @@ Task<> GarageScreenController_B::UnlockCar() {
     PromiseLevelRewards();
     EndUnlocking();
     Initialize();
-    carID->Add(1);
+    carID->SetValue(currentLevel->GetMainCarID());
     CountCarUnlock(*carUnlockCount);
     Hub::ChangeScreen(ScreenType::None);
     co_await DriveAway();
@@ -100,7 +100,7 @@ Task<> GarageScreenController_B::ReloadGarage() {
     currentLevel->SetCurrentLevelData(*currentLevel->GetNextGaragesFirstLevelData(),
                                       currentLevel->GetCurrentLevelData());
     currentLevel->UnlockCurrentLevel();
-    carID->Add(1);
+    carID->SetValue(currentLevel->GetMainCarID());
     CountCarUnlock(*carUnlockCount);
     PromiseLevelRewards();
     EnterGarage();

@@ -32,10 +32,10 @@ private:
     void CompleteAll() {
         const ActiveEventInstance* event = current->event;
         if (!event || event->Category != EventCategory::Weekend) return;
-        const auto data = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
-        for (const WeekendEventData& challenge : data.WeekendEventPool.SelectedRecords)
-            QuestEventManager::UpdateProgress(ProgressUseType::Event, challenge.ChallengeType,
-                                              challenge.ChallengeTargetValue, true, CarOf(challenge));
+        auto data = SaveSystem::Load<WeekendEventSerializedData>(event->UniqueKey);
+        for (WeekendEventData& challenge : data.WeekendEventPool.SelectedRecords)
+            challenge.IsCompleted = true;
+        Keep(data, *event);
     }
     void NoteCompleted() {
         const ActiveEventInstance* event = current->event;
@@ -49,9 +49,11 @@ private:
             eventQuestId->SetValue(static_cast<int>(&challenge - challenges.data()));
             PipwhistleAPI::TrackEvent("eventQuestComp");
         }
-        if (!isChanged) return;
-        if (data.AllChallengeCompleted()) Finish(data, *event);
-        SaveSystem::Save(event->UniqueKey, data);
+        if (isChanged) Keep(data, *event);
+    }
+    static void Keep(WeekendEventSerializedData& data, const ActiveEventInstance& event) {
+        if (data.AllChallengeCompleted()) Finish(data, event);
+        SaveSystem::Save(event.UniqueKey, data);
         Managers::EventManager::NotifyEventProgressUpdated();
     }
     static void Finish(WeekendEventSerializedData& data, const ActiveEventInstance& event) {

@@ -146,6 +146,7 @@ private:
             gamePlace->SetValue(WeekendEvent::Find(Event().EventType)->place);
             PipwhistleAPI::TrackEvent("eventStart");
             PipwhistleAPI::TrackEvent("carUnl");
+            gamePlace->SetValue("idle");  // he may still stay at home
         }
         const Model::EventDifficultiesData difficulties = Model::EventDifficultiesData::Load();
         if (!data.AllChallengeCompleted() && !difficulties.dictionary.Get(Event().EventType).register_ &&

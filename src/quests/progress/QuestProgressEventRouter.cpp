@@ -86,9 +86,9 @@ class QuestProgressEventRouter final : public Component {
         Listen(Hub::OnChestOpeningCompleted, &QuestProgressEventRouter::CountChest);
         Listen(Hub::TotalUnlockedCardCountChanged, [this] {
             ForEvent(CardUnlocked, 1, How::Add, -1);
-            ForChallenges(CardUnlocked, 1, How::Add);
+            ForDay(CardUnlocked, 1, How::Add);
         });
-        Listen(Hub::LevelUpCardUpgrade, [this] {
+        Listen(Hub::OnCardUpgraded, [this] {
             ForChallenges(CardUpgrade, 1, How::Add);
             ForChallenges(HighestCardLevel, Hub::GetHighestCardLevel(), How::Set);
         });

@@ -193,6 +193,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         Hub::GameStarted = false;
         co_await NextFrame();
         LoadLevel(currentEvent->GetCurrentEventType());
+        if (!reason.dungeonStarted) NoteRacePlace(*gamePlace);  // he may be back in a weekend
         co_await CarRoadTrafficFreshBuild();
         if (Hub::FormulaActive) Hub::EnableF1Car();
         StartIdle();
