@@ -18,7 +18,10 @@ INSTALLER(EventSettingsInstaller) { BindAsset<EventConfigurationSettings>(contai
 const EventTypeAssetMap& EventConfigurationSettings::GetAssets(
     const Interface::ICurrentEventProvider& current) const {
     const EventTypes type = current.GetCurrentEventType();
-    return (WeekendEvent::Find(type) ? weekend : events.Get(type)).Get(current.GetCurrentEventState());
+    if (WeekendEvent::Find(type)) return weekend.Get(current.GetCurrentEventState());
+    if (type != EventTypes::None && !events.Contains(type))
+        Log::Error("Event settings for {} not found.", NameOf(type));
+    return events.Get(type).Get(current.GetCurrentEventState());
 }
 
 double EventConfigurationSettings::GetReward(const WeekendEventData& challenge, EventTypes country) const {

@@ -9,6 +9,7 @@
 #include "core/hub/PerkStats.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
+#include "platform/data/SplitNames.h"
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
@@ -86,7 +87,7 @@ void PerkDatabaseSO::LoadExcel() {
 }
 
 void PerkDatabaseSO::Check(const TableCheck& check) const {
-    std::set<std::pair<PerkType, int>> levels;
+    std::set<std::pair<PerkType, int>> levels, effective;
     for (const PerkBuildData& row : excelData->Rows(Tables::PerkBuildData)) {
         check.That(levels.insert({row.PerkType, 0}).second, &row, "PerkType", "the perk is there already");
         check.That(looks->icons.Find(row.PerkType), &row, "PerkType", "it has no icon");
@@ -95,6 +96,9 @@ void PerkDatabaseSO::Check(const TableCheck& check) const {
         check.That(levels.contains({row.PerkType, row.PerkLevel - 1}), &row, "PerkLevel",
                    "there is no perk with the level before");
         levels.insert({row.PerkType, row.PerkLevel});
+        SplitNames(row.ColorValue, [&](std::string_view name) {
+            check.That(looks->colours.Find(name), &row, "ColorValue", "there is no such colour");
+        });
     }
     for (const PerkEffectData& row : excelData->Rows(Tables::PerkEffectData)) {
         check.That(levels.contains({row.PerkType, row.PerkLevel}), &row, "PerkLevel",
@@ -103,7 +107,10 @@ void PerkDatabaseSO::Check(const TableCheck& check) const {
         const bool isFactor =
             row.OperationType == OperationType::Multiply || row.OperationType == OperationType::Divide;
         check.That(!isFactor || row.EffectValue != 0, &row, "EffectValue", "must not be 0");
+        effective.insert({row.PerkType, row.PerkLevel});
     }
+    for (const PerkLevelData& row : excelData->Rows(Tables::PerkLevelData))
+        check.That(effective.contains({row.PerkType, row.PerkLevel}), &row, "PerkLevel", "it has no effects");
 }
 
 // What the player has, and what he may learn.

@@ -1,5 +1,7 @@
 #include "hall/upgrades/DriverUpgradeDatabaseSO.h"
 
+#include <ranges>
+
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Upgrades.h"
@@ -23,7 +25,8 @@ void DriverUpgradeDatabaseSO::LoadExcel() {
                                  .upgradesNeeded = row.UpgradesNeeded,
                                  .cost = row.UpgradeCost});
     }
-    for (const auto& row : excelData->Rows(Tables::DriverUpgradeBaseMultiplierData))
+    // The first row of a kind counts.
+    for (const auto& row : std::views::reverse(excelData->Rows(Tables::DriverUpgradeBaseMultiplierData)))
         defaultUpgradeMultipliers[row.UpgradeType] = row.DefaultMultiplier;
 }
 

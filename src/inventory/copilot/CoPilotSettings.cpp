@@ -1,5 +1,7 @@
 #include "inventory/copilot/CoPilotSettings.h"
 
+#include <algorithm>
+
 #include "core/data/tables/ContentCheck.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
@@ -19,6 +21,9 @@ void CoPilotSettings::Read(const Json& content, DataReader& reader) {
     const ContentCheck check(content, reader);
     check.Complete("TierValues", TierValues);
     for (const auto& [tier, value] : TierValues) check.That(value > 0, "TierValues", "must be more than 0");
+    const bool hasWeight = std::ranges::any_of(
+        StrengthMultipliers, [](const StrengthMultiplier& each) { return each.Percentage > 0; });
+    check.That(hasWeight, "StrengthMultipliers", "none has a percentage, so no co-pilot can come");
 }
 
 const CoPilotSettings::StrengthMultiplier* CoPilotSettings::GetRandomMultiplier(Random& random) const {

@@ -13,6 +13,7 @@ void WeekendEvent::Read(const Json& content, DataReader& reader) {
     Asset::Read(content, reader);
     const ContentCheck check(content, reader);
     check.That(event != EventTypes::None, "event", "is missing");
+    check.That(!challenges.empty(), "challenges", "is missing");
     const auto gives = [&](std::string_view field, const IAP::IAPReward* reward, RewardType type) {
         check.That(reward && reward->GetRewardType() == type, field,
                    "must give " + std::string(NameOf(type)));

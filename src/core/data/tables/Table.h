@@ -5,7 +5,7 @@
 struct TableFile {
     std::string_view name = {};
     std::string_view without = {};  // columns that it needs not have
-    std::string_view key = {};      // columns by which saves know a row: no two have the same there
+    std::string_view key = {};      // columns by which saves or code know a row: no two have the same there
     bool mayBeMissing = false;      // then it has no rows
     bool mayRepeatRows = false;     // or a row like the one above is a mistake
 };

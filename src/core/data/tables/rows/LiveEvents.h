@@ -63,7 +63,8 @@ struct ChallengeEventRewards : Interfaces::IRaceRewardProvider {
     int GetFunnelID() const override { return static_cast<int>(Difficulty); }
     std::vector<RaceRewardPack> GetRaceRewardPacks() const override;
 };
-TABLE(ChallengeEventRewards, ChallengeEventRewards, .without = "Id, RewardType2, RewardAmount2")
+TABLE(ChallengeEventRewards, ChallengeEventRewards, .without = "Id, RewardType2, RewardAmount2",
+      .key = "Difficulty")
 
 /// What the merchant of the black market sells.
 struct ShopEventItems : Interfaces::IRaceRewardProvider {

@@ -66,7 +66,7 @@ struct DriverUpgradeBaseMultiplierData {
     float DefaultMultiplier = 0;
     FIELDS(UpgradeType, DefaultMultiplier)
 };
-TABLE(DriverUpgradeBaseMultiplierData, DriverUpgradeBaseMultiplierData)
+TABLE(DriverUpgradeBaseMultiplierData, DriverUpgradeBaseMultiplierData, .key = "UpgradeType")
 
 /// How well the autopilot drives at a tier, and what reaching it gives.
 struct AutopilotTierUpgradeData {
