@@ -124,10 +124,13 @@ class PerkController final : public Component {
         if (std::ranges::find(work.applied, &effect) != work.applied.end()) return;
         if (!IsInstant(effect.effectType)) work.applied.push_back(&effect);
         UpdatePerkStatEffect(work, effect, false);
+        Hub::ApplyEffect(effect.effectType, false);
     }
     void RemoveApplied(Work& work) {
-        for (const PerkEffect* effect : std::exchange(work.applied, {}))
+        for (const PerkEffect* effect : std::exchange(work.applied, {})) {
             UpdatePerkStatEffect(work, *effect, true);
+            Hub::ApplyEffect(effect->effectType, true);
+        }
     }
 
     static float CalculateModifiedValue(const PerkEffect& effect, float base, bool remove) {

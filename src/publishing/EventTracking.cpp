@@ -1,5 +1,6 @@
 #include "publishing/EventTracking.h"
 
+#include "platform/device/Device.h"
 #include "platform/partners/IAdMediation.h"
 #include "platform/partners/IAttribution.h"
 #include "platform/partners/ICrashReports.h"
@@ -34,6 +35,7 @@ void EventTracking::OnCreated() {
     Listen(PipwhistleAPI::TrackCustomEvent, &EventTracking::TrackCustomEvent);
     Listen(PipwhistleAPI::TrackProgressionEvent, &EventTracking::TrackProgressionEvent);
     Listen(PipwhistleAPI::TrackUAEvent, &EventTracking::TrackUAEvent);
+    Listen(PipwhistleAPI::TrackInGameAdImpressionEvent, &EventTracking::TrackInGameAdImpressionEvent);
     Listen(mediation->Interstitials().OnRevenuePaid, &EventTracking::TrackAdRevenue);
     Listen(mediation->Rewarded().OnRevenuePaid, &EventTracking::TrackAdRevenue);
     Listen(mediation->Banners().OnRevenuePaid, &EventTracking::TrackAdRevenue);
@@ -99,6 +101,7 @@ void EventTracking::TrackAdRevenue(const AdInfo& ad) {
                                                   {"revenue", ToText(ad.revenue)},
                                                   {"revenuePrecision", ad.revenuePrecision},
                                                   {"waterfallInfo", ad.waterfall}});
+    PipwhistleAPI::OnAdRevenuePaidGlobal(ad);
 }
 
 void EventTracking::TrackProgressionEvent(Progression progression, std::string_view environment,
@@ -111,4 +114,11 @@ void EventTracking::TrackProgressionEvent(Progression progression, std::string_v
 void EventTracking::TrackUAEvent(std::string_view name, const Parameters& parameters) {
     mediation->TrackEvent(std::string(name), parameters);
     PipwhistleAPI::WriteLine(Text::Format("MediationEvent Tracked: {0}", name));
+}
+
+void EventTracking::TrackInGameAdImpressionEvent(double revenue, std::string_view network) {
+    TrackCustomEvent("ad_impression", {{"AdFormat", "Immersive"},
+                                       {"NetworkName", std::string(network)},
+                                       {"Revenue", ToText(revenue)},
+                                       {"DeviceID", Device::This().uniqueId}});
 }

@@ -23,11 +23,14 @@ void RemoteValues::Initialize() {
         *secret = DebugConsole::TakePassword(*secret);
     PipwhistleAPI::HasRemoteValue.Add(this, &RemoteValues::HasRemoteValue);
     PipwhistleAPI::GetRemoteValue.Add(this, &RemoteValues::GetRemoteValue);
+    PipwhistleAPI::GetAllRemoteValues.Add(this, &RemoteValues::GetAllRemoteValues);
+    PipwhistleAPI::IsRemoteConfigsFetched.Add(this, &RemoteValues::IsRemoteConfigsFetched);
     PipwhistleAPI::TryGetExperiments.Add(this, &RemoteValues::TryGetExperiments);
     PipwhistleAPI::TryGetExperimentSemantic.Add(this, &RemoteValues::TryGetExperimentSemantic);
 }
 
 void RemoteValues::BeginFetch() {
+    isFetched = false;
     if (configs->autoClearRemoteConfigsBeforeFetch) fetched.Clear();
 }
 
@@ -45,6 +48,7 @@ void RemoteValues::Take(const OmbraRemoteConfigResponse& answer) {
             if (configs->autoFetchRemoteConfigs) fetched[name] = value;
             if (name != debugPassword) ShowValue(name, value, "Remote Configurations");
         }
+        isFetched = true;
         PipwhistleAPI::OnRemoteConfigFetched();
         if (!answer.experiments) {
             warn("Response experiments is null.");
@@ -67,6 +71,13 @@ const std::string* RemoteValues::Find(std::string_view name) const {
 std::string RemoteValues::GetRemoteValue(std::string_view name) {
     const std::string* value = Find(name);
     return value ? *value : "";
+}
+
+PipwhistleAPI::Parameters RemoteValues::GetAllRemoteValues() {
+    PipwhistleAPI::Parameters all = configs->baseConfigs;
+    for (const auto& [name, value] : fetched) all[name] = value;
+    all.Erase(debugPassword);
+    return all;
 }
 
 PipwhistleAPI::Experiments RemoteValues::TryGetExperiments() {

@@ -36,9 +36,12 @@ private:
     const std::string* Find(std::string_view name) const;
     bool HasRemoteValue(std::string_view name) { return Find(name); }
     std::string GetRemoteValue(std::string_view name);
+    PipwhistleAPI::Parameters GetAllRemoteValues();
+    bool IsRemoteConfigsFetched() { return isFetched; }
     PipwhistleAPI::Experiments TryGetExperiments();
     std::string TryGetExperimentSemantic();
 
     Inject<PipwhistleRemoteConfigs> configs{this};
     PipwhistleAPI::Parameters fetched;
+    bool isFetched = false;
 };

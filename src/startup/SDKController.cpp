@@ -38,7 +38,6 @@ struct {
 
 void SDKController::StartSdks() {
     World::KeepForever(Object());
-    Listen(PipwhistleAPI::OnRemoteConfigFetched, &SDKController::OnRemoteConfigFetched);
     Listen(PipwhistleAPI::CanGivePurchases, [this] {  // other scenes have nobody who would keep them
         return Managers::EventManager::GameStarted && startUpScene->Value() == SceneType::Init;
     });
@@ -54,7 +53,8 @@ void SDKController::StartSdks() {
          .GetPurchasables = [game] { return game->GetPurchasables(); },
          .UserExistBeforeSDK = UserExistBeforeSDK});
     if (backend)
-        backend->Boot([game] { return game->_isRemoteConfigReady && PipwhistleAPI::IsInitialized(); });
+        backend->Boot(
+            [] { return PipwhistleAPI::IsRemoteConfigsFetched() && PipwhistleAPI::IsInitialized(); });
 
     for (const auto& [name, forward] : clockShifts) PipwhistleAPI::AddDebugMethod(name, forward, "");
     PipwhistleAPI::AddDebugInfo(

@@ -25,10 +25,7 @@ public:
     static bool UserExistBeforeSDK();
 
 private:
-    void OnRemoteConfigFetched() { _isRemoteConfigReady = true; }
-
     Inject<AnalyticsContainer> analyticContainer{this};
     Inject<GenericParameter<SceneType>> startUpScene{this, "StartUpScene"};
     InjectOptional<Interfaces::IPurchasableProvider> products{this};
-    bool _isRemoteConfigReady = false;
 };

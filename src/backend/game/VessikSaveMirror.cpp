@@ -108,9 +108,12 @@ std::vector<VessikSaveMirror::PendingEntry> VessikSaveMirror::GetPendingSnapshot
 Routine VessikSaveMirror::FlushLoop() {
     for (;;) {
         co_await RealSeconds(1);
-        const bool isDue = Clock::RealTime() - lastFlushAttempt >= writeInterval;
-        if (isDue && !pending.IsEmpty()) RequestFlush();
+        if (SecondsUntilNextFlush() <= 0 && !pending.IsEmpty()) RequestFlush();
     }
+}
+
+double VessikSaveMirror::SecondsUntilNextFlush() const {
+    return std::max(0.0, writeInterval - (Clock::RealTime() - lastFlushAttempt));
 }
 
 void VessikSaveMirror::RequestFlush() {

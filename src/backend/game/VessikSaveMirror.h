@@ -38,6 +38,10 @@ public:
     };
     /// The largest first.
     std::vector<PendingEntry> GetPendingSnapshot() const;  // spare
+    /// 0 when it is due.
+    double SecondsUntilNextFlush() const;
+    bool IsMirroring() const { return isMirroring; }                // spare
+    bool IsFlushInFlight() const { return flushTask.IsRunning(); }  // spare
 
     VessikSaveMirrorStats Stats;
 

@@ -10,6 +10,7 @@
 
 class Purchasable;
 enum class Progression;
+struct AdInfo;
 struct PurchaseCallbacks;
 
 PER_GAME_BEGIN
@@ -37,7 +38,7 @@ public:
     inline static Provider<Parameters()> GetUserTags;
 
     // Analytics. What an event tells besides its name is read from the parameters that content lists for it:
-    // set them first.
+    // set them first. Which advertisement brought the player, and his advertising id, `IAttribution` tells.
 
     inline static Event<std::string_view> TrackEvent;
     inline static Event<std::string_view, const Parameters&> TrackCustomEvent;
@@ -46,6 +47,8 @@ public:
     inline static Event<Progression, std::string_view, std::string_view> TrackProgressionEvent;
     /// Only for the networks that bring new players.
     inline static Event<std::string_view, const Parameters&> TrackUAEvent;
+    /// An ad that stands in the game's world was seen: what it has paid, in US dollars, and its network.
+    inline static Event<double, std::string_view> TrackInGameAdImpressionEvent;  // spare
     /// What all services have been told.
     inline static Event<std::string_view, const Parameters&> OnEventTrack;
     inline static Event<std::string_view> OnMeasurementEventTrack;
@@ -53,9 +56,11 @@ public:
     // The remote configuration, and the variants of the game that it compares.
 
     inline static Event<> OnRemoteConfigFetched;
+    inline static Provider<bool()> IsRemoteConfigsFetched;
     inline static Provider<bool(std::string_view)> HasRemoteValue;
     /// Empty when there is none of that name.
     inline static Provider<std::string(std::string_view)> GetRemoteValue;
+    inline static Provider<Parameters()> GetAllRemoteValues;  // spare
     /// The same as a number, a flag or an enumeration's member; `otherwise` when it is none.
     template <class T>
     static T CastRemoteValue(std::string_view name, T otherwise);
@@ -79,6 +84,7 @@ public:
     inline static Provider<float()> SecondsAfterLastAd;  // that filled the screen; or since the kit is ready
     inline static Provider<AdCounts()> InterstitialCounts;
     inline static Provider<AdCounts()> RewardedCounts;
+    inline static Event<const AdInfo&> OnAdRevenuePaidGlobal;  // spare; of any format
 
     // Purchases. Ask the product: `Purchasable::Purchase`.
 
@@ -94,6 +100,7 @@ public:
     inline static Event<std::string_view> WriteLine;
     inline static Provider<bool()> IsDevModeEnabled;
     inline static Event<> StartLogStoring;
+    inline static Event<> StopLogStoring;  // spare; what is stored stays
     inline static Event<> ShowBugReportPanel;
     inline static Event<> ShowRateUsPopUp;
     /// Name, action, category.

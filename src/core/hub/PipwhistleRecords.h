@@ -44,5 +44,6 @@ struct PipwhistleAPI::BannerCallbacks {
 /// How many ads of a format have been shown.
 struct PipwhistleAPI::AdCounts {
     int session = 0;
-    int total = 0;  // on this device
+    int total = 0;               // on this device
+    float secondsAfterLast = 0;  // spare; or since the kit is ready
 };

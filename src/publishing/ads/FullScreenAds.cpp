@@ -85,5 +85,5 @@ void FullScreenAds::Count() {
 }
 
 PipwhistleAPI::AdCounts FullScreenAds::Counts() {
-    return {shownInSession, Preferences::GetInt(format->totalKey)};
+    return {shownInSession, Preferences::GetInt(format->totalKey), secondsAfterLast};
 }

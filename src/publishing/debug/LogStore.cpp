@@ -32,6 +32,7 @@ std::string WithoutSecrets(std::string_view text) {
 }  // namespace
 
 void LogStore::OnLog(LogLevel level, std::string_view text) {
+    if (!isStoring) return;
     auto& list = lines[static_cast<int>(level)];
     if (list.size() < mostLines) {
         list.emplace_back(text);

@@ -7,6 +7,8 @@ public:
     /// The newest first, level by level. What looks like a key or a token is left out.
     std::vector<std::string> Lines() const;
 
+    bool isStoring = true;
+
 private:
     void OnLog(LogLevel level, std::string_view text) override;
     std::vector<std::string> lines[3];  // by level

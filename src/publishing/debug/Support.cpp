@@ -21,12 +21,16 @@ Support::~Support() = default;
 
 void Support::OnCreated() {
     Listen(PipwhistleAPI::StartLogStoring, &Support::StartLogStoring);
+    Listen(PipwhistleAPI::StopLogStoring, [this] {
+        if (log) log->isStoring = false;
+    });
     Listen(PipwhistleAPI::ShowBugReportPanel, &Support::ShowBugReportPanel);
     Listen(PipwhistleAPI::ShowRateUsPopUp, &Support::ShowRateUsPopUp);
 }
 
 void Support::StartLogStoring() {
     if (!log) log = std::make_unique<LogStore>();
+    log->isStoring = true;
 }
 
 void Support::ShowBugReportPanel() {

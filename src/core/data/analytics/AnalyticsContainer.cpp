@@ -33,6 +33,19 @@ std::string AnalyticsContainer::Get(AnalyticsParameterEnum id) const {
     return parameter ? parameter->GetAsString() : "";
 }
 
+void AnalyticsContainer::Set(AnalyticsParameterEnum id, std::string_view value) const {
+    if (ParameterAsset* parameter = Find(id)) parameter->SetFromString(value);
+}
+
+AnalyticsContainer::Texts AnalyticsContainer::GetSnapshot() const {
+    Texts values;
+    for (const auto& member : EnumNamesOf(AnalyticsParameterEnum{}).members) {
+        if (const ParameterAsset* parameter = Find(static_cast<AnalyticsParameterEnum>(member.value)))
+            values[member.name] = parameter->GetAsString();
+    }
+    return values;
+}
+
 void AnalyticsContainer::Check() const {
     for (const auto& [event, ids] : eventParametersMap) {
         for (const AnalyticsParameterEnum id : ids) {

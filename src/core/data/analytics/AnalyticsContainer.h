@@ -22,6 +22,10 @@ public:
     Texts GetParametersForEvent(AnalyticsEventTypeEnum event) const;
     /// Empty when there is none.
     std::string Get(AnalyticsParameterEnum id) const;
+    /// Throws when the text is no such value. Does nothing when there is no parameter.
+    void Set(AnalyticsParameterEnum id, std::string_view value) const;  // spare
+    /// All that events can tell, by name.
+    Texts GetSnapshot() const;  // spare
 
     /// Logs which of the listed parameters the game lacks.
     void Check() const;

@@ -3,8 +3,9 @@
 #include "platform/memory/PerGame.h"
 
 namespace PerkSystem {
+enum class EffectType;
 struct PerkItem;
-}
+}  // namespace PerkSystem
 
 /// Perks, which the player learns anew with each car.
 namespace Managers::EventManager {
@@ -15,7 +16,8 @@ PER_GAME_BEGIN
 inline Event<> PerksInitialized;
 /// It has one level more, or one less.
 inline Event<PerkSystem::PerkItem*> ApplyPerk;
-inline Event<> PerksReady;  // and works
+inline Event<> PerksReady;                               // and works
+inline Event<PerkSystem::EffectType, bool> ApplyEffect;  // spare; what a perk changes, whether that ends
 
 PER_GAME_END
 
