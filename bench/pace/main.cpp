@@ -212,7 +212,7 @@ void DriveRaces(int car) {
         for (const char* upgrade : upgrades)
             Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(level);
         Hub::CalculateReachableSpeed();
-        Managers::SaveSystem::SaveLevelParameterAssets(car, "");  // the race loads the car anew
+        Managers::SaveSystem::SaveLevelParameterAssets();  // the race loads the car anew
 
         Hub::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);  // it would stop the race
         Container::Root().Find<Race::TimeRaces>()->Enter();

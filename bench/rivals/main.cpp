@@ -103,7 +103,7 @@ void BuyUpgrades(int car) {
     for (const char* upgrade : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
         Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(
             limits.GetLevelUpgradeSettings(car)->MaxUpgradeAmount);
-    Managers::SaveSystem::SaveLevelParameterAssets(car, "");
+    Managers::SaveSystem::SaveLevelParameterAssets();
 }
 /// A level of the workshop, counted from 1. It begins with the first touch.
 void BeginInWorkshop(Program& game, int level) {

@@ -176,8 +176,7 @@ void ChestOpener::AddBolts(const ChestBase& chest, Cards& cards) const {
 void ChestOpener::SaveProgress() const {
     if (!_level) return;
     carModification->SaveCustomizationData(*_level);
-    SaveSystem::SaveLevelParameterAssets(currentLevel->GetCurrentLevelID(),
-                                         carModification->GetCurrentCarSaveKey());
+    SaveSystem::SaveLevelParameterAssets();
 }
 
 }  // namespace ChestSystem

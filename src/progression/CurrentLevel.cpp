@@ -269,7 +269,7 @@ int CurrentLevel::PlaceOnList(const LevelData& target) const {
 }
 
 void CurrentLevel::MoveTo(const LevelData& target, Parameter<int>& lastSelected) {
-    SaveSystem::SaveLevelParameterAssets(currentLevelID->Value(), carModification->GetCurrentCarSaveKey());
+    SaveSystem::SaveLevelParameterAssets();
     currentLevelID->SetValue(PlaceOnList(target));
     if (!IsCurrentLevelLocked()) lastSelected->SetValue(currentLevelID->Value());
 }

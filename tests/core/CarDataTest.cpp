@@ -90,7 +90,7 @@ TEST_F(CarModification, EachCarHasKeysOfItsOwn) {
 
 TEST_F(CarModification, ACarThatIsLeftForGoodStartsAfresh) {
     SaveSystem::LoadLevelParameterAssets(7, "M002_Variant1");
-    SaveSystem::SaveLevelParameterAssets(7, "M002_Variant1");
+    SaveSystem::SaveLevelParameterAssets();
     SaveSystem::SaveCommonParameterAssets();
     SaveSystem::Save("7M002_Variant1_CustomizationUnlocked", 1);
     SaveSystem::Save("7M002_Variant1_Tuning", 1);

@@ -77,7 +77,7 @@ TEST(Save, EverythingSurvivesAKilledGame) {
         Get<double>("SoftCurrency").SetValue(1e20);
         Get<float>("Speed").SetValue(100);
         SaveSystem::SaveCommonParameterAssets();
-        SaveSystem::SaveLevelParameterAssets(5, car);
+        SaveSystem::SaveLevelParameterAssets();
         SaveSystem::Save("Garage", Garage{"First", {1, 2}});
         Preferences::EndFrame(0);
         raise(SIGKILL);
@@ -145,18 +145,17 @@ TEST(Save, EachLevelAndCarHasItsOwnValues) {
     auto& money = Get<double>("SoftCurrency");
     LogCapture log;
     money.SetValue(7);
-    SaveSystem::SaveLevelParameterAssets(5, car);  // would write over what nobody has read yet
+    SaveSystem::SaveLevelParameterAssets();  // would write over what nobody has read yet
     EXPECT_FALSE(Preferences::Has("SoftCurrency5L003_Variant1"));
     EXPECT_EQ(log.Count("before"), 1);
 
     SaveSystem::LoadLevelParameterAssets(5, car);
     EXPECT_EQ(money.Value(), 0);
     money.SetValue(250);
-    SaveSystem::SaveLevelParameterAssets(5, car);
+    SaveSystem::SaveLevelParameterAssets();
     EXPECT_EQ(Preferences::GetText("SoftCurrency5L003_Variant1"), "250");
     money.Add(50);
-    SaveSystem::SaveLevelParameterAssets(
-        6, otherCar);  // it is the current one, but its values are still to come
+    SaveSystem::SaveLevelParameterAssets();  // another car is the current one by now
     SaveSystem::LoadLevelParameterAssets(6, otherCar);
     EXPECT_EQ(money.Value(), 0);
     SaveSystem::LoadLevelParameterAssets(5, car);
@@ -167,7 +166,7 @@ TEST(Save, EachLevelAndCarHasItsOwnValues) {
     EXPECT_EQ(cloud.heard, "");
     SaveSystem::DeleteLevelParameterAssets(5, car);
     EXPECT_NE(cloud.heard.find("-SoftCurrency5L003_Variant1 "), std::string::npos);
-    SaveSystem::SaveLevelParameterAssets(5, car);
+    SaveSystem::SaveLevelParameterAssets();
     EXPECT_FALSE(SaveSystem::Has("SoftCurrency5L003_Variant1"));
 }
 

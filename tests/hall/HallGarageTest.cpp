@@ -44,8 +44,7 @@ struct HallGarageTest : GameTest {
         Play(0.5);
         Get<GenericParameter<double>>("SoftCurrency").SetValue(money);
         Get<GenericParameter<float>>("CarCustomizationExperience").SetValue(experience);
-        SaveSystem::SaveLevelParameterAssets(
-            car, Get<Interfaces::ICarModificationProvider>().GetCurrentCarSaveKey());
+        SaveSystem::SaveLevelParameterAssets();
         Press("HallCar/Panel/Customize");
         Play(0.5);
     }

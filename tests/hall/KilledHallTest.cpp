@@ -53,8 +53,7 @@ void CheckTheBooks(Seen& seen) {
             SaveSystem::Save("Rich" + std::to_string(car), 1);
             Get<GenericParameter<double>>("SoftCurrency").SetValue(wealth);
             Get<GenericParameter<float>>("CarCustomizationExperience").SetValue(600);
-            SaveSystem::SaveLevelParameterAssets(
-                car, Get<Interfaces::ICarModificationProvider>().GetCurrentCarSaveKey());
+            SaveSystem::SaveLevelParameterAssets();
         }
         money += wealth - Balance("SoftCurrency");
         for (const TuningItem* step :

@@ -261,7 +261,7 @@ TEST_F(StartTest, ThePlayerGoesOnWithTheLastCarAndWithoutAnEarlyCustomerGarage) 
     for (const char* level : {"CurrentLevelID", "LastSelectedActiveCarID"}) Parameter<int>(level).SetValue(3);
     Hub::LoadParameterAssets();
     Parameter<double>("SoftCurrency").SetValue(777);
-    Managers::SaveSystem::SaveLevelParameterAssets(3, "");
+    Managers::SaveSystem::SaveLevelParameterAssets();
     Parameter<int>("CurrentLevelID").SetValue(5);
     Managers::SaveSystem::SaveCommonParameterAssets();
     Hub::LoadParameterAssets();  // only the first of a run corrects

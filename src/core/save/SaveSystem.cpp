@@ -114,9 +114,9 @@ void SaveSystem::SaveCommonParameterAssets() {
     for (ParameterAsset* parameter : common) Save(parameter->SaveKey, *parameter);
 }
 
-void SaveSystem::SaveLevelParameterAssets(int levelID, std::string_view) {
+void SaveSystem::SaveLevelParameterAssets() {
     if (!loadedLevel) {
-        Log::Warning("Level {} is to be saved before it was loaded: nothing is written", levelID);
+        Log::Warning("A level is to be saved before it was loaded: nothing is written");
         return;
     }
     std::string key;  // one for all, since each payment on the road comes here

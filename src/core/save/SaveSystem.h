@@ -55,9 +55,9 @@ public:
     // `GetCurrentCarSaveKey`.
 
     static void SaveCommonParameterAssets();
-    /// Writes them for the level and car that they were loaded for, even when another is the current one by
-    /// now. Does nothing before a level was loaded: there is nothing yet but first values.
-    static void SaveLevelParameterAssets(int levelID, std::string_view uniqueKey);
+    /// For the level and car that they were loaded for, even when another is the current one by now. Does
+    /// nothing before a level was loaded: there is nothing yet but first values.
+    static void SaveLevelParameterAssets();
     /// Tells all who follow them. What was changed since the last save is saved first, and so stays.
     static void LoadCommonParameterAssets();
     /// What isn't saved for this level and car starts anew.
@@ -70,7 +70,8 @@ public:
     /// From all parameters, takes those that are kept.
     static void SetAllTargetParameterAssets(const ParameterAssets& parameterAssets);
 
-    // For the cloud save. Who writes to the store without this class tells it here.
+    // For the cloud save. What goes to the store without this class is in it only if it is told here. Chests
+    // that wait, countdowns and hints are not: they stay on the device.
 
     PER_GAME inline static Event<const std::string&, const std::string&> OnMirroredSave;
     PER_GAME inline static Event<const std::string&> OnMirroredDelete;

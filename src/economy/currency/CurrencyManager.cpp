@@ -6,7 +6,6 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/interfaces/ICarModificationProvider.h"
-#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
 #include "core/save/SaveSystem.h"
 #include "platform/data/Registry.h"
@@ -62,8 +61,7 @@ void CurrencyManager::Set(const Balance& balance, double value) {
     balance.amount->SetValue(value);
     if (balance.changed) (*balance.changed)();
     if (balance.amount->SaveByLevel()) {
-        SaveSystem::SaveLevelParameterAssets(currentLevel->GetCurrentLevelID(),
-                                             carModification->GetCurrentCarSaveKey());
+        SaveSystem::SaveLevelParameterAssets();
     } else {
         SaveSystem::SaveCommonParameterAssets();
     }

@@ -4,7 +4,6 @@
 
 namespace Interfaces {
 class ICarModificationProvider;
-class ICurrentLevelProvider;
 class ILevelUpgradeSettingsProvider;
 }  // namespace Interfaces
 
@@ -54,7 +53,6 @@ private:
     Balance soft, hard, wrenches, arcadeWrenches, upgrade, pitStop, raceEvent, dungeonKeys, boughtDungeonKeys,
         driverTokens;
     Inject<Interfaces::ICarModificationProvider> carModification{this};
-    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
 };
 

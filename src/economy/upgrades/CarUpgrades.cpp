@@ -9,7 +9,6 @@
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Upgrades.h"
-#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -79,8 +78,7 @@ bool CarUpgrades::Upgrade(CarUpgradeCondition_A upgrade, bool free) {
     // The level first: what is saved with the money below then holds both.
     Level(upgrade).Add(1);
     if (!free) Hub::RemoveSoftCurrency(cost);
-    Managers::SaveSystem::SaveLevelParameterAssets(currentLevel->GetCurrentLevelID(),
-                                                   carModification->GetCurrentCarSaveKey());
+    Managers::SaveSystem::SaveLevelParameterAssets();
     PayMilestone(upgrade);
     Hub::OnUpgraded();
     Hub::OnUpgradedWithType(upgrade);

@@ -12,7 +12,6 @@ namespace IAP {
 class IRewardProvider;
 }
 namespace Interfaces {
-class ICarModificationProvider;
 class ICurrentLevelProvider;
 class IFeatureDataProvider;
 class ILevelSettingsProvider;
@@ -39,7 +38,6 @@ private:
 
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
-    Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
