@@ -49,7 +49,7 @@ function(game_tests folder)
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 180)
 endfunction()
 
-# The benchmarks of one folder of src/: the program build/game/bench/<folder>.
+# What one folder of bench/ measures: the program build/game/bench/<folder>.
 function(game_benches folder)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
     add_executable(${folder}_benches ${sources})

@@ -58,7 +58,7 @@ void Drive(Program& game) {
 
 void DriveInACrowd(Program& game) {
     auto& levels = *Container::Root().Find<Interfaces::ILevelSettingsProvider>();
-    LevelSettings level = *levels.LevelSettings();
+    static LevelSettings level = *levels.LevelSettings();  // the game reads it to the end
     level.TrafficDensity = 40;
     levels.SetLevelSettings(&level);
     Hub::AddNpcToTraffic();

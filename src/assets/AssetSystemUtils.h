@@ -29,7 +29,7 @@ void ReleaseAllAssets();
 void UnloadUnusedAssets();
 
 /// A scene by the key of its file, `scenes/2 Main`, when it is awake.
-Task<Scene*> LoadSceneAsync(std::string path, Scenes::Mode mode, CancelToken token = {});
-Task<> UnloadSceneAsync(Scene& scene);  // spare
+Task<Scene*> LoadSceneAsync(std::string path, Scenes::Mode mode, CancelToken token = {});  // spare
+Task<> UnloadSceneAsync(Scene& scene);                                                     // spare
 
 }  // namespace MarigroveAPI::Scripts::Utils::AssetSystemUtils

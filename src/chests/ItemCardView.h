@@ -29,7 +29,7 @@ public:
 
     void Setup(const CustomizationCardData& card);
     void SetExtraItemEffect(bool active) { extraItemEffect->SetActive(active); }
-    void ShowCard();  // it fades in
+    void ShowCard();  // spare; it fades in
     void HideCard();
 
 private:

@@ -10,7 +10,7 @@ namespace {
 constexpr const char* help = R"(Usage: ./play [OPTION]...
 
   --data DIR          where the player's progress is kept
-  --size WxH          the window's, in pixels: 1080x2400
+  --size WxH          the window's, in pixels; 540x960 without it
   --help              shows this
 )";
 

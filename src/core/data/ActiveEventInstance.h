@@ -20,7 +20,7 @@ struct ActiveEventInstance {
     /// What a key says; none when it is no event's.
     static std::optional<std::pair<EventTypes, DateTime>> ParseUniqueKey(std::string_view key);
 
-    bool IsActive() const;
+    bool IsActive() const;  // spare
     bool HasCompleted() const;
     TimeSpan GetRemainingTime() const;
     TimeSpan GetPlayerElapsedTime() const;

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/vocabulary/Perks.h"
 
-/// What the perks of this run have changed, for those whom it concerns. Without perks factors are 1, and what
+/// What the perks of this car have changed, for those whom it concerns. Without perks factors are 1, and what
 /// is added is 0.
 class PerkStats {
 public:
@@ -10,7 +10,7 @@ public:
     /// Whether anything in the game goes by it.
     static bool IsRead(PerkSystem::EffectType type);
 
-    // For those who apply perks: what holds for the whole run, and what a condition brings for a while.
+    // For those who apply perks: what holds all the time, and what a condition brings for a while.
 
     static float& Main(PerkSystem::EffectType type);
     static float& Conditional(PerkSystem::EffectType type);

@@ -77,9 +77,9 @@ public:
     inline static Event<const BannerCallbacks&> ShowBannerAd;  // spare
     inline static Event<> HideBannerAd;                        // spare
     /// Who has a reason against an ad sets it to false.
-    inline static Event<bool&> InterstitialPreconditions;
-    inline static Event<bool&> RewardedPreconditions;
-    inline static Event<bool&> BannerPreconditions;  // spare
+    inline static Event<bool&> InterstitialPreconditions;  // spare
+    inline static Event<bool&> RewardedPreconditions;      // spare
+    inline static Event<bool&> BannerPreconditions;        // spare
 
     inline static Provider<float()> SecondsAfterLastAd;  // that filled the screen; or since the kit is ready
     inline static Provider<AdCounts()> InterstitialCounts;

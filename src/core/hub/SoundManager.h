@@ -23,7 +23,7 @@ public:
     PER_GAME inline static Event<SoundType> StopUISound;
     PER_GAME inline static Event<SoundType> LoadUISound;   // spare
     PER_GAME inline static Event<bool> PlaySkidMarkSound;  // whether it begins
-    inline static bool MuteStatus = false;
+    PER_GAME inline static bool MuteStatus = false;
 };
 
 }  // namespace Managers

@@ -14,7 +14,7 @@ class Stopwatch : public Component {
 public:
     /// Before that, there are no countdowns, and none can be created or deleted.
     static bool IsInitialized();
-    static bool TimeFetchedFromServer();
+    static bool TimeFetchedFromServer();  // spare
     /// Unix milliseconds, by the time service at the start and by real time since.
     static int64_t Now();
 
@@ -26,11 +26,11 @@ public:
     static bool Has(std::string_view key) { return TryGet(key) != nullptr; }
     /// None when there is none of this name; `Get` and `Delete` throw then.
     static std::shared_ptr<IStopwatch> TryGet(std::string_view key);
-    static std::shared_ptr<IStopwatch> Get(std::string_view key);
+    static std::shared_ptr<IStopwatch> Get(std::string_view key);  // spare
     /// Answers whether there was one.
     static bool TryDelete(std::string_view key);
-    static void Delete(std::string_view key);
-    static void DeleteAll();
+    static void Delete(std::string_view key);  // spare
+    static void DeleteAll();                   // spare
 
 private:
     void OnStarted() override;

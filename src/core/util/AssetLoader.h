@@ -7,7 +7,7 @@
 namespace Managers {
 
 /// Loads assets by what they are for.
-struct AssetLoader {
+struct AssetLoader {  // spare
     /// None when there is none for this, or of another class; the log says why. It stays loaded.
     template <class T>
     static Task<std::shared_ptr<T>> LoadAssetAsync(AddressableAssetType assetType) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/data/Enum.h"
 
-/// Perks help for one run. Content and saves hold the numbers.
+/// Perks help with one car. Content and saves hold the numbers.
 namespace PerkSystem {
 
 ENUM(PerkType, None, LowFuelRush, LowFuelEfficiency, ExtendedFuelTank, AutoRefuel, ComboDrifter,

@@ -13,7 +13,7 @@ namespace Mechanic::Fuel {
 class CarFuelController : public Component {
 public:
     /// One frame's worth of driving.
-    void FuelConsumption();
+    void FuelConsumption();  // spare
 
 private:
     void OnEnabled() override;

@@ -9,7 +9,7 @@ enum class HapticType;
 /// Lets the device answer when any part of the game asks for a pulse, if the player wants that.
 class HapticManager : public Component {
 public:
-    void TriggerDefault() const;
+    void TriggerDefault() const;  // spare
 
 private:
     void OnCreated() override;

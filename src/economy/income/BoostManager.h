@@ -5,6 +5,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
 #include "platform/data/OrderedMap.h"
+#include "platform/memory/PerGame.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 
@@ -28,7 +29,7 @@ public:
     FIELDS(activeBoosts)
 
     /// What all active boosts together multiply the income by.
-    inline static float TotalMutiplier = 1;
+    PER_GAME inline static float TotalMutiplier = 1;
 
     std::optional<TimeSpan> IsBoostActive(BoostType type) const override;
     std::optional<BoostState> GetBoost(BoostType type) const override;

@@ -16,7 +16,7 @@ class IMetaAttributesValueDataProvider;
 }  // namespace Interfaces
 
 /// Pays what a generator earns. All that adds to the income comes together here: boosts and upgrades of the
-/// car, the boost station's card, the driver's items, the autopilot and the formula car.
+/// car, the boost station's card, the driver's items and perks, the autopilot and the formula car.
 class IncomePayment : public Injectable {
 public:
     struct Paid {

@@ -14,5 +14,5 @@ public:
     std::vector<OfferData> offerPool;  // each kind once
     FIELDS(firstCar, offerDisplayTime, betweenOffersDelay, offersPerGroup, offerPool)
 
-    const OfferData* Find(OfferType type) const;
+    const OfferData* Find(OfferType type) const;  // spare
 };

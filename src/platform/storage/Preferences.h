@@ -7,7 +7,9 @@
 
 /// The store for all that the player's device remembers, by key. Reading and writing touch memory only; at
 /// the end of a frame, what has changed goes to the disk together. Each value is kept as text, so that a
-/// number can be read as text and, where the text is a number, the other way round.
+/// number can be read as text and, where the text is a number, the other way round. Beside the progress it
+/// holds what belongs to the device, and the id by which a guest has his account: who copies it all to
+/// another one gives that away, too.
 namespace Preferences {
 /// Reads the store in this folder. Before that, and in tests, everything stays in memory. Answers false, and
 /// opens nothing, when another running game has the store: two would overwrite each other's progress, so the

@@ -25,7 +25,7 @@ public:
 
     int defaultStartIndex = 0;
     void SelectDefaultItem();
-    int SelectedItem() const { return selectedItemIndex; }
+    int SelectedItem() const { return selectedItemIndex; }  // spare
 
     void OnBeginDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;

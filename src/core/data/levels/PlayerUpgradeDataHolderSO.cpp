@@ -17,7 +17,7 @@ double PlayerUpgrade::UpgradeCost() const {
     return std::round(BaseCost * std::pow(static_cast<double>(CostMultiplier), Level - 1));
 }
 
-/// Shifting and reloading get quicker, braking stronger.
+/// Shifting and reloading get quicker; the car rolls out longer.
 float PlayerUpgrade::ValueAt(int level) const {
     const float change = ValueChangeRate * static_cast<float>(level - 1);
     return UpgradeType == PlayerUpgradeType::BrakeDeceleration ? BaseValue + change : BaseValue - change;

@@ -17,7 +17,7 @@ public:
 
     /// `None` when there is no such step.
     TestUpgradeTypes GetNextUpgrade(int id) const { return Get(id).UpgradeType; }
-    TestUpgradeTypes GetNextUpgrade(int id, bool& isLast) const;
+    TestUpgradeTypes GetNextUpgrade(int id, bool& isLast) const;  // spare
     bool GetDebugStatus(int id) const { return Get(id).Debug; }
     bool IsFinished(int id) const { return id >= Count(); }
 

@@ -46,8 +46,8 @@ inline Provider<bool(ChestType)> GetCustomizationChestManipulationStatus;
 inline Provider<bool()> IsFirstChestOpened;  // spare
 inline Provider<int()> StackChestCount;      // spare
 
-inline bool ChestOfferPopUpStatus = false;
-inline bool ChestOpenedPopUpStatus = false;
+inline bool ChestOfferPopUpStatus = false;   // spare
+inline bool ChestOpenedPopUpStatus = false;  // spare
 
 PER_GAME_END
 

@@ -29,9 +29,9 @@ inline Event<double> AddUpgradeCurrency;
 inline Event<double> RemoveUpgradeCurrency;
 inline Event<> OnUpgradeCurrencyChanged;
 inline Event<double> AddPitStopCurrency;
-inline Event<double> RemovePitStopCurrency;
+inline Event<double> RemovePitStopCurrency;  // spare
 inline Event<double> AddRaceEventCurrency;
-inline Event<double> RemoveRaceEventCurrency;
+inline Event<double> RemoveRaceEventCurrency;  // spare
 inline Event<bool> BlockSoftCurrencyDisplay;
 inline Event<bool> BlockHardCurrencyDisplay;
 inline Event<bool> BlockWrenchCurrencyDisplay;
@@ -48,10 +48,10 @@ inline Event<bool> BlockDriverTokenDisplay;
 inline Event<double> AddDungeonKey;
 inline Event<double> SetDungeonKey;
 inline Event<double> RemoveDungeonKey;
-inline Event<> OnDungeonKeyAmountChanged;
-inline Event<double> AddDungeonKeyShop;
+inline Event<> OnDungeonKeyAmountChanged;  // spare
+inline Event<double> AddDungeonKeyShop;    // spare
 inline Event<double> RemoveDungeonKeyShop;
-inline Event<> OnDungeonKeyShopAmountChanged;
+inline Event<> OnDungeonKeyShopAmountChanged;  // spare
 inline Event<double> SpendDungeonKey;
 inline Event<> UpdateCurrencyDisplays;
 // Text, from, to, whether an item of the driver raised it; then whether it is for an overtake.
@@ -71,8 +71,8 @@ inline Provider<double()> GetUpgradeCurrency;
 inline Provider<double()> GetPitStopCurrency;
 inline Provider<double()> GetRaceEventCurrency;
 inline Provider<double()> GetDriverToken;
-inline Provider<double()> GetDungeonKeyAmount;
-inline Provider<double()> GetDungeonKeyShopAmount;
+inline Provider<double()> GetDungeonKeyAmount;      // spare
+inline Provider<double()> GetDungeonKeyShopAmount;  // spare
 inline Provider<double()> GetTotalDungeonKeyAmount;
 
 PER_GAME_END

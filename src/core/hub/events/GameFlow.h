@@ -13,7 +13,7 @@ inline Event<> StartGame;
 inline Event<> ForceIdleSpeed;  // spare
 
 inline bool GameStarted = false;
-inline bool ShowIdleWelcome = false;
+inline bool ShowIdleWelcome = false;  // spare
 
 PER_GAME_END
 

@@ -24,7 +24,7 @@ inline Event<> TryConnection;
 inline Event<> OnWelcomeScreenOpened;  // spare
 inline Event<> OnWelcomeScreenClaimed;
 
-inline bool IsWelcomeScreenActive = false;
+inline bool IsWelcomeScreenActive = false;  // spare
 
 PER_GAME_END
 

@@ -57,7 +57,7 @@ public:
     void UpdateWheels(const SceneObject& wheelObject, const Colour& color) const;
     void UpdateNeon(const Colour& color) const { neonSetter->SetNeonColor(color); }
     void UpdateSpoiler(const SceneObject& spoilerObject, glm::vec3 spoilerPosition,
-                       glm::vec3 spoilerRotation) const;
+                       glm::vec3 spoilerRotation) const;  // spare
 };
 
 }  // namespace RaceMechanics::Scripts::Car

@@ -24,7 +24,7 @@ public:
     void MoveCar();
     void StopCar();
     void Crash() override;
-    void Activate();
+    void Activate();  // spare
     bool IsCrashed() const { return _isDead; }
     float GetYPos() const { return yPos + 0.2f; }
 

@@ -87,7 +87,7 @@ private:
     float _lerpTime = 0, _resetTimer = 0;
     float _previousInput = 0;
 };
-REGISTER(Car)
+REGISTER(Car)  // spare
 
 /// It follows the finger gently; a fast swipe throws it into a drift.
 class Carx final : public SteeringPrototype {

@@ -31,9 +31,9 @@ struct CalcUtils {
     /// "1.23M", cut after two decimals.
     static std::string FormatNumberMoney(double value);
     /// "26:03:04", with days as hours.
-    static std::string GetTime(TimeSpan span);
+    static std::string GetTime(TimeSpan span);  // spare
     /// The largest unit and the next smaller one: "2h 5m", "5m 0sec", "2d ".
-    static std::string FormatTime(TimeSpan span);
+    static std::string FormatTime(TimeSpan span);  // spare
 };
 
 }  // namespace RaceMechanics::Scripts::Extensions

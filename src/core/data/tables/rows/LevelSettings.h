@@ -9,9 +9,9 @@ struct LevelSettings {
     int LevelID = 0;
     ::EventTypes EventTypes{};
     int TrafficDensity = 0;               // cars on the road
-    float StaminaReloadDeceleration = 3;  // not used: cards decide it
+    float StaminaReloadDeceleration = 3;  // not used: the driver's skills and cards decide it
     float IdleSpeed = 0;
-    float BrakeTime = 50;  // not used: it is the same for all
+    float BrakeTime = 50;  // not used: the driver's skills decide it
     double StaminaBaseCost = 0;
     float StaminaCostMultiplier = 0;
     float StaminaBase = 0;
