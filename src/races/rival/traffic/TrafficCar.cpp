@@ -7,6 +7,7 @@
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
 #include "platform/physics/Rigidbody.h"
+#include "platform/time/Clock.h"
 #include "races/rival/car/CarController.h"
 #include "races/rival/traffic/TrafficManager.h"
 
@@ -45,6 +46,7 @@ void TrafficCar::Activate() {
 }
 
 void TrafficCar::OnPhysicsStep() {
+    _behind += 0.02f;
     if (!_rb || _isDead) return;
     if (!_move || RaceHub::IsPlayerCrashed) {
         _rb->velocity = {0, 0, 0};
@@ -55,6 +57,12 @@ void TrafficCar::OnPhysicsStep() {
     // The ground rubs it out of its lane.
     _rb->velocity = {(_laneX - Place().Position().x) * 5, 0, _forwardSpeed};
     if (Place().Rotation() != alongTheRoad) Place().SetRotation(alongTheRoad);
+}
+
+/// Its body moves 50 times a second, which would show: its model follows evenly, up to one step behind.
+void TrafficCar::OnFrame() {
+    _behind = std::clamp(_behind - Clock::Delta(), 0.0f, 0.02f);
+    if (_rb && model) model->transform.SetPosition(Place().Position() - _rb->velocity * _behind);
 }
 
 void TrafficCar::Crash() {

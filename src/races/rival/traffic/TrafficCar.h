@@ -14,7 +14,8 @@ namespace RaceMechanics::Scripts::Traffic {
 class TrafficCar : public Component, public Car::Interfaces::ICrashable, public TriggerHandler {
 public:
     float yPos = -0.2f;  // metres: its height, less 0.2
-    FIELDS(yPos)
+    Ref<SceneObject> model;
+    FIELDS(yPos, model)
 
     float InitialSpacing = 0;  ///< Metres that it is ahead of the convoy's reference car.
     int LaneIndex = 0;
@@ -30,6 +31,7 @@ public:
 
 private:
     void OnPhysicsStep() override;
+    void OnFrame() override;
     void OnTriggerEnter(Collider& other) override;
     void Respawn();
 
@@ -37,6 +39,7 @@ private:
     Ref<Rigidbody> _rb;
     float _forwardSpeed = 0;  // metres a second
     float _laneX = 0;
+    float _behind = 0;  // seconds that its model is behind its body
     bool _isDead = false, _move = false;
 };
 
