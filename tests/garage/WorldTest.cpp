@@ -372,6 +372,20 @@ TEST_F(GarageWorldTest, WhoDrivesOnAtOnceSeesTheNewPartForASecond) {
     EXPECT_TRUE(Hub::IsTuningCameraResetted);
 }
 
+TEST_F(GarageWorldTest, TheCameraGlidesBackBehindACarThatDrifts) {
+    Hub::ApplyTuning(&PaintStep());
+    Hub::OnPanelChanged(PanelType::Upgrade);
+    Play(1);
+    Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.3f));
+    glm::vec3 last = CameraView::Current()->Place().Forward();
+    for (int frame = 0; frame < 400; frame++) {
+        Play(1.0 / 60);
+        const glm::vec3 forward = CameraView::Current()->Place().Forward();
+        ASSERT_LT(glm::distance(forward, std::exchange(last, forward)), 0.06f) << frame;
+    }
+    EXPECT_TRUE(Hub::IsTuningCameraResetted);
+}
+
 TEST_F(GarageWorldTest, TrafficMakesRoomForTheCameraOfANewPart) {
     auto& truck = SceneObject::New("Truck");
     truck.AddComponent<Mechanic::Traffic::NpcIdentifier>();

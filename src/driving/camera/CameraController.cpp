@@ -93,7 +93,8 @@ void CameraController::OnThrottle(bool held) {
     pitchTween.Kill();
     pitchTween = Tween::Value(this, &CameraController::pitch, held ? tpsPitch - 2 : tpsPitch, held ? 4 : 2)
                      .Ease(Ease::OutSine)
-                     .Delay(0.15f);
+                     .Delay(0.15f)
+                     .OnUpdate(this, &CameraController::Adjust);  // also while the road rests behind a window
 }
 
 }  // namespace Mechanic::Camera

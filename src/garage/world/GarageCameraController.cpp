@@ -57,6 +57,8 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     if (Hub::WeekendEventLoaded && Hub::GarageOpenedForUnlock) _movedCameraInstantly = true;
     rotationVelocity = {};
     _isInitialized = true;
+    // No tab turns it to a new car, and the first one does so at once.
+    if (Hub::GarageScreenOpenedForUnlock || !_movedCameraInstantly) Turn();
 }
 
 glm::vec3 GarageCameraController::At(const GarageCarPoint& stand) const {
@@ -88,7 +90,7 @@ void GarageCameraController::MoveCamera(CustomizationType type) {
     StopMoving();
     const glm::vec3 preset = customizationCameraTransformSettingsHolder->GetGarageCameraRotation(type);
     currentRotation = {std::max(minX, preset.x), preset.y + _standYaw};
-    if (!std::exchange(_movedCameraInstantly, true)) return;  // the first time it is there at once
+    if (!std::exchange(_movedCameraInstantly, true)) return Show(currentRotation);  // the first time
     isMovingToTarget = true;
     const float shorterWay = Wrap(currentRotation.y - _shownRotation.y);
     currentRotation.y = _shownRotation.y + shorterWay;

@@ -13,6 +13,7 @@ public:
 
 private:
     void OnFrame() override;
+    void OnDisabled() override { EndDrag(); }
     void EndDrag();
 
     /// Widgets of this layer let a drag through.

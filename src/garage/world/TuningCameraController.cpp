@@ -100,12 +100,15 @@ void TuningCameraController::OnLateFrame() {
     Follow();
     if (_resetting) AimAtMainCamera(*mainCamera);
 
+    // A car that changes its speed all the time would never let it arrive: it comes nearer and nearer.
+    constexpr float longestReset = 3;  // seconds
+    const float resetSmoothTime = resettingSmoothTime * std::max(1 - _resetTime / longestReset, 0.0f);
     position = SmoothDamp(position, _targetPosition, _velocity,
-                          _resetting ? resettingSmoothTime : positionSmoothTime, delta);
+                          _resetting ? resetSmoothTime : positionSmoothTime, delta);
     for (int axis = 0; axis < 3; axis++) {
         const float shorterWay = std::remainder(_targetRotation[axis] - rotation[axis], 360.0f);
         rotation[axis] = SmoothDamp(rotation[axis], rotation[axis] + shorterWay, _angularVelocity[axis],
-                                    _resetting ? resettingSmoothTime : rotationSmoothTime, delta);
+                                    _resetting ? resetSmoothTime : rotationSmoothTime, delta);
     }
     customizationCamera->Place().SetLocalPosition(position - Before(rotation));
     customizationCamera->Place().SetLocalRotation(RotationFrom(rotation));
@@ -115,10 +118,8 @@ void TuningCameraController::OnLateFrame() {
     const float distance = glm::distance(position, _targetPosition);
     const float fov = _resetting ? mainCamera->fieldOfView : distance < 0.5f ? targetFov : startFov;
     customizationCamera->fieldOfView = SmoothDamp(customizationCamera->fieldOfView, fov, _currentFovVelocity,
-                                                  _resetting ? resettingSmoothTime : fovSmoothTime, delta);
+                                                  _resetting ? resetSmoothTime : fovSmoothTime, delta);
     if (distance < 0.1f) Arrive();
-    // A car that changes its speed all the time would never let it arrive.
-    constexpr float longestReset = 3;  // seconds
     if (_resetting && (distance < 0.01f || (_resetTime += delta) > longestReset)) SwitchOff();
 }
 

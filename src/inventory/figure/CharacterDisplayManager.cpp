@@ -40,6 +40,7 @@ private:
         _yGoal = 0;
         _rotateTween.Kill();
         _figure->transform.SetLocalRotation(RotationFrom({}));
+        OnLateFrame();  // it may show before the next one
     }
     void OnDisabled() override {
         if (_stage) _stage->SetActive(false);
