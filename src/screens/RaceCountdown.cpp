@@ -91,13 +91,17 @@ private:
         Listen(RaceHub::RacePreStarted, &UIDragCounter::StartTimerForMechanics);
     }
     void OnDisabled() override {
-        _counting.Cancel();
+        Stop();
         if (timerArea) timerArea->SetActive(false);
     }
     void StartTimer(float /*raceDistance*/) { StartTimerForMechanics(); }
     void StartTimerForMechanics() {
-        _counting.Renew();
+        Stop();
         CountDown(_counting.Token()).Forget();
+    }
+    void Stop() {
+        _counting.Renew();
+        Managers::SoundManager::StopUISound(SoundType::Counter);
     }
 
     Task<> CountDown(CancelToken token);
@@ -126,7 +130,7 @@ Task<> UIDragCounter::CountDown(CancelToken token) {
     Prepare(a, "3");
     Prepare(b, "2");
     SlideIn(a);
-    Managers::SoundManager::PlaySound(SoundType::Counter);
+    Managers::SoundManager::PlaySound(SoundType::Counter);  // of all four words
     co_await Seconds(1, token);
     SlideOut(a);
     SlideIn(b);

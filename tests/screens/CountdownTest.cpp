@@ -1,6 +1,9 @@
+#include <algorithm>
+
 #include "GameTest.h"
 #include "core/hub/events/Races.h"
 #include "platform/assets/Template.h"
+#include "platform/sound/Sound.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -18,6 +21,8 @@ TEST_F(GameTest, ARaceIsCountedDownOnceHoweverOftenItIsAskedFor) {
     Hub::RaceStarted(400);
     Play(4.05);
     EXPECT_EQ(launches, 0);
+    const auto nameOf = [](const Voice& voice) { return voice.clip->Name(); };
+    EXPECT_EQ(std::ranges::count(Sound::Voices(), "Counter", nameOf), 1) << "GO! is heard, too";
     Play(0.1);
     EXPECT_EQ(launches, 1);
     Play(3);

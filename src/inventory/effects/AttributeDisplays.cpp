@@ -80,7 +80,7 @@ private:
         // What raises a single payment comes often.
         const bool isOfPayment = StaticAttributeSettings::Instance().GetCondition(type) ==
                                  StaticAttributeTriggerCondition::MoneySpawn;
-        Managers::SoundManager::PlaySound(isOfPayment ? SoundType::Counter : SoundType::PowerUp);
+        Managers::SoundManager::PlaySound(isOfPayment ? SoundType::Tick : SoundType::PowerUp);
     }
 
     std::deque<StaticAttributeType> _pendingAttributes;

@@ -17,7 +17,7 @@ void AudioManager::OnEnabled() {
 void AudioManager::PlayEffect(SFXType type) const {
     if (soundFx->Value() == 0) return;
     effectSource->volume = 0.2f;
-    if (type == SFXType::CRASH) effectSource->PlayOnce(crashClip);
+    if (type == SFXType::CRASH) effectSource->PlayOnce(crashClip, soundFx->Value() / 100);
 }
 
 void AudioManager::PlayDriftSound(bool state) const {
