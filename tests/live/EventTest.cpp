@@ -21,6 +21,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -269,7 +270,10 @@ TEST_F(EventTest, MidnightBringsThePlayerHomeFromAWeekendWhateverHeDoes) {
     constexpr void (*deeds[])() = {[] { Hub::ChangeScreen(ScreenType::EventPopup); },
                                    [] { Hub::StartGame(); }, [] { Hub::StartIdleWithNewCar(); }};
     ComeBackOn(8, 23);
+    static std::string told;
+    Hub::ShowLockedButtonInfo.Add(+[](const std::string& words) { told = words; });
     for (void (*deed)() : deeds) {
+        told.clear();
         Open();
         EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/WeekendFooter(Clone)/Enter"));
         Play(5);
@@ -278,6 +282,7 @@ TEST_F(EventTest, MidnightBringsThePlayerHomeFromAWeekendWhateverHeDoes) {
         deed();
         Play(8);
         EXPECT_FALSE(Hub::WeekendEventLoaded);
+        EXPECT_EQ(told, "WEEKEND OVER: BACK HOME");
         EXPECT_EQ(Kind(), EventTypes::BlackMarket);
         EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
         EXPECT_EQ(Container::Root().Find<GenericParameter<std::string>>("gamePlace")->Value(), "idle");

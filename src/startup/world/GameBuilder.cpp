@@ -175,6 +175,8 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
     if (reason.exitEvent) co_await Until([this] { return _running == 1; });
     if (_restartProcess) co_return;
     const bool endsRace = reason.exitEvent && raceActive->Value();
+    // Who goes home himself does so while the weekend lasts.
+    const bool endsStay = reason.exitEvent && !WeekendEvent::Find(currentEvent->GetCurrentEventType());
     {
         const Busy process(_restartProcess);
         raceActive->SetValue(false);
@@ -199,7 +201,8 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         StartIdle();
         Hub::ResumeGame();
     }
-    if (endsRace) Hub::ShowLockedButtonInfo("WEEKEND OVER: RACE ENDED");
+    if (endsRace || endsStay)
+        Hub::ShowLockedButtonInfo(endsRace ? "WEEKEND OVER: RACE ENDED" : "WEEKEND OVER: BACK HOME");
     GiveLevelReward();
     ShowLadderAfterWin();
     if (reason.dungeonCompleted) Hub::ChangeScreen(ScreenType::DungeonMenu);
