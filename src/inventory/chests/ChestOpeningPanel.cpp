@@ -157,13 +157,14 @@ Task<> ChestOpeningPanel::Reveal(Items items, std::set<int> extraItems, bool isA
 
 /// In the middle, as if all were there already: so none moves when the next one comes.
 void ChestOpeningPanel::MakeRoomFor(int cards) {
+    constexpr float overhang = 24;  // of what stands on a card's upper edge
     const int columns = cards == 4 ? 2 : std::clamp(cards, 1, 3);
     const glm::vec2 cells(columns, (cards + columns - 1) / columns);
     const glm::vec2 length = cells * (_gridLayoutGroup->cellSize + _gridLayoutGroup->spacing);
     const glm::vec2 spare = _scrollView->Size() - length + _gridLayoutGroup->spacing;
     _gridLayoutGroup->constraintCount = columns;
     _gridLayoutGroup->padding.left = spare.x / 2;
-    _gridLayoutGroup->padding.top = std::max(0.0f, spare.y / 2);
+    _gridLayoutGroup->padding.top = std::max(overhang, spare.y / 2);
 }
 
 void ChestOpeningPanel::ShowItem(const BaseInventoryItem& item, bool isExtraItem) {
