@@ -8,6 +8,7 @@
 #include "garage/tuning/CarTuningSO.h"
 #include "garage/tuning/TuningCostHolderSO.h"
 #include "platform/storage/Preferences.h"
+#include "publishing/RemoteValues.h"
 
 namespace Hub = Managers::EventManager;
 using Scriptables::TuningCostHolderSO;
@@ -68,6 +69,9 @@ TEST_F(TuningTest, CompletedStepsAreKeptByTheirNumber) {
     cars.SaveTuningData(level);
     steps[3].IsCompleted = false;
     cars.LoadTuningData(level);
+    EXPECT_EQ(completed(), "35");
+    // His group may become known only now; what he saves next is all that he has.
+    Get<PipwhistleRemoteConfigs>().baseConfigs["chestTierAb"] = "CHESTTIER_A";
     EXPECT_EQ(completed(), "35");
 
     std::string saved(Preferences::GetText(key));

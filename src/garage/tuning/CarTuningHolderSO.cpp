@@ -31,7 +31,7 @@ TuningItem ToStep(const TuningData& row) {
 void CarTuningHolderSO::LoadExcel() {
     const auto fill = [this](const std::vector<TuningData>& rows,
                              std::vector<TuningItems> CarTuningSO::*table) {
-        for (const TuningData& row : rows.empty() ? excelData->Rows(Tables::TuningData) : rows) {
+        for (const TuningData& row : rows) {
             std::unique_ptr<CarTuningSO>& tuning = Tunings[row.CarType];
             if (!tuning) tuning = std::make_unique<CarTuningSO>(gameSettings);
             std::vector<TuningItems>& variants = (*tuning).*table;

@@ -22,7 +22,9 @@ TuningItem* TuningItems::GetConnectedTuningItem(const TuningItem& item) {
 }
 
 std::vector<TuningItems>& CarTuningSO::GetTunings() {
-    return ByChestTable(*settings, Tunings, Tunings_ChestTierA, Tunings_ChestTierB);
+    std::vector<TuningItems>& tunings =
+        ByChestTable(*settings, Tunings, Tunings_ChestTierA, Tunings_ChestTierB);
+    return tunings.empty() ? Tunings : tunings;
 }
 
 TuningItems* CarTuningSO::GetTuningItems(CarVariantType variant) {

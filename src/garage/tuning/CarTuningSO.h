@@ -39,7 +39,7 @@ public:
 
     std::vector<TuningItems> Tunings, Tunings_ChestTierA, Tunings_ChestTierB;
 
-    /// Those that count for this player.
+    /// Those that count for this player: the usual ones where his experiment has none of its own.
     std::vector<TuningItems>& GetTunings();
 
     // Of a variant. One without steps has nothing completed and nothing left to do.
