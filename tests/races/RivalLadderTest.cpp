@@ -217,6 +217,10 @@ TEST_F(RivalLadderTest, ItCanHaveAButtonForEachRaceAndMovesOnAfterAWonOne) {
     EXPECT_EQ(TextOf("RivalRaceRatingWarning/Panel/Powers/Rival/Power"), "34");
     Press("RivalRaceRatingWarning/Panel/Race");
     EXPECT_EQ(built, 2);
+
+    Win(1);  // the third asks for a car that he doesn't have yet
+    OpenAs("RaceRivalButtons");
+    EXPECT_TRUE(World::FindObject("RaceRivalButtons/Panel/NoCar"));
 }
 
 TEST_F(RivalLadderTest, WhoHasJustBeatenTheLastOneIsRewardedOnTheLadder) {

@@ -5,7 +5,6 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
-#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/screens/IInitializable.h"
 #include "platform/data/Registry.h"
@@ -43,7 +42,7 @@ public:
 
     void Initialize(const CarCardData& item, const Scriptables::CarSpriteHolderSO& sprites, int raceRating) {
         _carCardData = item;
-        carLabel->SetText(Text::Format("CAR{0}", item.Id));
+        carLabel->SetText(Text::Format("CAR {0}", item.Id));
         tierLabel->SetText(NameOf(item.Tier));
         tierImage->SetColour(sprites.GetCarTierColor(item.Tier));
         playerRatingLabel->SetText(Text::Format("{0}", item.CarRating));
@@ -106,7 +105,7 @@ public:
 
         const RaceRivalData* next = rivalFunnel->GetAvailableFunnelData();
         if (!next) return;
-        const LevelData* car = currentLevel->GetLevelDataByID(next->PlayerCarID);
+        const LevelData* car = rivalRaces->IsOpen(*next) ? rivalRaces->RaceCar() : nullptr;
         Show(noCarInfoObject, !car);
         if (!car) {
             garageTier->SetText(Text::Format("{0} Tier", NameOf(item.Tier)));
@@ -117,8 +116,9 @@ public:
         const bool hasCar = car && item.ItemState != Lock;
         carCardFirst->Object().SetActive(hasCar);
         if (hasCar)
-            carCardFirst->Initialize({1, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
-                                     *carSpriteHolder, item.RivalRating);
+            carCardFirst->Initialize(
+                {next->PlayerCarID, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
+                *carSpriteHolder, item.RivalRating);
     }
 
     void OnFocused() override;
@@ -133,7 +133,6 @@ private:
     void CardSelect(RivalFunnelPlayerCarUIItem* selected);
 
     Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
-    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Race::Rival::RivalRaces> rivalRaces{this};
     RivalFunnelUIData _funnelData;

@@ -8,7 +8,6 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
-#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/vocabulary/Screens.h"
@@ -40,7 +39,7 @@ void ClanCarCard::OnEnabled() {
 void ClanCarCard::Initialize(const CarCardData& item, const Scriptables::CarSpriteHolderSO& carSpriteHolder,
                              int raceRating) {
     _carCardData = item;
-    carLabel->SetText(Text::Format("CAR{0}", item.Id));
+    carLabel->SetText(Text::Format("CAR {0}", item.Id));
     tierBadgeImage->SetSprite(carSpriteHolder.GetCarTierBadgeSprite(item.Tier));
     carImage->SetSprite(carSpriteHolder.GetCarSprite(item.CarType));
     availableRatingObject->SetActive(item.CarRating >= raceRating);
@@ -164,11 +163,12 @@ void RaceRivalPopupB::ShowCar() {
     for (const Ref<ClanCarCard>& card : clanCarCards) card->Object().SetActive(false);
     const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
     playerCarTierInfoLabel->SetText(race ? Text::Format("{0} Tier", NameOf(race->RaceTier)) : "");
-    const LevelData* car = race ? currentLevel->GetLevelDataByID(race->PlayerCarID) : nullptr;
+    const LevelData* car = race && rivalRaces->IsOpen(*race) ? rivalRaces->RaceCar() : nullptr;
     if (!car || clanCarCards.empty()) return;
     clanCarCards[0]->Object().SetActive(true);
-    clanCarCards[0]->Initialize({1, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
-                                *carSpriteHolder, race->RaceDifficulty);
+    clanCarCards[0]->Initialize(
+        {race->PlayerCarID, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car}, *carSpriteHolder,
+        race->RaceDifficulty);
     NewCarSelected(*clanCarCards[0]);
 }
 

@@ -7,9 +7,8 @@
 
 class ScrollView;
 namespace Interfaces {
-class ICurrentLevelProvider;
 class IGameSettingsProvider;
-}  // namespace Interfaces
+}
 namespace Race::Rival {
 class RivalRaces;
 }
@@ -56,7 +55,6 @@ private:
     void SetScrolling(bool isOn) const;
     void RaceEnter();
 
-    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Scriptables::CarSpriteHolderSO> carSpriteHolder{this};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
