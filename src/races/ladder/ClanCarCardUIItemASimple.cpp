@@ -90,7 +90,7 @@ void ClanCarCardUIItemASimple::ShowCar(const LevelData& car) const {
     if (availableCarImage) availableCarImage->SetSprite(carSpriteHolder->GetCarSprite(car.CarType));
     if (!availableCarPowerLabel) return;
     const int power = rivalRaces->PowerOf(car);
-    availableCarPowerLabel->SetText(Text::Format("YOU DRIVE {0}", power));
+    availableCarPowerLabel->SetText(Text::Format("YOU DRIVE <icon=fa-star> {0}", power));
     availableCarPowerLabel->SetColour(power < _funnelData.RivalRating ? notEnoughPowerColor
                                                                       : enoughPowerColor);
 }
