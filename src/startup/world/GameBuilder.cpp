@@ -5,6 +5,7 @@
 #include "core/data/settings/GameLoopSettingsSO.h"
 #include "core/hub/Cover.h"
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
@@ -40,6 +41,7 @@
 
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
+using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
 REGISTER(GameBuilder)
 
@@ -86,7 +88,8 @@ void GameBuilder::BuildForWeekendEvent() { Run("BuildForWeekendEvent", WeekendBu
 Task<> GameBuilder::Run(const char* name, Task<> build) {
     _running++;
     if (!co_await Try(name, std::move(build))) {
-        if (raceMode->Value() == RaceMode::Rivalry) Hub::RivalRaceNotBuilt();
+        // Whoever is on his way home from a race is in his car already, and it may be in another world.
+        if (raceMode->Value() == RaceMode::Rivalry && !RaceHub::RaceFinishedBool) Hub::RivalRaceNotBuilt();
         co_await Try("the way back to the road", NewCarBuild({}));
     }
     _running--;
