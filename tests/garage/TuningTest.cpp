@@ -4,6 +4,7 @@
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICarModificationProvider.h"
+#include "core/interfaces/ICarTuningHolderProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "garage/tuning/TuningCostHolderSO.h"
@@ -70,15 +71,21 @@ TEST_F(TuningTest, CompletedStepsAreKeptByTheirNumber) {
     steps[3].IsCompleted = false;
     cars.LoadTuningData(level);
     EXPECT_EQ(completed(), "35");
-    // His group may become known only now; what he saves next is all that he has.
-    Get<PipwhistleRemoteConfigs>().baseConfigs["chestTierAb"] = "CHESTTIER_A";
-    EXPECT_EQ(completed(), "35");
+    // His group may become known only now, and have steps of its own; what he saves next is all that he has.
+    CarTuningSO& tuning = *Get<Interfaces::ICarTuningHolderProvider>().GetCarTuning(level.CarType);
+    tuning.Tunings_ChestTierB = tuning.Tunings;
+    steps[4].IsCompleted = true;
+    cars.SaveTuningData(level);
+    for (const char* group : {"CHESTTIER_A", "CHESTTIER_B"}) {
+        Get<PipwhistleRemoteConfigs>().baseConfigs["chestTierAb"] = group;
+        EXPECT_EQ(completed(), "345") << group;
+    }
 
     std::string saved(Preferences::GetText(key));
     saved.replace(saved.rfind("\"T\""), 3, "\"F\"");
     Preferences::Set(key, saved);
     cars.LoadTuningData(level);
-    EXPECT_EQ(completed(), "3");
+    EXPECT_EQ(completed(), "34");
     Preferences::Delete(key);
     cars.LoadTuningData(level);
     EXPECT_EQ(completed(), "");

@@ -80,12 +80,18 @@ void CarTuningSO::SaveCurrentLevelData(const std::string& saveKey, CarVariantTyp
     std::vector<SerializableTuningItem> completed;
     for (const TuningItem* item : GetCompletedTuningItems(variant)) completed.push_back({item->ID, "T"});
     SaveSystem::Save(saveKey, completed);
+    LoadCurrentLevelData(saveKey, variant);  // the other lists know it, too
 }
 
 void CarTuningSO::LoadCurrentLevelData(const std::string& saveKey, CarVariantType variant) {
     const auto saved = SaveSystem::Load<std::vector<SerializableTuningItem>>(saveKey);
-    for (TuningItem& item : StepsOf(variant)) {
-        const auto entry = std::ranges::find(saved, item.ID, &SerializableTuningItem::ID);
-        item.IsCompleted = entry != saved.end() && entry->IsCompleted == "T";
+    // Into all lists: which of them counts may become known only in the middle of the game.
+    for (auto* tunings : {&Tunings, &Tunings_ChestTierA, &Tunings_ChestTierB}) {
+        const auto items = std::ranges::find(*tunings, variant, &TuningItems::CarVariantType);
+        if (items == tunings->end()) continue;
+        for (TuningItem& item : items->TuningItemList) {
+            const auto entry = std::ranges::find(saved, item.ID, &SerializableTuningItem::ID);
+            item.IsCompleted = entry != saved.end() && entry->IsCompleted == "T";
+        }
     }
 }
