@@ -87,6 +87,18 @@ TEST_F(RivalLadderTest, AStrongerRivalIsRacedAfterAWarning) {
     EXPECT_EQ(Level().Value(), 1);
 }
 
+TEST_F(RivalLadderTest, ANewCarWarnsOfNobodyWhomTheCarOfTheRaceCanBeat) {
+    Win(5);  // the sixth is raced with the third car
+    Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(4);
+    Level().SetValue(3);
+    Get<GenericParameter<int>>("TopSpeedUpgradeLevel").SetValue(30);
+    CountRaces();
+    Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+    EXPECT_LT(Hub::GetCarRating(), Rivals().GetAvailableFunnelData()->RaceDifficulty);
+    Press("RaceRivalPopup/Panel/Bottom/Race");
+    EXPECT_EQ(built, 1);
+}
+
 TEST_F(RivalLadderTest, TheBadgeOnTheWayThereWaitsForTheNextCar) {
     const auto isMarked = [] {
         Hub::OnUpgraded();
