@@ -42,7 +42,7 @@ public:
 
     void Initialize(const CarCardData& item, const Scriptables::CarSpriteHolderSO& sprites, int raceRating) {
         _carCardData = item;
-        carLabel->SetText(Text::Format("CAR {0}", item.Id));
+        carLabel->SetText(Text::Format("CAR{0}", item.Id));
         tierLabel->SetText(NameOf(item.Tier));
         tierImage->SetColour(sprites.GetCarTierColor(item.Tier));
         playerRatingLabel->SetText(Text::Format("{0}", item.CarRating));
@@ -116,9 +116,8 @@ public:
         const bool hasCar = car && item.ItemState != Lock;
         carCardFirst->Object().SetActive(hasCar);
         if (hasCar)
-            carCardFirst->Initialize(
-                {next->PlayerCarID, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
-                *carSpriteHolder, item.RivalRating);
+            carCardFirst->Initialize({1, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
+                                     *carSpriteHolder, item.RivalRating);
     }
 
     void OnFocused() override;

@@ -39,7 +39,7 @@ void ClanCarCard::OnEnabled() {
 void ClanCarCard::Initialize(const CarCardData& item, const Scriptables::CarSpriteHolderSO& carSpriteHolder,
                              int raceRating) {
     _carCardData = item;
-    carLabel->SetText(Text::Format("CAR {0}", item.Id));
+    carLabel->SetText(Text::Format("CAR{0}", item.Id));
     tierBadgeImage->SetSprite(carSpriteHolder.GetCarTierBadgeSprite(item.Tier));
     carImage->SetSprite(carSpriteHolder.GetCarSprite(item.CarType));
     availableRatingObject->SetActive(item.CarRating >= raceRating);
@@ -166,9 +166,8 @@ void RaceRivalPopupB::ShowCar() {
     const LevelData* car = race && rivalRaces->IsOpen(*race) ? rivalRaces->RaceCar() : nullptr;
     if (!car || clanCarCards.empty()) return;
     clanCarCards[0]->Object().SetActive(true);
-    clanCarCards[0]->Initialize(
-        {race->PlayerCarID, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car}, *carSpriteHolder,
-        race->RaceDifficulty);
+    clanCarCards[0]->Initialize({1, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
+                                *carSpriteHolder, race->RaceDifficulty);
     NewCarSelected(*clanCarCards[0]);
 }
 
