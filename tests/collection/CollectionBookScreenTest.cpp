@@ -4,6 +4,7 @@
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IChestManager.h"
@@ -87,17 +88,33 @@ TEST_F(CollectionBookScreenTest, WhoLeavesARaceIsBackInHisCarAndHisGarage) {
 
 TEST_F(CollectionBookScreenTest, WhoseRaceCannotBeBuiltIsBackInHisCar) {
     const CarType before = CurrentCar();
+    auto& races = *Container::Root().Find<Race::Rival::RivalRaces>();
+    const auto enter = [&] {
+        races.EnterFromBook(Dungeon, 3, Book().GetDataForEntryPoint(Dungeon).GetRivalsForLevel(3)[0]);
+    };
     auto& builder = *World::Find<GameBuilder>();
-    const Ref<RoadBuilder> roadBuilder = std::exchange(builder.roadBuilder, nullptr);
-    LogCapture log;
-    const RaceRivalData& race = Book().GetDataForEntryPoint(Dungeon).GetRivalsForLevel(3)[0];
-    Container::Root().Find<Race::Rival::RivalRaces>()->EnterFromBook(Dungeon, 3, race);
-    for (int i = 0; !log.Count("", LogLevel::Error) && i < 100; i++) Play(0.1);
-    builder.roadBuilder = roadBuilder;
-    Play(5);
-    EXPECT_EQ(log.Count("", LogLevel::Error), 1);
-    EXPECT_TRUE(Hub::GameStarted);
+    const auto fail = [&](const auto& build) {
+        LogCapture log;
+        const Ref<RoadBuilder> roadBuilder = std::exchange(builder.roadBuilder, nullptr);
+        build();
+        for (int i = 0; !log.Count("", LogLevel::Error) && i < 100; i++) Play(0.1);
+        builder.roadBuilder = roadBuilder;
+        Play(5);
+        EXPECT_EQ(log.Count("", LogLevel::Error), 1);
+        EXPECT_TRUE(Hub::GameStarted);
+    };
+    fail(enter);
     EXPECT_EQ(CurrentCar(), before);
+
+    // Midnight brings him home from a weekend's race, to another car than he came with.
+    enter();
+    Play(8);
+    Parameter<int>("LastSelectedActiveCarID").SetValue(2);
+    fail([&] {
+        races.ReturnToGarage();
+        Hub::ExitWeekendEvent();
+    });
+    EXPECT_EQ(Parameter<int>("CurrentLevelID").Value(), 2);
 }
 
 TEST_F(CollectionBookScreenTest, EachRewardIsPaidOnce) {
