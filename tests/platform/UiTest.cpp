@@ -240,6 +240,9 @@ TEST_F(UiTest, AThumbBesideASmallButtonMeansIt) {
     EXPECT_EQ(taps({80, 0}), 1);
     EXPECT_EQ(taps({0, -80}), 1);
     EXPECT_EQ(taps({95, 0}), 0);
+    small.Place().SetLocalScale(0.5f);  // thumbs don't shrink with it
+    EXPECT_EQ(taps({80, 0}), 1);
+    small.Place().SetLocalScale(1);
 
     Counter& neighbour = AddButton("neighbour", {150, 0});
     EXPECT_EQ(taps({80, 0}), 0);

@@ -39,12 +39,13 @@ public:
 
 private:
     void Visit(RectTransform& rect, const Sheets::Shown& shown) override {
-        constexpr float thumb = 174;  // 9 mm on a phone
         if (!shown.takesPresses || shown.inWorld || !rect.TakesPresses()) return;
+        const glm::mat3 toScreen = shown.ToScreen(rect);
+        const float scale = glm::length(glm::vec2(toScreen[0])) / rect.GetCanvas()->Scale();
+        const float thumb = 174 / scale;  // 9 mm on a phone
         const Area area = rect.LocalArea();
         const glm::vec2 margin = (thumb - area.Size()) / 2.0f;
         if (margin.x <= 0 && margin.y <= 0) return;
-        const glm::mat3 toScreen = shown.ToScreen(rect);
         const std::optional<glm::vec2> local = RectTransform::FromScreen(toScreen, pixel);
         if (!local) return;
         const glm::vec2 inside = glm::clamp(*local, area.min + 1.0f, area.max - 1.0f);
@@ -52,7 +53,7 @@ private:
         if (glm::any(glm::greaterThan(off, glm::max(margin, 1.0f)))) return;
         const Selectable* widget = rect.GetComponent<Selectable>();
         if (widget && widget->IsRunning() && widget->IsInteractable())
-            found.push_back({widget, toScreen * glm::vec3(inside, 1), glm::length(off)});
+            found.push_back({widget, toScreen * glm::vec3(inside, 1), glm::length(off) * scale});
     }
     glm::vec2 pixel;
 };
