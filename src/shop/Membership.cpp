@@ -55,17 +55,11 @@ public:
     Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
     FIELDS(quantityText, rewardImage, iapReward, currencyFlyActionHandler)
 
-    void UpdateVisual() {
-        Object().SetActive(IsGiven());
-        quantityText->SetText("x" + Utilities::CurrencyFormatter::Format(Amount()));
-        rewardImage->SetSprite(iapReward->GetItemSprite());
-    }
-    /// Also with its name.
+    void UpdateVisual() { Show("x" + AmountText()); }
+    /// With its name.
     void UpdateShopScreenVisual() {
-        UpdateVisual();
         const RewardKind& kind = RewardKind::Of(iapReward->GetRewardType());
-        quantityText->SetText((kind.IsChest() ? "x" : "") + Utilities::CurrencyFormatter::Format(Amount()) +
-                              " " + kind.name);
+        Show((kind.IsChest() ? "x" : "") + AmountText() + " " + kind.name);
     }
     void Give() {
         if (!IsGiven()) return;
@@ -77,6 +71,11 @@ public:
     }
 
 private:
+    void Show(const std::string& amount) {
+        Object().SetActive(IsGiven());
+        quantityText->SetText(amount);
+        rewardImage->SetSprite(iapReward->GetItemSprite());
+    }
     bool IsGiven() const {
         return !RewardKind::Of(iapReward->GetRewardType()).driverChest ||
                featureData->IsFeatureUnlocked(FeatureType::DriverButton);
@@ -85,6 +84,7 @@ private:
         return iapReward->IsMoneyProduct() ? levelMoneySettings->GetPremiumPlusDailyMoneyReward()
                                            : iapReward->GetQuantity();
     }
+    std::string AmountText() const { return Utilities::CurrencyFormatter::Format(Amount()); }
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<IAP::IRewardProvider> rewards{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
@@ -110,7 +110,7 @@ public:
         buyButton->SetInteractable(isOffered && !IsMember());
         const bool hasWebsite = PrivacyURL().starts_with("http");
         for (const Ref<Button>& link : {privacyButton, termsButton}) link->Object().SetActive(hasWebsite);
-        for (const auto& reward : premiumDailyRewardVisualizerList) reward->UpdateVisual();
+        for (const auto& reward : premiumDailyRewardVisualizerList) reward->UpdateShopScreenVisual();
     }
 
 private:
