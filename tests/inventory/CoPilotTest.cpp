@@ -93,6 +93,24 @@ TEST_F(CoPilotTest, AnAdBringsHimBackHoweverLongItTakes) {
     EXPECT_FALSE(InventoryHub::IsCoPilotReadyToInvite());
 }
 
+TEST_F(CoPilotTest, AnAdIsOfferedOnlyWhileOneIsReady) {
+    const std::string button = "Idle/CoPilotDetails/Body/Sheet/ExtraTime";
+    const std::string id = Invite();
+    Play(190);
+    EXPECT_EQ(TextOf(button), "<icon=fa-video-camera> +1 MIN");
+    Get<TestCards>().Choose(TestCards::closeEarly);
+    static_cast<TestAdMediation&>(*Container::Root().Find<IAdMediation>()).rewarded.failingLoads = 1;
+    ASSERT_TRUE(Taps::Press(button));
+    Play(5);
+    EXPECT_EQ(TextOf(button), "LOADING...");
+    EXPECT_FALSE(Find(button).Need<Button>().IsInteractable());
+    Play(10);
+    ASSERT_TRUE(Taps::Press(button));
+    Play(10);
+    EXPECT_TRUE(InventoryHub::GetCoPilotTimes().active);
+    EXPECT_EQ(Invited(), id);
+}
+
 TEST_F(CoPilotTest, HisTimeStandsStillWhileAnAdIsOnTheScreen) {
     Invite();
     Play(170);
