@@ -2,6 +2,8 @@
 #include "ReachableButtons.h"
 #include "WorkshopGame.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/SoundManager.h"
+#include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Races.h"
 #include "platform/injection/Container.h"
 #include "platform/partners/standins/TestCards.h"
@@ -91,6 +93,18 @@ TEST_F(WorkshopTest, UpgradesLeadToAnOfferThatWaitsUntilACarIsBought) {
     Tap("Unlocked/Continue");
     EXPECT_EQ(AlphaOf("Upgrades"), 1);
     EXPECT_EQ(TextOf("Garage/Upgrades/Stats/Card/Name"), "Badger");
+}
+
+TEST_F(WorkshopTest, AnUpgradeIsHeardOnceIfItIsBought) {
+    static int heard = 0;
+    ::Managers::SoundManager::PlayUISound.Add(+[](SoundType type) { heard += type == SoundType::Upgrade; });
+    Tap("Start/Upgrades");
+    Play(1);
+    for (const int bought : {0, 1}) {
+        money.SetMoneyAmount(bought * 1000);
+        Tap("Upgrades/Buttons/Acceleration/Buy");
+        EXPECT_EQ(heard, bought);
+    }
 }
 
 TEST_F(WorkshopTest, WhoHasAllCarsGoesOnWithTheNext) {
