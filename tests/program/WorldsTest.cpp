@@ -69,7 +69,9 @@ struct WorldsTest : LongTimePlayerTest {
         EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetCurrentLevelID(), car.number);
         EXPECT_EQ(shown(), car.model + "(Clone)");
         EXPECT_TRUE(World::FindObject("Idle/Panel/TuningButton/Open"));
-        EXPECT_EQ(World::FindObject("Idle/Panel/RaceButton") != nullptr, car.garage != "EventGarage");
+        const bool isAtHome = car.garage != "EventGarage";
+        EXPECT_EQ(World::FindObject("Idle/Panel/RaceButton") != nullptr, isAtHome);
+        EXPECT_EQ(Get<GenericParameter<std::string>>("gamePlace").Value(), isAtHome ? "idle" : "germanEvent");
         Press("Idle/Panel/GarageButton");
         EXPECT_EQ(TextOf(car.garage + "/Panel/Card/Name"), "CAR " + std::to_string(car.number));
         EXPECT_FALSE(World::FindObject(car.garage + "/Panel/Card/Locked"));

@@ -198,7 +198,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         Hub::GameStarted = false;
         co_await NextFrame();
         LoadLevel(currentEvent->GetCurrentEventType());
-        if (!reason.dungeonStarted) NoteRacePlace(*gamePlace);  // he may be back in a weekend
+        if (!Hub::DungeonModeActive) NotePlace(*gamePlace);  // he may be back in a weekend
         co_await CarRoadTrafficFreshBuild();
         if (Hub::FormulaActive) Hub::EnableF1Car();
         StartIdle();
@@ -306,11 +306,11 @@ Task<> GameBuilder::RaceBuild() {
 
 void GameBuilder::TellRaceStart() {
     raceCarPower->SetValue(levelSettings->GetCarRating());
-    NoteRacePlace(*timeRacePlace);
+    NotePlace(*timeRacePlace);
     PipwhistleAPI::TrackEvent("timeRaceStart");
 }
 
-void GameBuilder::NoteRacePlace(GenericParameter<std::string>& place) const {
+void GameBuilder::NotePlace(GenericParameter<std::string>& place) const {
     if (!Hub::WeekendEventLoaded) return place.SetValue("idle");
     if (const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType()))
         place.SetValue(weekend->place);

@@ -100,7 +100,7 @@ private:
     void TellRaceStart();
     void TellRivalRaceStart();
     /// Into a parameter for analytics.
-    void NoteRacePlace(GenericParameter<std::string>& place) const;
+    void NotePlace(GenericParameter<std::string>& place) const;
 
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

@@ -71,6 +71,6 @@ Task<> GameBuilder::RaceMechanicsBuild() {
 void GameBuilder::TellRivalRaceStart() {
     rivRaceId->SetValue(rivalFunnel->GetRaceFunnelId());
     raceCarPower->SetValue(levelSettings->GetCarRating());
-    NoteRacePlace(*rivRacePlace);
+    NotePlace(*rivRacePlace);
     PipwhistleAPI::TrackEvent(collectionBookRaceActive->Value() ? "colRaceStart" : "rivRaceStart");
 }
