@@ -358,7 +358,10 @@ TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
     EXPECT_TRUE(Enter());  // there is nothing left to choose for
     const int next = TurnOf(Kind(), 10);
     ComeBackOn(next);
+    auto& carID = Parameter<int>("carID");
+    carID.SetValue(5);
     EXPECT_FALSE(Enter());
+    EXPECT_EQ(carID.Value(), 5) << "services are told of the car at home";
     EXPECT_TRUE(Taps::Press("EventWeekendDifficulty/Panel/Hard"));
     Play(5);
     EXPECT_TRUE(Hub::WeekendEventLoaded);

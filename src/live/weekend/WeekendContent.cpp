@@ -142,11 +142,13 @@ private:
         WeekendEventSerializedData data = Load();
         if (!std::exchange(data.IsEventStartedBefore, true)) {
             SaveSystem::Save(Event().UniqueKey, data);
+            const int carAtHome = carID->Value();
             carID->SetValue(currentEventCarId->Value());
             gamePlace->SetValue(WeekendEvent::Find(Event().EventType)->place);
             PipwhistleAPI::TrackEvent("eventStart");
             PipwhistleAPI::TrackEvent("carUnl");
-            gamePlace->SetValue("idle");  // he may still stay at home
+            carID->SetValue(carAtHome);  // where he may still stay
+            gamePlace->SetValue("idle");
         }
         const Model::EventDifficultiesData difficulties = Model::EventDifficultiesData::Load();
         if (!data.AllChallengeCompleted() && !difficulties.dictionary.Get(Event().EventType).register_ &&
