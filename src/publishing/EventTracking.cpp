@@ -101,7 +101,6 @@ void EventTracking::TrackAdRevenue(const AdInfo& ad) {
                                                   {"revenue", ToText(ad.revenue)},
                                                   {"revenuePrecision", ad.revenuePrecision},
                                                   {"waterfallInfo", ad.waterfall}});
-    PipwhistleAPI::OnAdRevenuePaidGlobal(ad);
 }
 
 void EventTracking::TrackProgressionEvent(Progression progression, std::string_view environment,

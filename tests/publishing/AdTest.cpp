@@ -27,6 +27,7 @@ struct Diary {
                 .OnRewardReceived = Note("reward"),
                 .OnAdDisplayEnd = Note("end")};
     }
+    void Paid(const AdInfo&) { text += "everybody "; }
     std::string Take() { return std::exchange(text, ""); }
 };
 
@@ -192,13 +193,14 @@ TEST_F(AdTest, UnitsTakeTurnsFromTheBestDown) {
     EXPECT_EQ(loads.text, "a- 6 b- 6 c- 6 a- 6 b+ ");
     loads.text.clear();
 
+    PipwhistleAPI::OnAnyAdRevenuePaidGlobal.Add(&diary, &Diary::Paid);
     PipwhistleAPI::ShowRewardedAd(diary.Kit());
     Play(5);
-    EXPECT_EQ(diary.Take(), "start paid reward end ");
+    EXPECT_EQ(diary.Take(), "start paid everybody reward end ");
     EXPECT_EQ(loads.text.substr(loads.text.find(' ') + 1), "a+ ");  // from the top again
     PipwhistleAPI::ShowRewardedAd({});
     Play(5);
-    EXPECT_EQ(diary.Take(), "");  // what was told once is over
+    EXPECT_EQ(diary.Take(), "everybody ");  // who showed the last one isn't told again
 }
 
 TEST_F(AdTest, SilenceEndsNoAdsForGood) {

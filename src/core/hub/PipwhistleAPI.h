@@ -84,7 +84,7 @@ public:
     inline static Provider<float()> SecondsAfterLastAd;  // that filled the screen; or since the kit is ready
     inline static Provider<AdCounts()> InterstitialCounts;
     inline static Provider<AdCounts()> RewardedCounts;
-    inline static Event<const AdInfo&> OnAdRevenuePaidGlobal;  // spare; of any format
+    inline static Event<const AdInfo&> OnAnyAdRevenuePaidGlobal;  // spare; after whoever has shown it
 
     // Purchases. Ask the product: `Purchasable::Purchase`.
 

@@ -46,7 +46,10 @@ Task<> BannerController::RunHide() {
     mediation->Banners().Hide(configs->mediation.bannerIdAndroid);
 }
 
-void BannerController::Paid(const AdInfo& ad) { RunSafely(callbacks.OnAdRevenuePaid, ad); }
+void BannerController::Paid(const AdInfo& ad) {
+    RunSafely(callbacks.OnAdRevenuePaid, ad);
+    PipwhistleAPI::OnAnyAdRevenuePaidGlobal(ad);
+}
 void BannerController::Clicked(const AdInfo&) {
     PipwhistleAPI::TrackUAEvent("ad_clicked", {});
     RunSafely(callbacks.OnAdClicked);

@@ -144,7 +144,10 @@ void SequentialAdController::Clicked(const AdInfo& ad) {
 }
 
 void SequentialAdController::Paid(const AdInfo& ad) {
-    if (Unit* unit = Note("Revenue-Paid", ad.unit)) RunOnce(unit->callbacks.OnAdRevenuePaid, ad);
+    Unit* unit = Note("Revenue-Paid", ad.unit);
+    if (!unit) return;
+    RunOnce(unit->callbacks.OnAdRevenuePaid, ad);
+    PipwhistleAPI::OnAnyAdRevenuePaidGlobal(ad);
 }
 
 void SequentialAdController::Rewarded(const AdInfo& ad) {
