@@ -30,7 +30,6 @@ void RemoteValues::Initialize() {
 }
 
 void RemoteValues::BeginFetch() {
-    isFetched = false;
     if (configs->autoClearRemoteConfigsBeforeFetch) fetched.Clear();
 }
 

@@ -67,6 +67,8 @@ TEST_F(RemoteValuesTest, AreFetchedOnceInFourHours) {
     EXPECT_EQ(fetched, 1);
     EXPECT_EQ(PipwhistleAPI::CastRemoteValue("rwAdDurationTime", 90.f), 120);
     EXPECT_EQ(PipwhistleAPI::GetRemoteValue("tyre"), "4");
+    EXPECT_TRUE(PipwhistleAPI::GetAllRemoteValues().Find("tyre"));
+    EXPECT_FALSE(PipwhistleAPI::GetAllRemoteValues().Find("srPass"));
     EXPECT_EQ(PipwhistleAPI::TryGetExperimentSemantic(), "4_U");
 
     // The next starts, so many minutes later.

@@ -31,6 +31,9 @@ TEST_F(SupportTest, APlayerReportsABug) {
     {
         LogCapture quiet;
         Log::Info("The road starts");
+        PipwhistleAPI::StopLogStoring();
+        Log::Info("Nobody listens");
+        PipwhistleAPI::StartLogStoring();
         Log::Warning("Session 3f2b8c1e-5d4a-4f6b-9a7c-0e1d2c3b4a59 goes on");
         for (int i = 0; i < 1002; i++) Log::Error("Error {}", i);
     }
@@ -57,6 +60,7 @@ TEST_F(SupportTest, APlayerReportsABug) {
     std::string lines;
     for (const Json& line : report.Find("stackTrace")->Items()) lines += *line.AsText() + "\n";
     EXPECT_NE(lines.find("[LogType: Log] [StackTrace: ] Log: The road starts"), lines.npos);
+    EXPECT_EQ(lines.find("Nobody listens"), lines.npos);
     EXPECT_NE(lines.find("Log: Session *** goes on"), lines.npos);
     EXPECT_EQ(lines.find("Error 5"), lines.npos);  // the stack was full, and starts anew
 }
