@@ -72,7 +72,8 @@ Task<> EventController::Run() {
     co_await Until([] { return Hub::GameStarted; });
     Initialize();
     for (;; co_await Seconds(1)) {
-        // What was driven counts, also when the game ends at once. The cloud save has it with all the others.
+        // What was driven counts, but for the last seconds, also when the game ends at once. The cloud save
+        // has it with all the others.
         if (_event.EventType == EventTypes::Milestone)
             Preferences::Set(raceEventDistanceTravelled->SaveKey, raceEventDistanceTravelled->GetAsString());
         // Who went from a weekend into the dungeon ends his run first, and takes what it gives.
