@@ -57,8 +57,8 @@ void GarageCameraController::Initialize(GarageCarPoint& carPoint, bool animateSt
     if (Hub::WeekendEventLoaded && Hub::GarageOpenedForUnlock) _movedCameraInstantly = true;
     rotationVelocity = {};
     _isInitialized = true;
-    // No tab turns it to a new car, and the first one does so at once.
-    if (Hub::GarageScreenOpenedForUnlock || !_movedCameraInstantly) Turn();
+    // The tabs, which turn it else, come only when the new car is unlocked.
+    if (Hub::GarageScreenOpenedForUnlock) Turn();
 }
 
 glm::vec3 GarageCameraController::At(const GarageCarPoint& stand) const {
