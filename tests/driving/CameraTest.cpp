@@ -74,6 +74,9 @@ TEST_F(CameraTest, LooksUpWhileTheThrottleIsHeld) {
     Set("CarThrottleInput", true);
     Follow(4.3);
     EXPECT_NEAR(Pitch(), camera->tpsPitch - 2, 0.01f);
+    Set("CarThrottleInput", false);
+    Play(3);
+    EXPECT_NEAR(Pitch(), camera->tpsPitch, 0.01f) << "also while the road rests behind a window";
 }
 
 TEST_F(CameraTest, KeepsTheCarAboveTheButtonsOfAShortScreen) {

@@ -149,6 +149,23 @@ TEST_F(GarageWorldTest, OnEachVisitTheRoadSleepsAndTheDeviceAnswers) {
     }
 }
 
+TEST_F(GarageWorldTest, ADragEndsWithTheVisit) {
+    const auto touch = [this](TouchPhase phase, float x) {
+        Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(x, 0.7f));
+        Play(1.0 / 60);
+    };
+    OpenGarage();
+    touch(TouchPhase::Began, 0.3f);
+    CloseGarage();
+    touch(TouchPhase::Ended, 0.3f);
+    touch(TouchPhase::Began, 0.8f);  // on the way back in
+    touch(TouchPhase::Ended, 0.8f);
+    OpenGarage();
+    const glm::vec3 forward = CameraView::Current()->Place().Forward();
+    Play(0.5);
+    EXPECT_LT(glm::distance(CameraView::Current()->Place().Forward(), forward), 0.01f);
+}
+
 TEST_F(GarageWorldTest, OthersCarsOfHisTypeDontChangeWhatThePlayerWears) {
     Container::Root().Find<GenericParameter<int>>("ReachedMaxEventLevelID")->SetValue(2);
     EnterWeekend();

@@ -142,6 +142,22 @@ TEST_F(RivalRaceTest, TheThumbIsToldThatItSteersUntilItHas) {
     }
 }
 
+TEST_F(RivalRaceTest, TrafficRollsEvenly) {
+    Begin();
+    Play(0.5);
+    const TrafficCar& car = *World::Find<TrafficCar>();
+    const auto shown = [&] { return car.model->transform.Position().z; };
+    const float start = shown();
+    Play(0.5);
+    const float step = (shown() - start) / 30;
+    EXPECT_GT(step, 0.1f);
+    for (int frame = 0; frame < 12; frame++) {  // physics rests in every sixth
+        const float last = shown();
+        Play(1.0 / 60);
+        EXPECT_NEAR(shown() - last, step, 0.01f) << frame;
+    }
+}
+
 TEST_F(RivalRaceTest, VibrationCanBeSwitchedOnMeanwhile) {
     auto& vibration = Parameter<bool>("Vibration");
     vibration.SetValue(false);

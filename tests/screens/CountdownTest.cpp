@@ -21,13 +21,20 @@ TEST_F(GameTest, ARaceIsCountedDownOnceHoweverOftenItIsAskedFor) {
     Hub::RaceStarted(400);
     Play(4.05);
     EXPECT_EQ(launches, 0);
-    const auto nameOf = [](const Voice& voice) { return voice.clip->Name(); };
-    EXPECT_EQ(std::ranges::count(Sound::Voices(), "Counter", nameOf), 1) << "GO! is heard, too";
+    const auto voices = [] {
+        return std::ranges::count(Sound::Voices(), "Counter", [](const Voice& v) { return v.clip->Name(); });
+    };
+    EXPECT_EQ(voices(), 1) << "GO! is heard, too";
     Play(0.1);
     EXPECT_EQ(launches, 1);
     Play(3);
     EXPECT_EQ(launches, 1);
     EXPECT_FALSE(counter.Find("Area")->IsActive());
+    Hub::RaceStarted(400);
+    Play(2);
+    EXPECT_EQ(voices(), 1);
+    counter.SetActive(false);  // he leaves
+    EXPECT_EQ(voices(), 0);
     Hub::RaceLaunched.Remove(Launched);
 }
 
