@@ -64,20 +64,20 @@ public:
     }
     /// Passes on what the player and the system do. Who hears that the game is back finds the new time.
     void Read(double& lastFrame) {
-        constexpr double longestFrame = 60;  // after more seconds the machine has slept, and the game with it
+        constexpr double longestFrame = 60;  // seconds
         window.SetTextEntry(InputField::WantsKeyboard() || GuiPanel::WantsKeyboard());
-        const bool wasPaused = window.paused, wasFocused = window.focused;
-        const bool hasSlept = !wasPaused && Now() - lastFrame > longestFrame;
-        if (hasSlept) World::Pause(true);
+        // Nobody is told that the machine goes to sleep. The game hears of that pause when it is over.
+        const bool hasSlept = !window.paused && Now() - lastFrame > longestFrame;
+        if (hasSlept) Pause(true);
+        const bool wasPaused = window.paused || hasSlept, wasFocused = window.focused;
         window.Read();
-        if (hasSlept || (wasPaused && !window.paused)) {
+        if (wasPaused && !window.paused) {
             const double now = Now();
             Clock::Advance(now - std::exchange(lastFrame, now));
         }
         if (window.focused != wasFocused) World::Focus(window.focused);
-        if (hasSlept || window.paused != wasPaused) World::Pause(window.paused);
-        if (window.paused > wasPaused || window.focused < wasFocused) Preferences::FlushNow();
-        if (speakers && window.paused != wasPaused) speakers->Pause(window.paused);
+        if (window.focused < wasFocused) Preferences::FlushNow();
+        if (window.paused != wasPaused) Pause(window.paused);
     }
     void OpenSpeakers() {
         speakers = Speakers::Open();
@@ -88,6 +88,12 @@ public:
     Window window;
 
 private:
+    void Pause(bool paused) {
+        World::Pause(paused);
+        if (paused) Preferences::FlushNow();
+        if (speakers) speakers->Pause(paused);
+    }
+
     Renderer renderer;
     Picture picture;
     std::unique_ptr<Speakers> speakers;
