@@ -13,10 +13,7 @@ struct ContentTest : testing::Test {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()));
 
-    ContentTest() {
-        std::filesystem::remove_all(folder);  // of a killed test, whose process had the same number
-        Assets::SetFolder(folder);
-    }
+    ContentTest() { Assets::SetFolder(folder); }
     ~ContentTest() override { std::filesystem::remove_all(folder); }
     void Write(const std::string& file, std::string_view text) const {
         std::filesystem::create_directories((folder / file).parent_path());

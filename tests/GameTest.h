@@ -29,10 +29,7 @@ T& Get(const char* id = "") {
 /// Plays the real game, with its real content, for a player of its own.
 class GameTest : public testing::Test {
 protected:
-    GameTest() {
-        std::filesystem::remove_all(folder);  // of a killed test, whose process had the same number
-        Start();
-    }
+    GameTest() { Start(); }
     ~GameTest() override {
         End();
         std::filesystem::remove_all(folder);

@@ -16,7 +16,6 @@ public:
     Lives() {
         void* shared = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         seen = new (shared) Seen{};
-        std::filesystem::remove_all(folder);  // of a killed test, whose process had the same number
     }
     ~Lives() {
         munmap(seen, sizeof(Seen));
