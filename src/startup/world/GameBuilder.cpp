@@ -177,9 +177,9 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
     // Midnight ends an event whatever is being built for it, and asks only once.
     if (reason.exitEvent) co_await Until([this] { return _running == 1; });
     if (_restartProcess) co_return;
-    const bool endsRace = reason.exitEvent && raceActive->Value();
     // Who goes home himself does so while the weekend lasts.
-    const bool endsStay = reason.exitEvent && !WeekendEvent::Find(currentEvent->GetCurrentEventType());
+    const bool isWeekendOver = reason.exitEvent && !WeekendEvent::Find(currentEvent->GetCurrentEventType());
+    const bool endsRace = raceActive->Value();
     {
         const Busy process(_restartProcess);
         raceActive->SetValue(false);
@@ -204,7 +204,7 @@ Task<> GameBuilder::NewCarBuild(NewCar reason) {
         StartIdle();
         Hub::ResumeGame();
     }
-    if (endsRace || endsStay)
+    if (isWeekendOver)
         Hub::ShowLockedButtonInfo(endsRace ? "WEEKEND OVER: RACE ENDED" : "WEEKEND OVER: BACK HOME");
     GiveLevelReward();
     ShowLadderAfterWin();
