@@ -58,7 +58,7 @@ public:
     /// Minutes, and the factor of the income meanwhile.
     virtual std::pair<float, float> GetIncomeBoostData() const = 0;
     /// Turns the tutorial off, and on again when called once more.
-    virtual void DisableTutorial() = 0;  // spare
+    virtual void DisableTutorial() = 0;
     virtual float MoneyEarnInterval() const = 0;
     virtual float GetF1MoneyEarnInterval() const = 0;
     virtual float GetShopMoneyMultiplier() const = 0;
