@@ -93,8 +93,8 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
     EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2);
     PlayUntil(IsWon);
     Play(3);
-    EXPECT_EQ(TextOf("RaceWinScreen/Panel/Gold"), ToText(gold));  // until it flies there
-    EXPECT_EQ(TextOf("RaceWinScreen/Panel/Tokens"), "0");
+    EXPECT_EQ(TextOf("RaceWinScreen/Panel/Counters/Gold"), ToText(gold));  // until it flies there
+    EXPECT_EQ(TextOf("RaceWinScreen/Panel/Counters/Tokens"), "0");
 
     constexpr const char* end = "RaceScreen/Panel/LastMeters";
     Close("NoThanks");
