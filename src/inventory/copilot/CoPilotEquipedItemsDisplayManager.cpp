@@ -102,7 +102,9 @@ private:
         _extraTimeButton->Object().SetActive(isInvited && times.extraTime);
         _inviteButton->Object().SetActive(!isInvited);
         _coPilotDurationText->Object().SetActive(isInvited && !times.extraTime);
-        ShowExtraTimeButton();
+        const bool isAdReady = PipwhistleAPI::IsRewardedReady();
+        _extraTimeButton->SetInteractable(isAdReady);
+        _extraTimeButton->Need<Label>().SetText(isAdReady ? "<icon=fa-video-camera> +1 MIN" : "LOADING...");
         if (!times.active) return _coPilotDurationText->SetText("--");
         const int minutes = static_cast<int>(times.active->TotalMinutes()), seconds = times.active->Seconds();
         _coPilotDurationText->SetText(minutes > 0 ? fmt::format("{}m {:02}s", minutes, seconds)
@@ -130,22 +132,12 @@ private:
     static constexpr const char* highlightedKey = "IsHighlightedCoPilotInvitePanel";
 
     void ExtraTimeButtonAction() {
-        _isShowingAd = true;
-        ShowExtraTimeButton();
         adName->SetValue("rwCoPilotExtraTime");
         InventoryHub::HoldExtraTime(true);
-        adManager->ShowReward([panel = Ref(this), coPilot = _coPilot](bool isWatched) {
+        adManager->ShowReward([coPilot = _coPilot](bool isWatched) {
             if (isWatched) InventoryHub::ExtendActiveTime(coPilot);
             InventoryHub::HoldExtraTime(false);
-            if (!panel) return;
-            panel->_isShowingAd = false;
-            panel->ShowExtraTimeButton();
         });
-    }
-    void ShowExtraTimeButton() const {
-        const bool isReady = !_isShowingAd && PipwhistleAPI::IsRewardedReady();
-        _extraTimeButton->SetInteractable(isReady);
-        _extraTimeButton->Need<Label>().SetText(isReady ? "<icon=fa-video-camera> +1 MIN" : "LOADING...");
     }
 
     Inject<Managers::IAdManager> adManager{this};
@@ -154,7 +146,6 @@ private:
     CoPilotData _coPilot;
     CancelSource _offer;
     Ref<const CoPilotEquipedItemDisplay> _described;
-    bool _isShowingAd = false;
 };
 REGISTER(CoPilotEquipedItemsDisplayManager)
 
