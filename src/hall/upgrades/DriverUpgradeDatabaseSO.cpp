@@ -1,6 +1,6 @@
 #include "hall/upgrades/DriverUpgradeDatabaseSO.h"
 
-#include <ranges>
+#include <algorithm>
 
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
@@ -17,7 +17,6 @@ INSTALLER(DriverUpgradeInstaller) {
 
 void DriverUpgradeDatabaseSO::LoadExcel() {
     levelUpgrades.clear();
-    defaultUpgradeMultipliers.Clear();
     for (const DriverUpgradeExcelData& row : excelData->Rows(Tables::DriverUpgradeData)) {
         levelUpgrades.push_back({.levelId = row.LevelID,
                                  .type = row.UpgradeType,
@@ -25,9 +24,6 @@ void DriverUpgradeDatabaseSO::LoadExcel() {
                                  .upgradesNeeded = row.UpgradesNeeded,
                                  .cost = row.UpgradeCost});
     }
-    // The first row of a kind counts.
-    for (const auto& row : std::views::reverse(excelData->Rows(Tables::DriverUpgradeBaseMultiplierData)))
-        defaultUpgradeMultipliers[row.UpgradeType] = row.DefaultMultiplier;
 }
 
 void DriverUpgradeDatabaseSO::Check(const TableCheck& check) const {
@@ -40,6 +36,7 @@ void DriverUpgradeDatabaseSO::Check(const TableCheck& check) const {
 }
 
 float DriverUpgradeDatabaseSO::GetDefaultUpgradeMultiplier(DriverUpgradeType type) const {
-    const float* multiplier = defaultUpgradeMultipliers.Find(type);
-    return multiplier ? *multiplier : 1;
+    const auto& rows = excelData->Rows(Tables::DriverUpgradeBaseMultiplierData);
+    const auto row = std::ranges::find(rows, type, &DriverUpgradeBaseMultiplierData::UpgradeType);
+    return row == rows.end() ? 1 : row->DefaultMultiplier;
 }

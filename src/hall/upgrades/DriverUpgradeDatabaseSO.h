@@ -23,5 +23,4 @@ private:
     void Check(const TableCheck& check) const override;
 
     std::vector<DriverUpgrade> levelUpgrades;
-    OrderedMap<DriverUpgradeType, float> defaultUpgradeMultipliers;
 };

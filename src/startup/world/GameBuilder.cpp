@@ -266,8 +266,7 @@ Task<> GameBuilder::ArcadeBuild() {
 }
 
 Task<> GameBuilder::WeekendBuild() {
-    const WeekendEvent* weekend = WeekendEvent::Find(currentEvent->GetCurrentEventType());
-    gamePlace->SetValue(weekend ? weekend->place : "idle");
+    NotePlace(*gamePlace);
     Hub::LoadParameterAssets();
     currentLevelID->SetValue(currentEventCarId->Value());
     carID->SetValue(currentEventCarId->Value());
