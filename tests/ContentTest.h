@@ -1,6 +1,5 @@
 #pragma once
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -10,8 +9,7 @@
 
 /// Has a content folder of its own.
 struct ContentTest : testing::Test {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()));
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "content";
 
     ContentTest() { Assets::SetFolder(folder); }
     ~ContentTest() override { std::filesystem::remove_all(folder); }

@@ -1,6 +1,5 @@
 #pragma once
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -79,7 +78,7 @@ protected:
     }
 
     const NoErrors noErrors;
-    const std::string folder = std::filesystem::temp_directory_path() / ("game-" + std::to_string(getpid()));
+    const std::string folder = std::filesystem::temp_directory_path() / "game";
     DateTime date{2026, 3, 2, 12};   // a Monday, without a live event
     std::optional<SceneType> scene;  // to begin in, instead of the first
     bool isNewPlayer = false;        // whose first customer comes before he can drive

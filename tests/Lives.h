@@ -56,7 +56,6 @@ public:
     Seen* seen;
 
 private:
-    const std::string folder =
-        std::filesystem::temp_directory_path() / ("killed-game-" + std::to_string(getpid()));
+    const std::string folder = std::filesystem::temp_directory_path() / "killed-game";
     unsigned number = 0;
 };

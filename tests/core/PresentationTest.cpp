@@ -1,4 +1,3 @@
-#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -138,8 +137,7 @@ TEST_F(Presentation, PlayersOnLeaderboardsHaveFlags) {
 }
 
 TEST(Content, SaysWhatIsMissingWhenItLoads) {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()));
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "content";
     std::filesystem::create_directory(folder);
     std::ofstream(folder / "Traffic.json") << R"({ "type": "NpcSpawnerSO",
         "npcKeys": { "0": "NpcTruck", "2": "NpcBus" } })";

@@ -102,8 +102,7 @@ TEST(Save, EverythingSurvivesAKilledGame) {
 }
 
 TEST(Save, AKilledGameNeverPartsARewardFromItsMark) {
-    const std::string folder =
-        std::filesystem::temp_directory_path() / ("reward-test-" + std::to_string(getpid()));
+    const std::string folder = std::filesystem::temp_directory_path() / "reward-test";
     std::filesystem::create_directory(folder);
     Install();
     const auto winRaces = [&](int started) {

@@ -121,8 +121,7 @@ TEST(Tables, KnowWhereTheirRowsStand) {
 }
 
 TEST(Tables, RowsThatMakeNoSenseTogetherAreNamed) {
-    const std::string folder =
-        std::filesystem::temp_directory_path() / ("tables-" + std::to_string(getpid()));
+    const std::string folder = std::filesystem::temp_directory_path() / "tables";
     const auto write = [&](const std::string& file, std::string_view text) {
         Files::MakeFolder(folder + "/tables");
         Files::MakeFolder(folder + "/live/weekends");

@@ -85,7 +85,7 @@ protected:
         }
     }
 
-    const fs::path folder = fs::temp_directory_path() / ("damage-" + std::to_string(getpid()));
+    const fs::path folder = fs::temp_directory_path() / "damage";
     Options options{.seed = 1, .data = folder / "data", .content = folder / "content"};
 };
 

@@ -34,7 +34,7 @@ REGISTER(ShownCounter)
 
 /// The game's content, with screens of its own.
 struct ScreenContent {
-    const fs::path folder = fs::temp_directory_path() / ("screens-" + std::to_string(getpid()));
+    const fs::path folder = fs::temp_directory_path() / "screens";
 
     ScreenContent() {
         fs::create_directories(folder / "assets/UIAssets/UI-Assets");
