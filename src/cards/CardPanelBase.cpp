@@ -22,10 +22,6 @@ void CardPanelBase::OnPanelChanged(CardPanelType type) {
     }
 }
 
-void CardPanelBase::SetVisible(CanvasGroup& panel, bool isVisible) {
-    panel.SetAlpha(isVisible ? 1 : 0);
-    panel.SetInteractable(isVisible);
-    panel.SetBlocksRaycasts(isVisible);
-}
+void CardPanelBase::SetVisible(CanvasGroup& panel, bool isVisible) { panel.Show(isVisible); }
 
 }  // namespace CardUpgradeSystem

@@ -14,9 +14,7 @@ void DungeonRewardInfoPanel::OnEnabled() {
     Listen(Managers::EventManager::PointerDown, [this] {
         if (canvasGroup->IsInteractable()) SetVisibility(false);
     });
-    canvasGroup->SetAlpha(0);
-    canvasGroup->SetInteractable(false);
-    canvasGroup->SetBlocksRaycasts(false);
+    canvasGroup->Show(false);
 }
 
 void DungeonRewardInfoPanel::Activate() {

@@ -100,11 +100,7 @@ private:
             });
         }
     }
-    void ToggleEnergySystemTestAreaHandler(bool isVisible) {
-        testAreaCanvasGroup->SetAlpha(isVisible ? 1 : 0);
-        testAreaCanvasGroup->SetInteractable(isVisible);
-        testAreaCanvasGroup->SetBlocksRaycasts(isVisible);
-    }
+    void ToggleEnergySystemTestAreaHandler(bool isVisible) { testAreaCanvasGroup->Show(isVisible); }
 };
 REGISTER(EnergySystemTesterDisplay)
 

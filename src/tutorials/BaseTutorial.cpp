@@ -129,9 +129,7 @@ void BaseTutorial::ShowButton() {
 
 void BaseTutorial::Hide() {
     auto& group = Object().GetOrAddComponent<CanvasGroup>();
-    group.SetAlpha(0);
-    group.SetInteractable(false);
-    group.SetBlocksRaycasts(false);
+    group.Show(false);
 }
 
 void BaseTutorial::Show(bool isInstant) {

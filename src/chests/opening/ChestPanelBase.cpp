@@ -5,11 +5,7 @@
 namespace ChestSystem {
 
 void ChestPanelBase::Fade(bool isShown, bool instant) {
-    const auto settle = [this, isShown] {
-        canvasGroup->SetAlpha(isShown ? 1 : 0);
-        canvasGroup->SetInteractable(isShown);
-        canvasGroup->SetBlocksRaycasts(isShown);
-    };
+    const auto settle = [this, isShown] { canvasGroup->Show(isShown); };
     fadeTween.Kill();
     if (instant) return settle();
     fadeTween = Utilities::CanvasUtilities::DOFade(*canvasGroup, isShown ? 1 : 0, 0.3f);

@@ -25,9 +25,7 @@ void ChestStackButton::UpdateVisuals() {
 }
 
 void ChestStackButton::SetVisibility(bool visible) {
-    canvasGroup->SetAlpha(visible ? 1 : 0);
-    canvasGroup->SetInteractable(visible);
-    canvasGroup->SetBlocksRaycasts(visible);
+    canvasGroup->Show(visible);
     visible ? Animation() : KillAnimation();
 }
 

@@ -27,9 +27,7 @@ void MiniPanel::Show() {
 
 void MiniPanel::ChangeCanvasState(bool status) {
     auto& group = Object().GetOrAddComponent<CanvasGroup>();
-    group.SetAlpha(status ? 1 : 0);
-    group.SetInteractable(status);
-    group.SetBlocksRaycasts(status);
+    group.Show(status);
 }
 
 }  // namespace UI::Screens

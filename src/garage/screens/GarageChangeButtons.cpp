@@ -224,9 +224,7 @@ private:
     void Refresh() {
         const int garages = currentLevel->GetActiveGarageCount();
         const bool isActive = garages > 1;
-        canvasGroup->SetAlpha(isActive ? 1 : 0);
-        canvasGroup->SetInteractable(isActive);
-        canvasGroup->SetBlocksRaycasts(isActive);
+        canvasGroup->Show(isActive);
         constexpr int lastOfFirstGarage = 8;
         garageUnlockInfoButton->SetActive(garages == 1 && reachedMaxLevelID->Value() == lastOfFirstGarage);
         if (isActive) garageChangeButtonsController->Initialize();

@@ -38,9 +38,7 @@ private:
     }
     static void SetCanvasGroupsActive(const std::vector<Ref<CanvasGroup>>& groups, bool isActive) {
         for (const auto& group : groups) {
-            group->SetAlpha(isActive ? 1 : 0);
-            group->SetInteractable(isActive);
-            group->SetBlocksRaycasts(isActive);
+            group->Show(isActive);
         }
     }
     void UpdateNotification() {

@@ -87,9 +87,7 @@ private:
     }
     void UpdateMultiplierText(float multiplier) {
         const bool isBoosted = multiplier > 1;
-        canvasGroup->SetAlpha(isBoosted ? 1 : 0);
-        canvasGroup->SetInteractable(isBoosted);
-        canvasGroup->SetBlocksRaycasts(isBoosted);
+        canvasGroup->Show(isBoosted);
         multiplierText->SetText(Utilities::FormatMultiplier(multiplier));
     }
     Inject<Boosters::IBoostManager> boosts{this};

@@ -16,6 +16,12 @@ void CanvasGroup::SetInteractable(bool value) {
     if (std::exchange(interactable, value) != value) TellWidgets();
 }
 
+void CanvasGroup::Show(bool isShown) {
+    SetAlpha(isShown ? 1 : 0);
+    SetInteractable(isShown);
+    SetBlocksRaycasts(isShown);
+}
+
 void CanvasGroup::OnEnabled() {
     if (!interactable) TellWidgets();
 }

@@ -14,6 +14,8 @@ public:
     /// Off, presses go through to what is behind.
     bool BlocksRaycasts() const { return blocksRaycasts; }
     void SetBlocksRaycasts(bool value) { blocksRaycasts = value; }
+    /// All three at once: off, nothing is seen, and presses go through.
+    void Show(bool isShown);
 
     /// Whether all groups that count for an object let its widgets be used.
     static bool Allow(const SceneObject& object);

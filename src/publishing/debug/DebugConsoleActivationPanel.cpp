@@ -36,10 +36,6 @@ private:
         inputField->SetText("");
         placeholder->SetText(text);
     }
-    void ChangeCanvasState(bool isShown) {
-        canvasGroup->SetAlpha(isShown ? 1 : 0);
-        canvasGroup->SetInteractable(isShown);
-        canvasGroup->SetBlocksRaycasts(isShown);
-    }
+    void ChangeCanvasState(bool isShown) { canvasGroup->Show(isShown); }
 };
 REGISTER(DebugConsoleActivationPanel)

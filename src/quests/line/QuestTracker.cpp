@@ -141,9 +141,7 @@ private:
         const int group = quest ? questDatabase->GetGroupId(quest->questID) : -1;
         const bool isVisible = quest && Hub::QuestPanelActivity && !Hub::WeekendEventLoaded &&
                                QuestEventManager::IsAnyQuestAvailableForCar();
-        canvasGroup->SetAlpha(isVisible ? 1 : 0);
-        canvasGroup->SetInteractable(isVisible);
-        canvasGroup->SetBlocksRaycasts(isVisible);
+        canvasGroup->Show(isVisible);
         if (!quest) return;
 
         questView->Initialize(*quest);

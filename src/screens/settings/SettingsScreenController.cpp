@@ -186,9 +186,7 @@ void SettingsScreenController::RegisterHiddenTap(int buttonId) {
 
 void SettingsScreenController::ShowDebugConsolePanel(bool isShown) const {
     if (!debugConsoleActivationPanel) return;
-    debugConsoleActivationPanel->SetAlpha(isShown ? 1 : 0);
-    debugConsoleActivationPanel->SetInteractable(isShown);
-    debugConsoleActivationPanel->SetBlocksRaycasts(isShown);
+    debugConsoleActivationPanel->Show(isShown);
 }
 
 /// The unit of speeds, beside a number.

@@ -46,9 +46,7 @@ private:
 
     void ShowOrHide() { Show(!_pause); }
     void Show(bool show) {
-        canvasGroup->SetAlpha(show ? 1 : 0);
-        canvasGroup->SetInteractable(show);
-        canvasGroup->SetBlocksRaycasts(show);
+        canvasGroup->Show(show);
         if (show) {
             _pause.emplace(0);
         } else {
