@@ -1,6 +1,8 @@
 #include "platform/log/Log.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -31,4 +33,11 @@ TEST(Log, HearsOtherThreads) {
     Frame::Run(0.02);
     EXPECT_EQ(capture.Count("from afar", LogLevel::Error), 400);
     EXPECT_EQ(capture.Count("from here", LogLevel::Error), 100);
+}
+
+TEST(Log, GoesOnWhereItCannotBeWritten) {
+    const int terminal = dup(STDERR_FILENO);
+    ASSERT_EQ(dup2(open("/dev/full", O_WRONLY), STDERR_FILENO), STDERR_FILENO);
+    EXPECT_NO_THROW(Log::Info("lost"));
+    dup2(terminal, STDERR_FILENO);
 }

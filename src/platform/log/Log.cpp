@@ -20,7 +20,8 @@ void Log::Write(LogLevel level, std::string_view text) {
     if (taken) return;
     if (level == LogLevel::Error) errorCount++;
     static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
-    fmt::print(stderr, "{}{}\n", prefixes[static_cast<int>(level)], text);
+    // Nobody may read it: the terminal is closed or the disk full. `fmt::print` would throw then.
+    std::fputs(fmt::format("{}{}\n", prefixes[static_cast<int>(level)], text).c_str(), stderr);
 }
 
 void Log::Format(LogLevel level, fmt::string_view pattern, fmt::format_args args) {
