@@ -362,6 +362,8 @@ TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
     carID.SetValue(5);
     EXPECT_FALSE(Enter());
     EXPECT_EQ(carID.Value(), 5) << "services are told of the car at home";
+    EXPECT_TRUE(Taps::Press("EventWeekendDifficulty/Panel/Close"));
+    EXPECT_FALSE(Enter());
     EXPECT_TRUE(Taps::Press("EventWeekendDifficulty/Panel/Hard"));
     Play(5);
     EXPECT_TRUE(Hub::WeekendEventLoaded);

@@ -37,7 +37,10 @@ private:
                                             static_cast<int>(place));
     }
     void OnEnabled() override {
-        Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::EventPopup); });
+        Listen(closeButton->onClick, [] {
+            Hub::HidePopupScreen(ScreenType::EventWeekendDifficulty);
+            Hub::ChangeScreen(ScreenType::EventPopup);
+        });
         for (size_t i = 0; i < difficultyButtons.size(); i++)
             Listen(difficultyButtons[i]->onClick, [this, i] { Choose(DifficultyAt(i)); });
     }
