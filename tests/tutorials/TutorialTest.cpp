@@ -198,6 +198,19 @@ TEST_F(TutorialTest, NoHandPointsAtWhatThePlayerKnows) {
     EXPECT_FALSE(World::FindObject("Idle/Panel/TuningButton/Open/Pointer"));
 }
 
+/// Twenty seconds of driving bring him the perk that is due, and nothing else.
+TEST_F(TutorialTest, WhoPlaysAMinuteAtATimeIsShownHisFirstClothesWhenHeComesBack) {
+    for (const auto lesson :
+         {TutorialType::FirstTuning, TutorialType::FirstUpgrade, TutorialType::InventoryChestOpenButton})
+        Hub::CompleteSpesificTutorial(lesson);
+    Play(3);
+    EXPECT_FALSE(Hub::IsTutorialRunning);
+    Restart();
+    PlayToTheRoad();
+    Play(3);
+    EXPECT_TRUE(TextOf("TutorialScreen/Box/Text").starts_with("New clothes"));
+}
+
 TEST_F(TutorialTest, WhoHadTheBookAndTheDungeonBeforeTheirLessonsKeepsThem) {
     const struct {
         int car;
