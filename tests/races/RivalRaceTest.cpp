@@ -74,6 +74,21 @@ TEST_F(RivalRaceTest, WhoHoldsBeatsTheFirstRivalAndWhoRestsDoesNot) {
     }
 }
 
+TEST_F(RivalRaceTest, BehindTheFinishNobodyDrivesThroughTheTraffic) {
+    Begin();
+    Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.3f));
+    Play(5);
+    Put(player, finish - 15);
+    const Ref<TrafficCar> slower = World::Find<TrafficCar>();
+    slower->Place().JumpTo({player->Place().Position().x, slower->GetYPos(), finish + 8});
+    slower->MoveCar();
+    for (int i = 0; i < 50; i++) {
+        Play(0.1);
+        ASSERT_GT(slower->Place().Position().z - player->Place().Position().z, 7);  // from nose to tail
+    }
+    EXPECT_TRUE(RaceHub::StopCarMovement);
+}
+
 TEST_F(RivalRaceTest, TheFirstOneInTheFinishDecides) {
     for (const bool wins : {false, true}) {
         Begin();

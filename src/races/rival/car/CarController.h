@@ -78,7 +78,7 @@ public:
     /// With its model: the body that leans, the part that spins in a crash, and its effects, if it has any.
     void Initialize(SceneObject& carBody, SceneObject& crashModel, CarVFXController* flames);
 
-    float GetForwardSpeed() const { return _currentSpeedKmh; }  // spare
+    float GetForwardSpeed() const { return _currentSpeedKmh; }
     float GetMaxForwardSpeed() const { return _topSpeedKmh; }
     float GetTopSpeedLimit() const;
     /// What it gains in a second.

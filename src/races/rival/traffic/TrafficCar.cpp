@@ -1,6 +1,7 @@
 #include "races/rival/traffic/TrafficCar.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/hub/RaceEventManager.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
@@ -55,8 +56,21 @@ void TrafficCar::OnPhysicsStep() {
     constexpr float rollOut = 0.1f;  // metres a second, each 0.02 seconds
     if (RaceHub::StopCarMovement) _forwardSpeed = std::max(_forwardSpeed - rollOut, 0.0f);
     // The ground rubs it out of its lane.
-    _rb->velocity = {(_laneX - Place().Position().x) * 5, 0, _forwardSpeed};
+    _rb->velocity = {(_laneX - Place().Position().x) * 5, 0, Speed()};
     if (Place().Rotation() != alongTheRoad) Place().SetRotation(alongTheRoad);
+}
+
+/// Behind the finish line nobody steers or crashes any more: who has a racer at his back keeps ahead of him.
+float TrafficCar::Speed() const {
+    constexpr float lane = 2;  // metres
+    float speed = _forwardSpeed;
+    if (!RaceHub::RaceFinishedBool) return speed;
+    for (const Car::CarController* racer : RaceHub::GetRacerCars()) {
+        const glm::vec3 ahead = Place().Position() - racer->Place().Position();
+        if (ahead.z > 0 && std::abs(ahead.x) < lane)
+            speed = std::max(speed, Car::CarController::KmhToMs(racer->GetForwardSpeed()));
+    }
+    return speed;
 }
 
 /// Its body moves 50 times a second, which would show: its model follows evenly, up to one step behind.

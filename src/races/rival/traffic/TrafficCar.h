@@ -34,6 +34,7 @@ private:
     void OnFrame() override;
     void OnTriggerEnter(Collider& other) override;
     void Respawn();
+    float Speed() const;
 
     Inject<::Interfaces::ILevelSettingsProvider> levelSettings{this};
     Ref<Rigidbody> _rb;

@@ -13,6 +13,7 @@
 #include "platform/physics/Rigidbody.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/Waits.h"
+#include "races/rival/camera/CameraController.h"
 #include "races/rival/traffic/TrafficCar.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
@@ -106,7 +107,10 @@ int TrafficManager::NearestLane(float x) const {
 
 void TrafficManager::OnFrame() {
     if (_cars.empty() || !_referenceCar || !playerCar) return;
-    const float last = playerCar->transform.Position().z - recycleOffset;
+    float last = playerCar->transform.Position().z - recycleOffset;
+    // The camera stays at the finish line: what it sees stays, and nothing comes from behind it but racers.
+    if (const auto* camera = Camera::CameraController::Instance(); camera && RaceHub::RaceFinishedBool)
+        last = camera->Place().Position().z;
     for (const auto& car : _cars)
         if (car && Z(car) < last) RecycleCar(*car);
 }
