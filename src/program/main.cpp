@@ -83,17 +83,16 @@ public:
         speakers = Speakers::Open();
         Sound::SetOutput(speakers.get());
     }
-    ~Face() { Sound::SetOutput(nullptr); }
-
-    Window window;
-
-private:
     void Pause(bool paused) {
         World::Pause(paused);
         if (paused) Preferences::FlushNow();
         if (speakers) speakers->Pause(paused);
     }
+    ~Face() { Sound::SetOutput(nullptr); }
 
+    Window window;
+
+private:
     Renderer renderer;
     Picture picture;
     std::unique_ptr<Speakers> speakers;
@@ -120,6 +119,7 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
         if (endsItself && program.IsTouchedOut() && now - start > shownBeforeScreenshot) break;
     }
     Frame::OnDraw.Remove(&face, &Face::Show);
+    face.Pause(true);  // phones end games in the background, and so what is to be kept is saved with a pause
 }
 
 }  // namespace

@@ -114,6 +114,7 @@ Renderer::~Renderer() {
     finish.reset();
     glyphs.reset();
     portraits.reset();
+    engine->destroy(screenView);  // the engine's end frees its cameras first, and a view still reads them
     engine->destroy(renderer);
     engine->destroy(swapChain);
     Engine::destroy(engine);  // and all that is left in it
