@@ -77,7 +77,8 @@ void GuiPanel::OnDisabled() { std::erase(shown, this); }
 
 void GuiPanel::DrawAll() {
     if (shown.empty()) return;
-    Scale(Input::ScreenSize().x / 1080);
+    const glm::vec2 screen = Input::ScreenSize();
+    Scale(std::min(screen.x, screen.y) / 1080);
     ReadInput();
     ImGui::NewFrame();
     ScrollWithFinger();

@@ -83,7 +83,8 @@ Window::Window(const char* title, glm::ivec2 size) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // who comes back holds, and drives
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, 0);  // what the desktop calls the program
-    if (!SDL_getenv("SDL_VIDEODRIVER")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
+    // Filament draws on no other, whatever the environment asks for. Wayland desktops offer it, too.
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
     if (SDL_Init(SDL_INIT_VIDEO) != 0) Fail("No display to open a window on");
 
     // A laptop's screen may be lower than a phone's picture with the frame that the desktop puts around it.
