@@ -56,7 +56,10 @@ class WalkingStick final : public Component, public PressHandler, public ClickHa
         Hub::OnJoystickMoved(direction);
         Hub::SetAreaInfoDisplayVisibility(direction == glm::vec2(0));  // he has time to read
     }
-    void OnDisabled() override { Hub::OnJoystickMoved({0, 0}); }
+    void OnDisabled() override {
+        Hub::OnJoystickMoved({0, 0});
+        Hub::SetAreaInfoDisplayVisibility(false);  // beside a car they would lie under its buttons
+    }
 
     void OnPointerDown(const PointerEvent& event) override {
         _pressedAt = Clock::UnscaledTime();
