@@ -151,7 +151,7 @@ constexpr NamedIcon icons[] = {
     {"fa-square", "\uf0c8"},
     {"fa-square-o", "\uf096"},
     {"fa-star", "\uf005"},
-    {"fa-star-half", "\uf089"},
+    {"fa-star-half-o", "\uf123"},
     {"fa-star-o", "\uf006"},
     {"fa-step-forward", "\uf051"},
     {"fa-stop", "\uf04d"},
