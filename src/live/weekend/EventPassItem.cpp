@@ -16,7 +16,7 @@ namespace Events::UI {
 class EventPassItem final : public Shop::ShopIAPItem {
 public:
     Ref<Label> benefitLabel;
-    Ref<Image> eventPassImage;  // behind it; only in the shop
+    Ref<Image> eventPassImage;  // behind it; may be missing
     FIELDS_AFTER(Shop::ShopIAPItem, benefitLabel, eventPassImage)
 
 private:

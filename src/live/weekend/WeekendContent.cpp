@@ -74,7 +74,7 @@ private:
         leaderboardView->Show(entries, [goal](const Model::LeaderboardEntry& entry, int) {
             return LeaderboardView::Texts{
                 entry.IsComplete() ? Utilities::FormatTime(entry.CompleteTimeSpan())
-                                   : Text::Format("{0:F0}%", std::min(100.0, entry.score / goal * 100)),
+                                   : Text::Format("{0:F2}%", std::min(100.0, entry.score / goal * 100)),
                 {}};
         });
     }
