@@ -98,17 +98,26 @@ void EnergyManager::OnEnabled() {
                [] { Hub::ChangeScreen(ScreenType::EnergyEmergencyBoostOffer); });
         Listen(DebugAction("Use Up All Fuel", "FUEL"), &EnergyManager::ConsumeAllEnergyInstantly);
     }
+    Begin();
+    MaybeOffer();
+}
+
+void EnergyManager::Begin() {
     LoadEnergyData();
     ApplyOfflineCatchup();
     TryGrantOneTimeBonusOnce();
     MaybeRunConsumeLoop();
     StartRegenLoop();
     OnRegenTick(_data.regenRemainingSeconds);
-    MaybeOffer();
 }
 
 void EnergyManager::OnDisabled() {
-    for (CancelSource* source : {&_consumption, &_regeneration, &_offers}) source->Renew();
+    Stop();
+    _offers.Renew();
+}
+
+void EnergyManager::Stop() {
+    for (CancelSource* source : {&_consumption, &_regeneration}) source->Renew();
     _isRegenerating = false;
 }
 

@@ -61,6 +61,10 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    /// A phone that sleeps is time away, too. An ad is a pause as well, and brings no offer again.
+    void OnApplicationPause(bool paused) override { paused ? Stop() : Begin(); }
+    void Begin();
+    void Stop();
 
     void LoadEnergyData();
     void SaveEnergyData();

@@ -11,6 +11,7 @@
 #include "core/vocabulary/Tutorials.h"
 #include "fuel/EnergyManager.h"
 #include "platform/injection/Container.h"
+#include "platform/time/Clock.h"
 
 namespace Hub = Managers::EventManager;
 using EnergySystem::EnergyData;
@@ -111,6 +112,17 @@ TEST_F(FuelTest, ItComesBackWhileThePlayerIsAway) {
         EXPECT_NEAR(Fuel().GetRemainingSeconds() / minute, each.tankAfter, 0.1);
         EXPECT_NEAR(Fuel().GetRegenRemainingSeconds() / minute, each.countdownAfter, 0.1);
     }
+}
+
+TEST_F(FuelTest, APhoneThatSleepsWhileTheCarDrivesLosesNone) {
+    SwitchOn(9 * segment);
+    Set("ReleaseInputRequest", true);
+    Play(2);
+    World::Pause(true);
+    Clock::Advance(8 * 60 * minute);
+    World::Pause(false);
+    Play(0.1);
+    EXPECT_EQ(TextOf("Idle/Panel/Fuel"), "9/9");
 }
 
 TEST_F(FuelTest, TheFirstLevelWithFuelGivesASegmentAboveTheFullTank) {
