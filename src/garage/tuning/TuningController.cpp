@@ -2,6 +2,7 @@
 
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tuning.h"
@@ -85,6 +86,7 @@ void TuningController::Show(TuningItem& tuningItem, const std::vector<Customizat
 }
 
 void TuningController::Notify(CustomizationType tab) const {
+    if (Hub::DungeonModeActive) return;  // it has no garage, and the mark would show at home
     const int level = currentLevelID->Value();
     const LevelMode mode = currentLevel->GetCurrentLevelMode();
     const int customerLevel = customerGarageData->GetCustomerGarageLevelID();
