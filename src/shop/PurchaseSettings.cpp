@@ -45,9 +45,9 @@ void PurchaseSettings::BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly
                       .onDismiss = [this, purchase] { End(purchase, false); }});
 }
 
-/// The store may still answer: what is paid is given then, too.
+/// The store may still answer: what is paid is given then, too. Pauses don't count: its window is one.
 Task<> PurchaseSettings::GiveUp(PurchaseSettings& settings, int purchase, double seconds) {
-    co_await RealSeconds(seconds);
+    co_await UnscaledSeconds(seconds);
     settings.End(purchase, false);
 }
 

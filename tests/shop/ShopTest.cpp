@@ -72,6 +72,25 @@ TEST_F(ShopTest, WhatIsPaidIsThereAndNothingElse) {
     EXPECT_LT(Find("Shop/Panel/List").GetComponent<ScrollView>()->NormalisedPosition().y, 0.2);
 }
 
+/// A store's window pauses the game, and paying may take minutes.
+TEST_F(ShopTest, WhoPaidSlowlyIsCoveredUntilHeHasIt) {
+    constexpr double minutes = 10;
+    Hub::ShopSection = ShopSectionType::Hard;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Open();
+    Store().silentUntil = Clock::RealTime() + minutes * 60 + 5;
+    EXPECT_TRUE(Taps::Press(list + "Hard/Row1/Gold1/Buy"));
+    Play(0.1);
+    World::Pause(true);
+    Clock::Advance(minutes * 60);
+    World::Pause(false);
+    Play(3);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::ShopLoading) << "he could buy it again";
+    Play(5);
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+    EXPECT_EQ(Hub::GetHardCurrency(), 100);
+}
+
 TEST_F(ShopTest, WhoWaitsForTheStoreSeesItsPrices) {
     Restart();
     Store().failingAnswers = 3;
