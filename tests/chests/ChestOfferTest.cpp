@@ -71,10 +71,12 @@ TEST_F(ChestTest, AChestIsOfferedAfterTimeOnTheRoadButNeverWhileThePlayerIsBusy)
 }
 
 TEST_F(ChestTest, TheFreeChestIsGivenOnceAndOpensAtOnce) {
+    Play(5);  // until ads are loaded
     Hub::ChangeScreen(ScreenType::ChestOfferPopup);
     Play(0.5);
     EXPECT_TRUE(Taps::Press("ChestOfferPopup/Panel/Offers/Free/Claim"));
     Taps::Press("ChestOfferPopup/Panel/Offers/Free/Claim");
+    Taps::Press("ChestOfferPopup/Panel/Offers/Rewarded/Claim");  // the other thumb: one of them is his
     EXPECT_EQ(Queue().GetNextManipulations(), std::vector{true});
     Play(0.15);
     Taps::Press("ChestOfferPopup/Panel/Close");  // too late

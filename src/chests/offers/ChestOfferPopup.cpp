@@ -158,6 +158,7 @@ void ChestOfferPopup::FreeChestClaim() {
 }
 
 void ChestOfferPopup::RewardedChestClaim() {
+    if (!_isOffering) return;  // another finger has taken the free one
     chestRewardedWatched->SetValue("yes");
     adName->SetValue(RewardedAd(_rwChestType));
     // Once the ad was seen the chest is his, whatever he has closed meanwhile.

@@ -42,6 +42,7 @@ void Support::ShowBugReportPanel() {
 }
 
 void Support::HideBugReportPanel() {
+    if (!panel) return;  // two fingers have closed it in one frame
     World::Destroy(&panel->Object());
     panel = nullptr;
 }
