@@ -9,6 +9,7 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/drawing/Picture.h"
+#include "platform/drawing/SkyView.h"
 #include "platform/drawing/Stage.h"
 #include "platform/drawing/TrailView.h"
 #include "platform/math/Angles.h"
@@ -119,6 +120,25 @@ TEST_F(Soft, LettersStayOnTheirPlateFromWhereverItIsSeen) {
         EXPECT_EQ(picture.soft.Triangles()[0], 0u);
         for (const SoftQuads::Corner& corner : corners) EXPECT_LE(std::abs(corner.position.y), 0.0626f);
         EXPECT_LT(corners[4].position.x, corners[12].position.x);
+    }
+}
+
+TEST_F(Soft, WithoutShadowsItIsDarkBelowACar) {
+    auto model = std::make_shared<ModelAsset>();
+    model->shapes = {{.size = {1.8f, 1.4f, 4.4f}, .at = {0, 0.9f, 0}}};
+    auto& body = car.AddComponent<ModelView>();
+    body.model = AssetRef<ModelAsset>(model);
+    car.AddComponent<GroundShade>().model = &body;
+    auto& sky = camera.AddComponent<SkyView>();
+    car.transform.SetPosition({0, -2, 8});
+    Look();
+    EXPECT_TRUE(picture.soft.Corners().empty());
+    sky.environment.shadows = false;
+    Look();
+    ASSERT_FALSE(picture.soft.Corners().empty());
+    for (const SoftQuads::Corner& corner : picture.soft.Corners()) {
+        EXPECT_NEAR(corner.position.y, -2, 0.05f);
+        EXPECT_NEAR(corner.position.z, 8, 3);
     }
 }
 

@@ -5,9 +5,11 @@
 
 #include "platform/data/Registry.h"
 #include "platform/drawing/Fonts.h"
+#include "platform/drawing/SkyView.h"
 
 REGISTER(Decal)
 REGISTER(LightSpot)
+REGISTER(GroundShade)
 
 namespace {
 constexpr float offSurface = 0.01f;  // metres
@@ -73,4 +75,25 @@ void LightSpot::Draw(SoftQuads& quads) {
     } else {
         quads.AddFacing(place.Position(), size.x, -1e9f, colour, SoftLook::Glow, 0);
     }
+}
+
+void GroundShade::Draw(SoftQuads& quads) {
+    const Mesh* mesh = model ? model->GetMesh() : nullptr;
+    const SkyView* sky = SkyView::Current();
+    if (!mesh || !sky || sky->environment.shadows) return;
+    constexpr float reach = 0.35f, fade = 0.9f;  // metres: beyond the car, and until it is darkest
+    constexpr Colour dark(0.08f, 0.09f, 0.11f, 0.65f);
+    const glm::vec3 from = mesh->Min() - reach, to = mesh->Max() + reach;
+    const glm::vec3 ground = Place().Position(), up = Place().Up();
+    const auto at = [&](float x, float z) {
+        const glm::vec3 point = model->Place().ToWorld({x, 0, z});
+        return point + up * (2 * offSurface - glm::dot(point - ground, up));
+    };
+    const auto band = [&](float rear, float front, Colour lower, Colour upper) {
+        quads.Add({at(from.x, rear), at(from.x, front), at(to.x, front), at(to.x, rear)}, lower, upper,
+                  SoftLook::Band);
+    };
+    band(from.z, from.z + fade, dark.WithAlpha(0), dark);
+    band(from.z + fade, to.z - fade, dark, dark);
+    band(to.z - fade, to.z, dark, dark.WithAlpha(0));
 }

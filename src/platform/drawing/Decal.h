@@ -1,6 +1,7 @@
 #pragma once
 #include <glm/vec2.hpp>
 
+#include "platform/drawing/ModelView.h"
 #include "platform/drawing/SoftView.h"
 #include "platform/ui/Texture.h"
 
@@ -25,6 +26,17 @@ public:
     Colour colour;
     bool isFlat = false;  ///< On its object's right and forward axes; otherwise it turns to the camera.
     FIELDS(size, colour, isFlat)
+
+private:
+    void Draw(SoftQuads& quads) override;
+};
+
+/// The dark below a car, where the sun casts no shadows: without it the car would seem to hover. It lies on
+/// the ground that its object stands on.
+class GroundShade : public SoftView {
+public:
+    Ref<ModelView> model;
+    FIELDS(model)
 
 private:
     void Draw(SoftQuads& quads) override;

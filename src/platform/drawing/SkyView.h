@@ -8,6 +8,9 @@ public:
     Environment environment;
     FIELDS(environment)
 
+    /// None in a scene without a sky.
+    static const SkyView* Current();
+
 private:
     void OnEnabled() override;
     void OnDisabled() override;

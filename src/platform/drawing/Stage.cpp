@@ -56,6 +56,7 @@ void CameraView::OnEnabled() { cameras.push_back(this); }
 void CameraView::OnDisabled() { std::erase(cameras, this); }
 void SkyView::OnEnabled() { skies.push_back(this); }
 void SkyView::OnDisabled() { std::erase(skies, this); }
+const SkyView* SkyView::Current() { return skies.empty() ? nullptr : skies.back(); }
 void BeamView::OnEnabled() { beams.push_back(this); }
 void BeamView::OnDisabled() { std::erase(beams, this); }
 void SoftView::OnEnabled() { softs.push_back(this); }
