@@ -16,7 +16,7 @@ namespace Events::UI {
 class EventPassItem final : public Shop::ShopIAPItem {
 public:
     Ref<Label> benefitLabel;
-    Ref<Image> eventPassImage;  // behind it; may be missing
+    Ref<Image> eventPassImage;  // behind it
     FIELDS_AFTER(Shop::ShopIAPItem, benefitLabel, eventPassImage)
 
 private:
@@ -35,7 +35,7 @@ private:
         const WeekendEvent* event = Event();
         if (!event) return;
         itemImage->SetSprite(event->look.eventPassCardSprite);
-        if (eventPassImage) eventPassImage->SetSprite(event->shopLook.shoppPassBgSprite);
+        eventPassImage->SetSprite(event->shopLook.shoppPassBgSprite);
         quantityLabel->SetText(event->region + " PASS");
         benefitLabel->SetText(
             Text::Format("Each challenge pays {0} times its reward on top", settings->eventPassMultiplier));
