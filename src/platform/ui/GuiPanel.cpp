@@ -10,6 +10,7 @@
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/time/Clock.h"
+#include "platform/ui/Canvas.h"
 #include "platform/ui/RectTransform.h"
 
 namespace {
@@ -77,8 +78,7 @@ void GuiPanel::OnDisabled() { std::erase(shown, this); }
 
 void GuiPanel::DrawAll() {
     if (shown.empty()) return;
-    const glm::vec2 screen = Input::ScreenSize();
-    Scale(std::min(screen.x, screen.y) / 1080);
+    Scale(RectTransform::On(shown.front()->Object()).GetCanvas()->Scale());
     ReadInput();
     ImGui::NewFrame();
     ScrollWithFinger();
