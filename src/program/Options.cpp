@@ -1,7 +1,8 @@
 #include "program/Options.h"
 
 #include <DeveloperBuild.h>
-#include <fmt/core.h>
+
+#include <cstdio>
 
 #include "core/vocabulary/Screens.h"
 #include "platform/text/Parse.h"
@@ -85,7 +86,7 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
     for (int i = 1; i < count; i++) {
         const std::string name = arguments[i];
         if (name == "--help") {
-            fmt::print("{}{}", help, DEVELOPER_BUILD ? helpForDevelopers : "");
+            std::printf("%s%s", help, DEVELOPER_BUILD ? helpForDevelopers : "");
             exitCode = 0;
             return {};
         }
@@ -108,7 +109,8 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                              : name == "--report"     ? (options.report = value, true)
                                                       : false);
         if (isFine) continue;
-        fmt::print(stderr, "Can't do \"{} {}\". What can be asked for: ./play --help\n", name, value);
+        std::fprintf(stderr, "Can't do \"%s %s\". What can be asked for: ./play --help\n", name.c_str(),
+                     value.c_str());
         return {};
     }
     options.isNewPlayer = options.screen ? options.screen == ScreenType::Order : !options.headless;

@@ -162,7 +162,7 @@ void Program::Play(double seconds) {
     }
 }
 
-void Program::Report(const std::string& file) const {
+bool Program::Report(const std::string& file) const {
     JsonWriter json;
     json.BeginObject()
         .Member("frames", Clock::FrameCount())
@@ -172,5 +172,5 @@ void Program::Report(const std::string& file) const {
     json.Name("parameters").BeginObject();
     for (const auto& parameter : parameters.All()) json.Member(parameter->SaveKey, parameter->GetAsString());
     json.EndObject().EndObject();
-    Files::Write(file, json.text + "\n");
+    return Files::Write(file, json.text + "\n");
 }

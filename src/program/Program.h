@@ -23,8 +23,8 @@ public:
     void Play(double seconds);
     /// Whether the player of `--touches` has done everything.
     bool IsTouchedOut() const { return !touches || touches->IsOver(); }
-    /// Writes what happened so far.
-    void Report(const std::string& file) const;
+    /// Writes what happened so far. Answers whether it could.
+    bool Report(const std::string& file) const;
     /// Whoever sits at a window answers the cards of the test services; without one they answer themselves.
     void ShowTestCards() { partners.cards.screen = &cardScreen; }
 

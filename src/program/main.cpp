@@ -1,6 +1,8 @@
 #include <fmt/core.h>
 
 #include <climits>
+#include <csignal>
+#include <cstdio>
 #include <ctime>
 #include <exception>
 #include <optional>
@@ -50,6 +52,7 @@ public:
         window.notch = notch;
         window.Read();  // a new window shows nothing before it has heard of its size
     }
+    ~Face() { Sound::SetOutput(nullptr); }
 
     void Look() { Stage::Fill(picture); }
     void Show() {
@@ -88,7 +91,6 @@ public:
         if (paused) Preferences::FlushNow();
         if (speakers) speakers->Pause(paused);
     }
-    ~Face() { Sound::SetOutput(nullptr); }
 
     Window window;
 
@@ -125,6 +127,7 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    std::signal(SIGPIPE, [](int) {});  // who has read the log may be gone; the game plays on
     int exitCode = 0;
     const std::optional<Options> options = Options::Parse(count, arguments, exitCode);
     if (!options) return exitCode;
@@ -144,9 +147,9 @@ int main(int count, char** arguments) {
             PlayInWindow(program, *face, !options->screenshot.empty());
         }
         if (!options->screenshot.empty() && !face->Screenshot(options->screenshot)) exitCode = 1;
-        if (!options->report.empty()) program.Report(options->report);
+        if (!options->report.empty() && !program.Report(options->report)) exitCode = 1;
     } catch (const std::exception& error) {
-        fmt::print(stderr, "{}\n", error.what());
+        std::fprintf(stderr, "%s\n", error.what());
         exitCode = 1;
     }
     return exitCode;

@@ -36,8 +36,10 @@ TEST(Log, HearsOtherThreads) {
 }
 
 TEST(Log, GoesOnWhereItCannotBeWritten) {
-    const int terminal = dup(STDERR_FILENO);
-    ASSERT_EQ(dup2(open("/dev/full", O_WRONLY), STDERR_FILENO), STDERR_FILENO);
-    EXPECT_NO_THROW(Log::Info("lost"));
-    dup2(terminal, STDERR_FILENO);
+    const auto logWithoutSpace = [] {
+        dup2(open("/dev/full", O_WRONLY), STDERR_FILENO);
+        Log::Info("lost");
+        _exit(0);
+    };
+    EXPECT_EXIT(logWithoutSpace(), testing::ExitedWithCode(0), "");
 }
