@@ -20,7 +20,7 @@ void Log::Write(LogLevel level, std::string_view text) {
     if (taken) return;
     if (level == LogLevel::Error) errorCount++;
     static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
-    // Nobody may read it: the terminal is closed or the disk full. `fmt::print` would throw then.
+    // The terminal may be closed or the disk full, where `fmt::print` would throw.
     std::fputs(fmt::format("{}{}\n", prefixes[static_cast<int>(level)], text).c_str(), stderr);
 }
 

@@ -22,8 +22,7 @@ std::string Raw(Number number) {
 }  // namespace
 
 SoundRecorder::SoundRecorder(const std::string& path)
-    : file(path, std::ios::binary), device(alcLoopbackOpenDeviceSOFT(nullptr)) {
-    if (!file) Log::Error("Cannot write {}", path);
+    : path(path), file(path, std::ios::binary), device(alcLoopbackOpenDeviceSOFT(nullptr)) {
     WriteHead();
     speakers = std::make_unique<Speakers>(Speakers::NewLoopback(device, ALC_SHORT_SOFT, rate));
 }
@@ -31,6 +30,7 @@ SoundRecorder::SoundRecorder(const std::string& path)
 SoundRecorder::~SoundRecorder() {
     file.seekp(0);
     WriteHead();
+    if (!file.flush()) Log::Error("Cannot write {}", path);
 }
 
 void SoundRecorder::WriteHead() {

@@ -20,6 +20,7 @@ private:
     /// The head tells how long the sound is, so it is written again at the end.
     void WriteHead();
 
+    std::string path;
     std::ofstream file;
     uint32_t size = 0;    // of the sound in the file
     std::string samples;  // of the present frame
