@@ -18,8 +18,7 @@ class WeekendDifficultyPopup final : public Component, public Interfaces::IIniti
 public:
     std::vector<Ref<Button>> difficultyButtons;      // from Normal on
     std::vector<Ref<SceneObject>> uncompletedFlags;  // of each, for the one that he completes next
-    Ref<Button> closeButton;
-    FIELDS(difficultyButtons, uncompletedFlags, closeButton)
+    FIELDS(difficultyButtons, uncompletedFlags)
 
     void Initialize() override {
         if (!current->event) return;
@@ -37,10 +36,6 @@ private:
                                             static_cast<int>(place));
     }
     void OnEnabled() override {
-        Listen(closeButton->onClick, [] {
-            Hub::HidePopupScreen(ScreenType::EventWeekendDifficulty);
-            Hub::ChangeScreen(ScreenType::EventPopup);
-        });
         for (size_t i = 0; i < difficultyButtons.size(); i++)
             Listen(difficultyButtons[i]->onClick, [this, i] { Choose(DifficultyAt(i)); });
     }
