@@ -154,7 +154,7 @@ CustomizationCardData ChestOpener::Give(Item& item) {
         item.SetNotification(true);
         if (carModification->IsTuningCompleted(item.CustomizationType)) {
             const LevelMode mode = currentLevel->GetCurrentLevelMode();
-            Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), mode);
+            Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), currentLevel->GetWorld());
             Hub::NotifyTab(item.CustomizationType, currentLevelID->Value(), _level->CarType, mode,
                            customerGarageData->GetCustomerGarageLevelID());
         }

@@ -30,8 +30,8 @@ TEST(EventManager, NotificationsAreRememberedByLevelOrCustomerGarage) {
     EXPECT_TRUE(Hub::IsTabNotifiedOnce(tab, 12, car, LevelMode::MainFunnel, 3));
 
     Hub::GarageButtonNotificationChanged.Add(CountRaise);
-    Hub::NotifyGarageButton(12, LevelMode::MainFunnel);
-    Hub::NotifyGarageButton(12, LevelMode::CustomerGarage);
+    Hub::NotifyGarageButton(12, GameWorld::MainGarages);
+    Hub::NotifyGarageButton(12, GameWorld::CustomersGarage);
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12"), 1);
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12CustomerGarage"), 1);
     EXPECT_EQ(raises, 2);

@@ -3,9 +3,13 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
+#include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
+#include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarTuningHolderProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "dungeon/DungeonRewards.h"
 #include "garage/tuning/CarTuningSO.h"
 #include "garage/tuning/TuningCostHolderSO.h"
 #include "platform/storage/Preferences.h"
@@ -54,6 +58,36 @@ TEST_F(TuningTest, EachPlaceHasItsPrices) {
     cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList[2].IsCompleted = true;
     EXPECT_FALSE(costs.IsAnyTuningAvailable(1));
     RunEvent(nullptr);
+}
+
+/// Each world counts its cars from 1, and the dungeon has no garage.
+TEST_F(TuningTest, ANewPartMarksTheGarageOfItsOwnWorld) {
+    const auto tune = [this](double seconds) {
+        auto& steps = cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList;
+        Hub::ApplyTuning(&*std::ranges::find(steps, CustomizationType::BodyPaint, &TuningItem::Type));
+        Play(seconds);
+    };
+    const auto isMarked = [] { return World::FindObject("Idle/Panel/GarageButton/Dot") != nullptr; };
+    EnterWeekend();
+    Play(6);
+    tune(3);
+    EXPECT_TRUE(isMarked());
+    LeaveWeekend();
+    Play(8);
+    EXPECT_FALSE(isMarked());
+    for (const double stay : {3.0, 1.2}) {  // the second time he leaves before the camera shows the part
+        Hub::DungeonModeActive = true;
+        Hub::CleanLoadedScreens();
+        Hub::BuildDungeon();
+        Play(6);
+        tune(stay);
+        LeaveDungeon();
+        Hub::ExitDungeon();
+        Play(8);
+        EXPECT_FALSE(isMarked()) << stay;
+    }
+    tune(3);
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(TuningTest, CompletedStepsAreKeptByTheirNumber) {

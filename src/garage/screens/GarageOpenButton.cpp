@@ -48,8 +48,7 @@ private:
     void SetNotification();
     void Bounce(ChestContentType content);
     std::string NotificationKey() const {
-        return Managers::GarageButtonKey(currentLevel->GetCurrentLevelID(),
-                                         currentLevel->GetCurrentLevelMode());
+        return Managers::GarageButtonKey(currentLevel->GetCurrentLevelID(), currentLevel->GetWorld());
     }
 
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};

@@ -2,7 +2,6 @@
 
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/SoundManager.h"
-#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tuning.h"
@@ -86,11 +85,13 @@ void TuningController::Show(TuningItem& tuningItem, const std::vector<Customizat
 }
 
 void TuningController::Notify(CustomizationType tab) const {
-    if (Hub::DungeonModeActive) return;  // it has no garage, and the mark would show at home
+    const GameWorld world = currentLevel->GetWorld();
+    // The dungeon has no garage, and who leaves while the camera is on its way is elsewhere by now.
+    if (world == GameWorld::Dungeon || carModification->GetCurrentLevelData() != _levelData) return;
     const int level = currentLevelID->Value();
     const LevelMode mode = currentLevel->GetCurrentLevelMode();
     const int customerLevel = customerGarageData->GetCustomerGarageLevelID();
     if (!Hub::IsTabNotifiedOnce(tab, level, _levelData->CarType, mode, customerLevel))
         Hub::NotifyTab(tab, level, _levelData->CarType, mode, customerLevel);
-    Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), mode);
+    Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), world);
 }

@@ -16,8 +16,10 @@ std::string TabKey(CustomizationType tab, int levelId, CarType car, LevelMode mo
     return fmt::format("NotifyTab{}{}{}", levelId, NameOf(tab), NameOf(car));
 }
 
-std::string GarageButtonKey(int levelId, LevelMode mode) {
-    const std::string_view suffix = mode == LevelMode::CustomerGarage ? NameOf(mode) : "";
+std::string GarageButtonKey(int levelId, GameWorld world) {
+    const std::string_view suffix = world == GameWorld::MainGarages       ? ""
+                                    : world == GameWorld::CustomersGarage ? NameOf(LevelMode::CustomerGarage)
+                                                                          : NameOf(world);
     return fmt::format("NotifyGarageButton{}{}", levelId, suffix);
 }
 
@@ -32,8 +34,8 @@ bool IsTabNotifiedOnce(CustomizationType tab, int levelId, CarType car, LevelMod
     return Preferences::Has(TabKey(tab, levelId, car, mode, customerGarageId));
 }
 
-void NotifyGarageButton(int levelId, LevelMode mode) {
-    Preferences::Set(GarageButtonKey(levelId, mode), 1);
+void NotifyGarageButton(int levelId, GameWorld world) {
+    Preferences::Set(GarageButtonKey(levelId, world), 1);
     GarageButtonNotificationChanged();
 }
 

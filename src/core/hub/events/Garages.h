@@ -8,6 +8,7 @@ struct LevelData;
 inline namespace Enums {
 enum class CarType;
 enum class CustomizationType;
+enum class GameWorld;
 enum class LevelMode;
 }  // namespace Enums
 
@@ -71,6 +72,6 @@ PER_GAME_END
 void NotifyTab(CustomizationType tab, int levelId, CarType car, LevelMode mode, int customerGarageId);
 bool IsTabNotifiedOnce(CustomizationType tab, int levelId, CarType car, LevelMode mode, int customerGarageId);
 /// Remembers for good that the garage button has announced something new.
-void NotifyGarageButton(int levelId, LevelMode mode);
+void NotifyGarageButton(int levelId, GameWorld world);
 
 }  // namespace Managers::EventManager
