@@ -74,7 +74,6 @@ class DriverButtonTutorial final : public BaseTutorial {
     void OnStarted() override {
         BaseTutorial::OnStarted();
         if (!IsWaiting()) return;
-        _isLate = IsChestOpened();
         FollowDependency();
         if (gameSettings->OnboardingB() && IsChestOpened()) {
             if (!HasChests()) Unlock();
@@ -110,8 +109,8 @@ class DriverButtonTutorial final : public BaseTutorial {
         if (_isTutorialTriggered || HasChests()) co_return;
         _isTutorialTriggered = true;
         _wait.Renew();  // a screen that shows again asks again
-        // Who plays a minute at a time drives long enough for his next perk only, and never for this.
-        co_await FreeMoment(_wait.Token(), _isLate ? Visitor::Expected : Visitor::Owned);
+        // Who plays a minute at a time never drives long enough for what comes less urgently.
+        co_await FreeMoment(_wait.Token(), Visitor::Expected);
         TriggerTutorial();
         if (isOnboardingB) Hub::CompleteSpesificTutorial(TutorialType);
     }
@@ -140,7 +139,6 @@ class DriverButtonTutorial final : public BaseTutorial {
     }
 
     CancelSource _wait;
-    bool _isLate = false;  // his chest was open before this screen came
     bool _chestAdded = false;
     bool _isTutorialTriggered = false;  // or waits for the right moment
 };

@@ -3,6 +3,7 @@
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -198,15 +199,12 @@ TEST_F(TutorialTest, NoHandPointsAtWhatThePlayerKnows) {
     EXPECT_FALSE(World::FindObject("Idle/Panel/TuningButton/Open/Pointer"));
 }
 
-/// Twenty seconds of driving bring him the perk that is due, and nothing else.
-TEST_F(TutorialTest, WhoPlaysAMinuteAtATimeIsShownHisFirstClothesWhenHeComesBack) {
+/// Who plays a minute at a time may not drive for twenty seconds before he leaves again.
+TEST_F(TutorialTest, WhoHasOpenedHisFirstChestIsShownTheClothesBeforeHeDrivesOn) {
     for (const auto lesson :
          {TutorialType::FirstTuning, TutorialType::FirstUpgrade, TutorialType::InventoryChestOpenButton})
         Hub::CompleteSpesificTutorial(lesson);
-    Play(3);
-    EXPECT_FALSE(Hub::IsTutorialRunning);
-    Restart();
-    PlayToTheRoad();
+    Hub::ChangeScreen(ScreenType::Idle);  // as the chest's screen does when it closes
     Play(3);
     EXPECT_TRUE(TextOf("TutorialScreen/Box/Text").starts_with("New clothes"));
 }
