@@ -3,6 +3,7 @@
 #include "backend/game/VessikLogger.h"
 #include "backend/records/Status.h"
 #include "platform/tasks/Waits.h"
+#include "platform/time/Clock.h"
 
 using namespace VessikFramework;
 
@@ -155,6 +156,16 @@ TEST_F(SignIn, NobodyWaitsForTheDeviceForEver) {
     EXPECT_EQ(Asked(), "device");
     EXPECT_EQ(log.Count("Social step timed out."), 1);
     EXPECT_TRUE(events.empty());
+}
+
+TEST_F(SignIn, WhoTakesTimeToChooseHisAccountGetsIt) {
+    SleepySignIn sleepy(partners.cards);
+    sleepy.signInTime = 61;
+    VessikAuth auth(client, sleepy);
+    const Task<bool> boot = auth.BootAsync();
+    Clock::Advance(60);  // the device's window pauses the game
+    EXPECT_TRUE(Boot(auth));
+    EXPECT_EQ(Asked(), "playgames");
 }
 
 TEST_F(SignIn, APlayerWithAnAccountDoesNotBecomeAGuestBecauseHisDeviceIsSlow) {

@@ -339,11 +339,16 @@ TEST(AnswerWithinTest, AnAnswerThatTakesTooLongIsReplaced) {
         if (seconds > 0) co_await RealSeconds(seconds);
         co_return 1;
     };
-    for (const auto& [seconds, expected] : {std::pair(0., 1), {0.5, 1}, {2., 7}}) {
+    const struct {
+        double seconds, pause;  // what asks the player may be a pause
+        int expected;
+    } cases[] = {{0, 0, 1}, {0.5, 0, 1}, {2, 0, 7}, {60.5, 60, 1}};
+    for (const auto& [seconds, pause, expected] : cases) {
         int answer = 0;
         [](Task<int> task, int& answer) -> Task<> { answer = co_await AnswerWithin(1, std::move(task), 7); }(
                                                answerAfter(seconds), answer)
                                                .Forget();
+        if (pause > 0) Clock::Advance(pause);
         Frame::RunFor(1.2, 0.1);
         EXPECT_EQ(answer, expected) << seconds;
     }

@@ -173,6 +173,15 @@ TEST_F(AdTest, WhatComesLateIsStillPaidAndNothingHoldsTheGameForEver) {
     EXPECT_EQ(Value<int>("totalRewardedCount"), 2);
 }
 
+TEST_F(AdTest, AnAdThatPausesTheGameIsNotGivenUp) {
+    StartKit();
+    Play(untilAdsLoad);
+    Ads().ShowReward(Note());
+    Clock::Advance(200);  // the game hears of the ad when it is back
+    Play(4);
+    EXPECT_EQ(diary.Take(), "< watched > ");
+}
+
 TEST_F(AdTest, DevelopersCanHaveRewardsWithoutAds) {
     StartKit();
     for (const DebugConsole::Method& method : container.Find<DebugConsole>()->Methods()) {

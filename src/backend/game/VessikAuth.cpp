@@ -14,7 +14,7 @@ using namespace VessikFramework;
 
 namespace {
 
-constexpr double SocialTimeout = 20;  // real seconds for each step, some of which ask the player
+constexpr double SocialTimeout = 20;  // seconds for each step, some of which ask the player
 
 constexpr auto RefreshPrefsKey = "vessik.framework.refresh_token";
 constexpr auto AuthTokenPrefsKey = "vessik.framework.auth_token";  // of earlier versions

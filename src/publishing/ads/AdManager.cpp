@@ -100,10 +100,11 @@ std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> o
     return request;
 }
 
+/// An ad may pause the game, and pauses don't count.
 Task<> AdManager::GiveUpOnSilence(std::shared_ptr<Request> request) {
-    co_await RealSeconds(longestSilence);
+    co_await UnscaledSeconds(longestSilence);
     if (!request->isShown) co_return request->Fail();
-    co_await RealSeconds(longestAd);  // some never tell that they have ended
+    co_await UnscaledSeconds(longestAd);  // some never tell that they have ended
     request->Close();
 }
 
