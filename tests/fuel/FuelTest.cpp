@@ -123,6 +123,9 @@ TEST_F(FuelTest, APhoneThatSleepsWhileTheCarDrivesLosesNone) {
     World::Pause(false);
     Play(0.1);
     EXPECT_EQ(TextOf("Idle/Panel/Fuel"), "9/9");
+    const double left = Fuel().GetRemainingSeconds();
+    Play(5);
+    EXPECT_NEAR(Fuel().GetRemainingSeconds(), left - 5, 1);  // he still drives
 }
 
 TEST_F(FuelTest, TheFirstLevelWithFuelGivesASegmentAboveTheFullTank) {
