@@ -2,6 +2,7 @@
 #include "TestService.h"
 #include "platform/data/Json.h"
 #include "platform/device/Device.h"
+#include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Settings.h"
 #include "platform/ui/Taps.h"
@@ -49,7 +50,11 @@ TEST_F(SupportTest, APlayerReportsABug) {
     }
     Panel()->subject->SetText("Road");
     Panel()->comment->SetText("It ends");
-    Panel()->submit->onClick();
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {  // with both thumbs
+        for (const int finger : {1, 2})
+            Input::TouchChanged(finger, phase, *Taps::MiddleOf(Panel()->submit->Object()));
+        Play(0.1);
+    }
     Play(0.5);
     EXPECT_EQ(Panel(), nullptr);
 

@@ -42,7 +42,7 @@ void Support::ShowBugReportPanel() {
 }
 
 void Support::HideBugReportPanel() {
-    if (!panel) return;  // two fingers have closed it in one frame
+    panel->Object().SetActive(false);  // it goes with this frame, in which another finger may press it
     World::Destroy(&panel->Object());
     panel = nullptr;
 }
