@@ -126,20 +126,27 @@ TEST_F(Soft, LettersStayOnTheirPlateFromWhereverItIsSeen) {
 TEST_F(Soft, WithoutShadowsItIsDarkBelowACar) {
     auto model = std::make_shared<ModelAsset>();
     model->shapes = {{.size = {1.8f, 1.4f, 4.4f}, .at = {0, 0.9f, 0}}};
-    auto& body = car.AddComponent<ModelView>();
+    auto& body = SceneObject::New("Body", &car).AddComponent<ModelView>();
     body.model = AssetRef<ModelAsset>(model);
-    car.AddComponent<GroundShade>().model = &body;
+    car.AddComponent<GroundShade>();
     auto& sky = camera.AddComponent<SkyView>();
     car.transform.SetPosition({0, -2, 8});
+    body.Place().SetLocalRotation(RotationFrom({3, 0, 10}));  // the body leans, the road doesn't
     Look();
     EXPECT_TRUE(picture.soft.Corners().empty());
     sky.environment.shadows = false;
     Look();
-    ASSERT_FALSE(picture.soft.Corners().empty());
+    float least = 1e9, most = -1e9;
     for (const SoftQuads::Corner& corner : picture.soft.Corners()) {
-        EXPECT_NEAR(corner.position.y, -2, 0.05f);
-        EXPECT_NEAR(corner.position.z, 8, 3);
+        EXPECT_NEAR(corner.position.y, -2, 0.03f);
+        least = std::min(least, corner.position.z);
+        most = std::max(most, corner.position.z);
     }
+    EXPECT_NEAR(least, 8 - 2.5f, 0.2f);
+    EXPECT_NEAR(most, 8 + 2.5f, 0.2f);
+    body.SetEnabled(false);
+    Look();
+    EXPECT_TRUE(picture.soft.Corners().empty());
 }
 
 }  // namespace

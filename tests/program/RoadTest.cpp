@@ -1,13 +1,19 @@
+#include <algorithm>
 #include <cmath>
 #include <tuple>
 
 #include "GameTest.h"
 #include "core/hub/events/Driving.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Presentation.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
+#include "driving/traffic/NpcIdentifier.h"
 #include "platform/drawing/CameraView.h"
+#include "platform/drawing/Picture.h"
+#include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/motion/Tween.h"
@@ -57,6 +63,27 @@ TEST_F(RoadTest, TheCarIsThatOfThePlayersLevel) {
     Restart();
     PlayToTheRoad();
     EXPECT_EQ(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->name, "PC_M002(Clone)");
+}
+
+/// Whatever is new on the road, too.
+TEST_F(RoadTest, WithoutTheSunsShadowsItIsDarkBelowEveryCar) {
+    PlayToTheRoad();
+    Container::Root().Find<Interfaces::IGameSettingsProvider>()->SetQualityLevel(
+        Utilities::QualityLevel::Low);
+    Managers::EventManager::StartGame();
+    Play(1);
+    Picture picture;
+    Stage::Fill(picture);
+    std::vector<glm::vec3> cars{CarPosition()};
+    for (const auto* car : World::FindAll<Mechanic::Traffic::NpcIdentifier>())
+        cars.push_back(car->Place().Position());
+    EXPECT_GT(cars.size(), 5u);
+    for (const glm::vec3& car : cars) {
+        const auto isBelow = [&](const SoftQuads::Corner& corner) {
+            return glm::distance(corner.position, car) < 7 && std::abs(corner.position.y - car.y) < 0.3f;
+        };
+        EXPECT_GE(std::ranges::count_if(picture.soft.Corners(), isBelow), 4);
+    }
 }
 
 TEST_F(RoadTest, HeldTheCarGathersSpeedAndLetGoItGlidesBack) {

@@ -78,15 +78,16 @@ void LightSpot::Draw(SoftQuads& quads) {
 }
 
 void GroundShade::Draw(SoftQuads& quads) {
-    const Mesh* mesh = model ? model->GetMesh() : nullptr;
-    const SkyView* sky = SkyView::Current();
-    if (!mesh || !sky || sky->environment.shadows) return;
+    if (SkyView::Current().shadows) return;
+    const ModelView* view = model ? model.Get() : Object().GetComponentInChildren<ModelView>();
+    const Mesh* mesh = view && view->IsRunning() ? view->GetMesh() : nullptr;
+    if (!mesh) return;
     constexpr float reach = 0.35f, fade = 0.9f;  // metres: beyond the car, and until it is darkest
     constexpr Colour dark(0.08f, 0.09f, 0.11f, 0.65f);
     const glm::vec3 from = mesh->Min() - reach, to = mesh->Max() + reach;
     const glm::vec3 ground = Place().Position(), up = Place().Up();
     const auto at = [&](float x, float z) {
-        const glm::vec3 point = model->Place().ToWorld({x, 0, z});
+        const glm::vec3 point = view->Place().ToWorld({x, 0, z});
         return point + up * (2 * offSurface - glm::dot(point - ground, up));
     };
     const auto band = [&](float rear, float front, Colour lower, Colour upper) {

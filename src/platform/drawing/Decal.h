@@ -31,11 +31,11 @@ private:
     void Draw(SoftQuads& quads) override;
 };
 
-/// The dark below a car, where the sun casts no shadows: without it the car would seem to hover. It lies on
-/// the ground that its object stands on.
+/// The dark below a car where the sun casts no shadows, without which it would seem to hover. It lies on the
+/// ground that its own object stands on.
 class GroundShade : public SoftView {
 public:
-    Ref<ModelView> model;
+    Ref<ModelView> model;  ///< What it lies below. Unset, it is the first one on or below its object.
     FIELDS(model)
 
 private:

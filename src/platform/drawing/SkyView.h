@@ -8,8 +8,8 @@ public:
     Environment environment;
     FIELDS(environment)
 
-    /// None in a scene without a sky.
-    static const SkyView* Current();
+    /// What the picture shows.
+    static const Environment& Current();
 
 private:
     void OnEnabled() override;

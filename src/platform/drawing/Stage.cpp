@@ -56,7 +56,10 @@ void CameraView::OnEnabled() { cameras.push_back(this); }
 void CameraView::OnDisabled() { std::erase(cameras, this); }
 void SkyView::OnEnabled() { skies.push_back(this); }
 void SkyView::OnDisabled() { std::erase(skies, this); }
-const SkyView* SkyView::Current() { return skies.empty() ? nullptr : skies.back(); }
+const Environment& SkyView::Current() {
+    static const Environment usual;
+    return skies.empty() ? usual : skies.back()->environment;
+}
 void BeamView::OnEnabled() { beams.push_back(this); }
 void BeamView::OnDisabled() { std::erase(beams, this); }
 void SoftView::OnEnabled() { softs.push_back(this); }
@@ -93,7 +96,7 @@ Camera CameraView::AsCamera() const {
 bool Stage::Fill(Picture& picture) {
     Fonts::MakeRoom();
     picture.Clear();
-    picture.environment = skies.empty() ? Environment() : skies.back()->environment;
+    picture.environment = SkyView::Current();
     if (!RenderQuality::Current().hasFog) picture.environment.fogDensity = 0;
     const CameraView* camera = CameraView::Current();
     if (!camera) return false;
