@@ -74,17 +74,25 @@ TEST_F(RivalRaceTest, WhoHoldsBeatsTheFirstRivalAndWhoRestsDoesNot) {
     }
 }
 
-TEST_F(RivalRaceTest, BehindTheFinishNobodyDrivesThroughTheTraffic) {
+TEST_F(RivalRaceTest, BehindTheFinishNobodyDrivesThroughTheTrafficAndNobodyIsChased) {
     Begin();
     Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.3f));
     Play(5);
     Put(player, finish - 15);
-    const Ref<TrafficCar> slower = World::Find<TrafficCar>();
-    slower->Place().JumpTo({player->Place().Position().x, slower->GetYPos(), finish + 8});
-    slower->MoveCar();
+    const std::vector<TrafficCar*> traffic = World::FindAll<TrafficCar>();
+    const Ref<TrafficCar> close = traffic[0], far = traffic[1];
+    const auto put = [&](const Ref<TrafficCar>& car, float z) {
+        car->Place().JumpTo({player->Place().Position().x, car->GetYPos(), z});
+        car->MoveCar();
+    };
+    put(close, finish + 8);
+    put(far, finish + 100);
+    const auto z = [](const auto& car) { return car->Place().Position().z; };
     for (int i = 0; i < 50; i++) {
+        const float before = z(far);
         Play(0.1);
-        ASSERT_GT(slower->Place().Position().z - player->Place().Position().z, 7);  // from nose to tail
+        ASSERT_GT(z(close) - z(player), 9);  // from nose to tail
+        ASSERT_LT(z(far) - before, 2);       // at its own pace
     }
     EXPECT_TRUE(RaceHub::StopCarMovement);
 }

@@ -108,7 +108,7 @@ int TrafficManager::NearestLane(float x) const {
 void TrafficManager::OnFrame() {
     if (_cars.empty() || !_referenceCar || !playerCar) return;
     float last = playerCar->transform.Position().z - recycleOffset;
-    // The camera stays at the finish line: what it sees stays, and nothing comes from behind it but racers.
+    // The winner leaves the camera behind: what it sees stays, and nothing comes from behind it but racers.
     if (const auto* camera = Camera::CameraController::Instance(); camera && RaceHub::RaceFinishedBool)
         last = camera->Place().Position().z;
     for (const auto& car : _cars)
