@@ -62,14 +62,15 @@ void TrafficCar::OnPhysicsStep() {
 
 /// Behind the finish line nobody steers or crashes any more: who has a racer at his back keeps ahead of him.
 float TrafficCar::Speed() const {
-    constexpr float width = 1.8f, length = 10;  // metres from place to place when they touch
+    constexpr float width = 1.8f;  // metres, of a car
+    constexpr float closest = 10;  // metres from place to place, half of them free
     float speed = _forwardSpeed;
     if (!RaceHub::RaceFinishedBool) return speed;
     for (const Car::CarController* racer : RaceHub::GetRacerCars()) {
         const glm::vec3 ahead = Place().Position() - racer->Place().Position();
         if (ahead.z < 0 || std::abs(ahead.x) > width) continue;
         // Only as fast as he must: in a second the racer comes nearer by what is left between them.
-        const float left = std::max(ahead.z - length, 0.0f);
+        const float left = std::max(ahead.z - closest, 0.0f);
         speed = std::max(speed, Car::CarController::KmhToMs(racer->GetForwardSpeed()) - left);
     }
     return speed;
