@@ -60,34 +60,36 @@ TEST_F(TuningTest, EachPlaceHasItsPrices) {
     RunEvent(nullptr);
 }
 
-/// Each world counts its cars from 1, and the dungeon has no garage.
+/// Each world counts its cars from 1. Here the player leaves it before the camera shows him the part.
 TEST_F(TuningTest, ANewPartMarksTheGarageOfItsOwnWorld) {
-    const auto tune = [this](double seconds) {
+    const auto tune = [this] {
         auto& steps = cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList;
         Hub::ApplyTuning(&*std::ranges::find(steps, CustomizationType::BodyPaint, &TuningItem::Type));
-        Play(seconds);
     };
-    const auto isMarked = [] { return World::FindObject("Idle/Panel/GarageButton/Dot") != nullptr; };
+    const auto isMarkedAfter = [this](double seconds) {
+        Play(seconds);
+        return World::FindObject("Idle/Panel/GarageButton/Dot") != nullptr;
+    };
+    Hub::DungeonModeActive = true;
+    Hub::CleanLoadedScreens();
+    Hub::BuildDungeon();
+    Play(6);
+    tune();
+    LeaveDungeon();
+    Hub::ExitDungeon();
+    EXPECT_FALSE(isMarkedAfter(8));
+    tune();
+    EnterWeekend();
+    EXPECT_FALSE(isMarkedAfter(6));
+    LeaveWeekend();
+    EXPECT_TRUE(isMarkedAfter(8));
     EnterWeekend();
     Play(6);
-    tune(3);
-    EXPECT_TRUE(isMarked());
+    tune();
     LeaveWeekend();
     Play(8);
-    EXPECT_FALSE(isMarked());
-    for (const double stay : {3.0, 1.2}) {  // the second time he leaves before the camera shows the part
-        Hub::DungeonModeActive = true;
-        Hub::CleanLoadedScreens();
-        Hub::BuildDungeon();
-        Play(6);
-        tune(stay);
-        LeaveDungeon();
-        Hub::ExitDungeon();
-        Play(8);
-        EXPECT_FALSE(isMarked()) << stay;
-    }
-    tune(3);
-    EXPECT_TRUE(isMarked());
+    EnterWeekend();
+    EXPECT_TRUE(isMarkedAfter(6));
 }
 
 TEST_F(TuningTest, CompletedStepsAreKeptByTheirNumber) {

@@ -448,9 +448,9 @@ TEST_F(GarageWorldTest, AStepGivesAllItsItemsInOrder) {
         Hub::ApplyTuning(&paint);
         EXPECT_EQ(Hub::ApplyingTuning, !skips);
         Hub::ApplyTuning(&rims);  // doesn't wait for the camera
-        EXPECT_EQ(heard, skips ? "42!! 1 3! 2 " : "423! 2 ");
+        EXPECT_EQ(heard, skips ? "4!2! 1 3! 2 " : "4!2!3! 2 ");
         Play(3);
-        EXPECT_EQ(heard, skips ? "42!! 1 3! 2 " : "423! 2 !! 1 ");
+        EXPECT_EQ(heard, skips ? "4!2! 1 3! 2 " : "4!2!3! 2  1 ");
         EXPECT_FALSE(Hub::ApplyingTuning);
         const CarCustomizationSO& items = *Cars().GetSelectedCarCustomization(Level().CarType);
         EXPECT_EQ(items.GetEquippedItem(Level(), CustomizationType::BodyPaint)->ID, 2);

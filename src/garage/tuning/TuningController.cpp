@@ -33,7 +33,10 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
     carModification->SaveTuningData(*_levelData);
     const std::vector<CustomizationItemBase*> items = Unlock(*tuningItem);
     carModification->SaveCustomizationData(*_levelData);
-    for (CustomizationItemBase* item : items) Hub::CustomizationAppliedQuest(item);
+    for (CustomizationItemBase* item : items) {
+        Hub::CustomizationAppliedQuest(item);
+        if (!tuningItem->SingleModify) Notify(tuningItem->Type);
+    }
     Hub::TuningSaved();
 
     if (isCameraBusy) return Show(*tuningItem, items);
@@ -75,23 +78,17 @@ Task<> TuningController::ShowInGarage(TuningItem& tuningItem, std::vector<Custom
 }
 
 void TuningController::Show(TuningItem& tuningItem, const std::vector<CustomizationItemBase*>& items) const {
-    for (CustomizationItemBase* item : items) {
-        Hub::ApplyCustomization(item, true);
-        if (!tuningItem.SingleModify) Notify(tuningItem.Type);
-    }
+    for (CustomizationItemBase* item : items) Hub::ApplyCustomization(item, true);
     Managers::SoundManager::PlaySound(soundSettings->GetCustomizationSound(tuningItem.Type));
     Hub::HapticPulse(QX::Haptic::HapticType::Light);
     Hub::OnTuningApplied(&tuningItem);
 }
 
 void TuningController::Notify(CustomizationType tab) const {
-    const GameWorld world = currentLevel->GetWorld();
-    // The dungeon has no garage, and who leaves while the camera is on its way is elsewhere by now.
-    if (world == GameWorld::Dungeon || carModification->GetCurrentLevelData() != _levelData) return;
     const int level = currentLevelID->Value();
     const LevelMode mode = currentLevel->GetCurrentLevelMode();
     const int customerLevel = customerGarageData->GetCustomerGarageLevelID();
     if (!Hub::IsTabNotifiedOnce(tab, level, _levelData->CarType, mode, customerLevel))
         Hub::NotifyTab(tab, level, _levelData->CarType, mode, customerLevel);
-    Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), world);
+    Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), currentLevel->GetWorld());
 }
