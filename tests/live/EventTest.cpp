@@ -503,6 +503,7 @@ TEST_F(EventTest, EachWeekendHasCarsOfItsOwnAlsoWhenAWrongDateBringsItTooEarly) 
         EXPECT_NEAR(Hub::GetSoftCurrency(), before * 1000, 5);
         EXPECT_EQ(speed.Value(), 1 + before);
         EXPECT_EQ(cars.GetTuningCounts().second, before);
+        if (before == 0) EXPECT_FALSE(World::FindObject("Idle/Panel/GarageButton/Dot"));  // nothing is new
         speed.Add(1);
         Hub::AddSoftCurrency(1000);
         Hub::ApplyTuning(cars.GetFirstAvailableTuningItem(Level(1)));

@@ -9,6 +9,7 @@
 #include "core/data/events/WeekendEventSerializedData.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Garages.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
@@ -39,8 +40,12 @@ bool HasBegun(const std::string& weekend) {
 void WeekendCars::TakeUp(const ActiveEventInstance& weekend) const {
     const LevelList cars = levelDatabase->GetLevelDataListByEventType(weekend.EventType);
     const std::string owner = OwnerOf(weekend);
-    if (owner != weekend.UniqueKey)
-        for (const LevelData* car : cars) SetAside(*car, owner);
+    if (owner != weekend.UniqueKey) {
+        for (const LevelData* car : cars) {
+            SetAside(*car, owner);
+            Managers::EventManager::ForgetWeekendNotifications(car->LevelID, car->CarType);
+        }
+    }
     SaveSystem::TakeBack(AsideOf(weekend.UniqueKey));
     SaveSystem::Save(OwnerKey(weekend.EventType), weekend.UniqueKey);
     for (const LevelData* car : cars) {

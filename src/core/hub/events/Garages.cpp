@@ -39,5 +39,11 @@ void NotifyGarageButton(int levelId, GameWorld world) {
     GarageButtonNotificationChanged();
 }
 
+void ForgetWeekendNotifications(int levelId, CarType car) {
+    Preferences::Delete(GarageButtonKey(levelId, GameWorld::Weekend));
+    for (const std::string& key : Preferences::KeysWith(NameOf(car)))
+        if (key.starts_with("NotifyTab")) Preferences::Delete(key);
+}
+
 }  // namespace EventManager
 }  // namespace Managers
