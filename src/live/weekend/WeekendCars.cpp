@@ -43,7 +43,7 @@ void WeekendCars::TakeUp(const ActiveEventInstance& weekend) const {
     if (owner != weekend.UniqueKey) {
         for (const LevelData* car : cars) {
             SetAside(*car, owner);
-            Managers::EventManager::ForgetWeekendNotifications(car->LevelID, car->CarType);
+            Managers::EventManager::QuietWeekendGarage(car->LevelID, car->CarType);
         }
     }
     SaveSystem::TakeBack(AsideOf(weekend.UniqueKey));

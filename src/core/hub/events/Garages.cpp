@@ -39,10 +39,10 @@ void NotifyGarageButton(int levelId, GameWorld world) {
     GarageButtonNotificationChanged();
 }
 
-void ForgetWeekendNotifications(int levelId, CarType car) {
+void QuietWeekendGarage(int levelId, CarType car) {
     Preferences::Delete(GarageButtonKey(levelId, GameWorld::Weekend));
     for (const std::string& key : Preferences::KeysWith(NameOf(car)))
-        if (key.starts_with("NotifyTab")) Preferences::Delete(key);
+        if (key.starts_with("NotifyTab")) Preferences::Set(key, 0);
 }
 
 }  // namespace EventManager

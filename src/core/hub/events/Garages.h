@@ -73,7 +73,7 @@ void NotifyTab(CustomizationType tab, int levelId, CarType car, LevelMode mode, 
 bool IsTabNotifiedOnce(CustomizationType tab, int levelId, CarType car, LevelMode mode, int customerGarageId);
 /// Remembers for good that the garage button has announced something new.
 void NotifyGarageButton(int levelId, GameWorld world);
-/// This car of a weekend begins anew, and so do its notifications.
-void ForgetWeekendNotifications(int levelId, CarType car);
+/// This car of a weekend begins anew: nothing in its garage is new.
+void QuietWeekendGarage(int levelId, CarType car);
 
 }  // namespace Managers::EventManager
