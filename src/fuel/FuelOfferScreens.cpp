@@ -100,7 +100,7 @@ private:
     CancelSource _watch;
 };
 
-/// Opens when little is left.
+/// Opens when little is left, and closes when the tank is full again: then an ad would bring nothing.
 class EnergyEmergencyBoostOfferScreen final : public FuelOfferScreen {
 public:
     Ref<Label> infoLabel;
@@ -108,11 +108,21 @@ public:
 
     void Initialize() override {
         FuelOfferScreen::Initialize();
-        infoLabel->SetText(
-            Text::Format("You have only {0} fuel left!", energyManager->GetCurrentSegmentsCeil()));
+        ShowFuel();
     }
 
 private:
+    void OnEnabled() override {
+        FuelOfferScreen::OnEnabled();
+        Listen(energyManager->OnRegenTick, [this](double) {
+            ShowFuel();
+            if (!energyManager->HasSegmentDecreased()) CloseButtonAction();
+        });
+    }
+    void ShowFuel() {
+        infoLabel->SetText(
+            Text::Format("You have only {0} fuel left!", energyManager->GetCurrentSegmentsCeil()));
+    }
     Offer GetOffer() const override {
         return {"keepPlyRefill", "keepPlyRefillPopup", "rwKeepPlyFuel", config->emergencyBoostSegments};
     }

@@ -51,6 +51,13 @@ struct FuelTest : GameTest {
         Set("ReleaseInputRequest", false);
         Play(0.1);
     }
+    /// The phone does, and wakes up again.
+    void Sleep(double seconds) {
+        World::Pause(true);
+        Clock::Advance(seconds);
+        World::Pause(false);
+        Play(0.1);
+    }
 };
 
 }  // namespace
@@ -118,10 +125,7 @@ TEST_F(FuelTest, APhoneThatSleepsWhileTheCarDrivesLosesNone) {
     SwitchOn(9 * segment);
     Set("ReleaseInputRequest", true);
     Play(2);
-    World::Pause(true);
-    Clock::Advance(8 * 60 * minute);
-    World::Pause(false);
-    Play(0.1);
+    Sleep(8 * 60 * minute);
     EXPECT_EQ(TextOf("Idle/Panel/Fuel"), "9/9");
     const double left = Fuel().GetRemainingSeconds();
     Play(5);
@@ -184,6 +188,16 @@ TEST_F(FuelTest, WhatIsFullMeanwhileIsNotSold) {
     EXPECT_EQ(Hub::GetHardCurrency(), gold);
     Hub::ChangeScreen(ScreenType::OutOfEnergyScreen);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
+}
+
+TEST_F(FuelTest, AnOfferKnowsWhatCameBackWhileThePhoneSlept) {
+    SwitchOn(2 * segment);
+    Play(1);
+    ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::EnergyEmergencyBoostOffer);
+    Sleep(40 * minute);
+    EXPECT_EQ(TextOf("EnergyEmergencyBoostOffer/Panel/Text"), "You have only 4 fuel left!");
+    Sleep(8 * 60 * minute);  // a full tank takes none for an ad
+    EXPECT_NE(Hub::RecentPopupScreen, ScreenType::EnergyEmergencyBoostOffer);
 }
 
 TEST_F(FuelTest, ItsTutorialsComeWithItsLevels) {
