@@ -127,7 +127,10 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::signal(SIGPIPE, [](int) {});  // who has read the log may be gone; the game plays on
+    // Who has read the log may be gone; the game plays on. The browser of a link would inherit `SIG_IGN`.
+    std::signal(SIGPIPE, [](int) {});
+    // A closed terminal ends the game as a closed window does, unless it was started with nohup.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     int exitCode = 0;
     const std::optional<Options> options = Options::Parse(count, arguments, exitCode);
     if (!options) return exitCode;
