@@ -770,6 +770,9 @@ TEST_F(UiTest, APanelForDevelopersIsPressedAndTypedInto) {
     EXPECT_GT(GuiPanel::Drawn()->TotalVtxCount, 0);
     panel.SetEnabled(false);
     EXPECT_FALSE(GuiPanel::Drawn());
+    SceneObject::New("on no canvas").AddComponent<TestPanel>();
+    Frame::Run(0.02);
+    EXPECT_TRUE(GuiPanel::Drawn());
 }
 
 /// How much of the screen a drawing covers, in pixels.

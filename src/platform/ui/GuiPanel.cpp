@@ -78,7 +78,8 @@ void GuiPanel::OnDisabled() { std::erase(shown, this); }
 
 void GuiPanel::DrawAll() {
     if (shown.empty()) return;
-    Scale(RectTransform::On(shown.front()->Object()).GetCanvas()->Scale());
+    const Canvas* canvas = RectTransform::On(shown.front()->Object()).GetCanvas();
+    Scale(canvas ? canvas->Scale() : 1);
     ReadInput();
     ImGui::NewFrame();
     ScrollWithFinger();
