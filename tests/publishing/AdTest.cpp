@@ -182,6 +182,23 @@ TEST_F(AdTest, AnAdThatPausesTheGameIsNotGivenUp) {
     EXPECT_EQ(diary.Take(), "< watched > ");
 }
 
+TEST_F(AdTest, ARewardMayComeAfterTheAdHasClosed) {
+    StartKit();
+    Play(untilAdsLoad);
+    TestFullScreenAds& ads = partners.mediation.rewarded;
+    ads.silentShows = 1;
+    Ads().ShowReward(Note());
+    Play(0.1);
+    const AdInfo ad{.unit = "test-rewarded"};
+    ads.OnDisplayed(ad);
+    ads.OnHidden(ad);
+    Clock::Advance(60);
+    Play(0.1);
+    ads.OnRewarded(ad);
+    Play(1);
+    EXPECT_EQ(diary.Take(), "< watched > ");
+}
+
 TEST_F(AdTest, DevelopersCanHaveRewardsWithoutAds) {
     StartKit();
     for (const DebugConsole::Method& method : container.Find<DebugConsole>()->Methods()) {

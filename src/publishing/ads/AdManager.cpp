@@ -109,7 +109,7 @@ Task<> AdManager::GiveUpOnSilence(std::shared_ptr<Request> request) {
 }
 
 Task<> AdManager::CloseSoon(std::shared_ptr<Request> request) {
-    if (request->onEnd) co_await RealSeconds(lateReward);
+    if (request->onEnd) co_await UnscaledSeconds(lateReward);
     request->Close();
 }
 
