@@ -153,9 +153,9 @@ CustomizationCardData ChestOpener::Give(Item& item) {
     if (!isDuplicate) {
         item.SetNotification(true);
         if (carModification->IsTuningCompleted(item.CustomizationType)) {
-            const LevelMode mode = currentLevel->GetCurrentLevelMode();
             Hub::NotifyGarageButton(currentLevel->GetCurrentLevelID(), currentLevel->GetWorld());
-            Hub::NotifyTab(item.CustomizationType, currentLevelID->Value(), _level->CarType, mode,
+            Hub::NotifyTab(item.CustomizationType, currentLevelID->Value(), _level->CarType,
+                           currentLevel->GetCurrentLevelMode(),
                            customerGarageData->GetCustomerGarageLevelID());
         }
     }
