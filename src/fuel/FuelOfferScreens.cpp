@@ -38,11 +38,14 @@ protected:
         int adSegments;
     };
     virtual Offer GetOffer() const = 0;
+    /// While fuel comes back.
+    virtual void OnRegenTick() = 0;
 
     void OnEnabled() override {
         Listen(refillButton->onClick, &FuelOfferScreen::RefillButtonClicked);
         Listen(rwButton->onClick, &FuelOfferScreen::RwButtonClicked);
         Listen(closeButton->onClick, &FuelOfferScreen::CloseButtonAction);
+        Listen(energyManager->OnRegenTick, [this] { OnRegenTick(); });
     }
     void OnDisabled() override { _watch.Cancel(); }
     void CloseButtonAction() { Hub::ChangeScreen(ScreenType::Idle); }
@@ -112,12 +115,9 @@ public:
     }
 
 private:
-    void OnEnabled() override {
-        FuelOfferScreen::OnEnabled();
-        Listen(energyManager->OnRegenTick, [this](double) {
-            ShowFuel();
-            if (!energyManager->HasSegmentDecreased()) CloseButtonAction();
-        });
+    void OnRegenTick() override {
+        ShowFuel();
+        if (!energyManager->HasSegmentDecreased()) CloseButtonAction();
     }
     void ShowFuel() {
         infoLabel->SetText(
@@ -137,15 +137,11 @@ public:
 
     void Initialize() override {
         FuelOfferScreen::Initialize();
-        ShowTime();
+        OnRegenTick();
     }
 
 private:
-    void OnEnabled() override {
-        FuelOfferScreen::OnEnabled();
-        Listen(energyManager->OnRegenTick, [this](double) { ShowTime(); });
-    }
-    void ShowTime() {
+    void OnRegenTick() override {
         nextFillRemainingTimeLabel->SetText(energyManager->TimeToNextSegment());
         if (energyManager->GetCurrentSegmentsCeil() > 0) CloseButtonAction();
     }
