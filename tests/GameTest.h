@@ -15,6 +15,7 @@
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/objects/World.h"
+#include "platform/time/Clock.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Taps.h"
 #include "program/Program.h"
@@ -50,6 +51,12 @@ protected:
     void PlayToTheRoad() {
         for (int frame = 0; !Managers::EventManager::GameStarted && frame < 600; frame++) Play(1.0 / 60);
         ASSERT_TRUE(Managers::EventManager::GameStarted);
+    }
+    /// The game is in the background for so long: the phone sleeps, or shows a service's own window.
+    static void PutAway(double seconds) {
+        World::Pause(true);
+        Clock::Advance(seconds);
+        World::Pause(false);
     }
 
     /// Holds the road, with short rests, until the car has driven for so many seconds. After twenty,

@@ -35,6 +35,14 @@ TEST(EventManager, NotificationsAreRememberedByLevelOrCustomerGarage) {
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12"), 1);
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12CustomerGarage"), 1);
     EXPECT_EQ(raises, 2);
+
+    Hub::NotifyTab(tab, 12, car, LevelMode::MainFunnel, 3);
+    Hub::NotifyGarageButton(12, GameWorld::Weekend);
+    Hub::QuietWeekendGarage(12, car);
+    EXPECT_EQ(Preferences::GetInt("NotifyTab12SpoilerL003"), 0);
+    EXPECT_TRUE(Hub::IsTabNotifiedOnce(tab, 12, car, LevelMode::MainFunnel, 3));
+    EXPECT_FALSE(Preferences::Has("NotifyGarageButton12Weekend"));
+    EXPECT_EQ(Preferences::GetInt("NotifyGarageButton12"), 1);
 }
 
 TEST(EventManager, OnlyAOneMeansThatTheFirstChestWasOpened) {

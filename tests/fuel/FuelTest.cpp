@@ -11,7 +11,6 @@
 #include "core/vocabulary/Tutorials.h"
 #include "fuel/EnergyManager.h"
 #include "platform/injection/Container.h"
-#include "platform/time/Clock.h"
 
 namespace Hub = Managers::EventManager;
 using EnergySystem::EnergyData;
@@ -49,13 +48,6 @@ struct FuelTest : GameTest {
         Set("ReleaseInputRequest", true);
         Play(seconds);
         Set("ReleaseInputRequest", false);
-        Play(0.1);
-    }
-    /// The phone does, and wakes up again.
-    void Sleep(double seconds) {
-        World::Pause(true);
-        Clock::Advance(seconds);
-        World::Pause(false);
         Play(0.1);
     }
 };
@@ -125,7 +117,7 @@ TEST_F(FuelTest, APhoneThatSleepsWhileTheCarDrivesLosesNone) {
     SwitchOn(9 * segment);
     Set("ReleaseInputRequest", true);
     Play(2);
-    Sleep(8 * 60 * minute);
+    PutAway(8 * 60 * minute);
     EXPECT_EQ(TextOf("Idle/Panel/Fuel"), "9/9");
     const double left = Fuel().GetRemainingSeconds();
     Play(5);
@@ -194,9 +186,9 @@ TEST_F(FuelTest, AnOfferKnowsWhatCameBackWhileThePhoneSlept) {
     SwitchOn(2 * segment);
     Play(1);
     ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::EnergyEmergencyBoostOffer);
-    Sleep(40 * minute);
+    PutAway(40 * minute);
     EXPECT_EQ(TextOf("EnergyEmergencyBoostOffer/Panel/Text"), "You have only 4 fuel left!");
-    Sleep(8 * 60 * minute);  // a full tank takes none for an ad
+    PutAway(8 * 60 * minute);  // a full tank takes none for an ad
     EXPECT_NE(Hub::RecentPopupScreen, ScreenType::EnergyEmergencyBoostOffer);
 }
 

@@ -24,7 +24,6 @@
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/storage/Preferences.h"
-#include "platform/time/Clock.h"
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/RectTransform.h"
@@ -279,9 +278,7 @@ TEST_F(OfferTest, TimeAwayCountsFromEighteenMinutesOn) {
 TEST_F(OfferTest, ANightInTheBackgroundPaysToo) {
     Play(40);
     for (const auto& [hours, popup] : {std::pair(0.2, ScreenType::None), {6.0, ScreenType::OfflineEarning}}) {
-        World::Pause(true);
-        Clock::Advance(hours * 3600);
-        World::Pause(false);
+        PutAway(hours * 3600);
         Play(7);
         EXPECT_EQ(Hub::RecentPopupScreen, popup) << hours;
     }
@@ -298,12 +295,8 @@ TEST_F(OfferTest, ANightInTheBackgroundPaysToo) {
 
 TEST_F(OfferTest, TimeAwayIsPaidAtHomeUnlessHeSleptAbroad) {
     Play(40);
-    const auto sleep = [] {
-        World::Pause(true);
-        Clock::Advance(6 * 3600);
-        World::Pause(false);
-    };
-    sleep();
+    constexpr double night = 6 * 3600;
+    PutAway(night);
     EnterWeekend();
     Play(30);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
@@ -314,7 +307,7 @@ TEST_F(OfferTest, TimeAwayIsPaidAtHomeUnlessHeSleptAbroad) {
     EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
     EnterWeekend();
     Play(5);
-    sleep();
+    PutAway(night);
     Play(5);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::OfflineEarning);
 }

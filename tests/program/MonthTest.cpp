@@ -11,7 +11,6 @@
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
-#include "platform/time/Clock.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -25,9 +24,7 @@ struct MonthTest : SeasonedPlayerTest, testing::WithParamInterface<bool> {
             Restart();
             PlayToTheRoad();
         } else {
-            World::Pause(true);
-            Clock::Advance(24 * 3600);
-            World::Pause(false);
+            PutAway(24 * 3600);
         }
     }
     /// How often he is welcomed back in so many seconds.

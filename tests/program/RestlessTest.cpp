@@ -75,7 +75,7 @@ protected:
 
     void DoAnything(Random& random) {
         if (random.Range(0, 5) == 0) SpoilAnAd(random);
-        if (random.Range(0, 30) == 0) PutAway(random.Range(1, 2000));
+        if (random.Range(0, 30) == 0) PutAway(60 * random.Range(1, 2000));
         bool& hasNetwork = Device::This().hasNetwork;
         hasNetwork = hasNetwork ? random.Range(0, 40) > 0 : random.Range(0, 3) == 0;
         const std::vector<Button*> buttons = ReachableButtons();
@@ -90,12 +90,6 @@ protected:
         Play(random.Range(0.0f, 1.5f));
     }
 
-    /// The game is in the background for so many minutes.
-    static void PutAway(double minutes) {
-        World::Pause(true);
-        Clock::Advance(minutes * 60);
-        World::Pause(false);
-    }
     /// The next one fails to load or to show, or is never heard of again.
     static void SpoilAnAd(Random& random) {
         auto& mediation = static_cast<TestAdMediation&>(*Container::Root().Find<IAdMediation>());

@@ -91,7 +91,7 @@ TEST_F(RivalRaceTest, BehindTheFinishNobodyDrivesThroughTheTrafficAndNobodyIsCha
     for (int i = 0; i < 50; i++) {
         const float before = z(far);
         Play(0.1);
-        ASSERT_GT(z(close) - z(player), 9);  // from nose to tail
+        ASSERT_GT(z(close) - z(player), 9);  // cars are five metres long
         ASSERT_LT(z(far) - before, 2);       // at its own pace
     }
     EXPECT_TRUE(RaceHub::StopCarMovement);

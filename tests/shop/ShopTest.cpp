@@ -81,9 +81,7 @@ TEST_F(ShopTest, WhoPaidSlowlyIsCoveredUntilHeHasIt) {
     Store().silentUntil = Clock::RealTime() + minutes * 60 + 5;
     EXPECT_TRUE(Taps::Press(list + "Hard/Row1/Gold1/Buy"));
     Play(0.1);
-    World::Pause(true);
-    Clock::Advance(minutes * 60);
-    World::Pause(false);
+    PutAway(minutes * 60);
     Play(3);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::ShopLoading) << "he could buy it again";
     Play(5);
