@@ -87,6 +87,19 @@ TEST_F(OpponentTest, CarsThatTouchPushEachOtherApart) {
     }
 }
 
+// His driver waits for its end, and until then turns the wheel.
+TEST_F(OpponentTest, WhileThePlayerIsPushedTheRivalChangesLanes) {
+    auto* player = World::Find<PlayerActor>()->GetComponent<CarController>();
+    Find("Traffic/Rivals").SetActive(false);
+    Play(0.5);
+    rival->Place().JumpTo(player->Place().Position() + glm::vec3(0, 0, 30));
+    player->HittingRacer = true;
+    bool hasArrived = false;
+    rival->MoveHorizontal(-3.5f, [&] { hasArrived = true; });
+    Play(1);
+    EXPECT_TRUE(hasArrived);
+}
+
 TEST_F(OpponentTest, WhatTheDriverWearsForSpeedHelpsHere) {
     auto* player = World::Find<PlayerActor>()->GetComponent<CarController>();
     const float before = player->GetTopSpeedLimit();

@@ -45,7 +45,6 @@ namespace {
 constexpr float pivotZ = 3.7f;         // metres that the car is ahead of its place,
 constexpr float driftingZ = 1.3f;      // and so many more in a full drift
 constexpr float rollPerDrift = 0.25f;  // degrees that it leans for each one that it is turned
-constexpr auto laneTweens = "AI_Horizontal";
 
 float Share(float perSecond, float delta) { return std::clamp(perSecond * delta, 0.0f, 1.0f); }
 }  // namespace
@@ -278,14 +277,13 @@ void CarController::MoveHorizontal(float xGoal, std::function<void()> action) {
     _laneChanged = std::move(action);
     _laneChange = Tween::Value(this, &CarController::SetX, Place().Position().x, xGoal, 0.75f)
                       .Ease(Ease::InOutQuad)
-                      .Id(laneTweens)
                       .OnComplete(this, [this] {
                           if (_laneChanged) _laneChanged();
                       });
 }
 
 void CarController::EndLaneChange() {
-    Tween::KillAll(laneTweens);
+    _laneChange.Kill();
     if (_laneChanged) _laneChanged();
 }
 
