@@ -101,7 +101,7 @@ struct CoveredTest : testing::TestWithParam<Visit> {
         Cover();  // the road shows what an experienced player sees there
         GetParam().open();
         if (GetParam().press) {
-            game.Play(4);
+            game.Play(5);
             EXPECT_TRUE(Taps::Press(GetParam().press));
         }
         for (const double pause : {0.05, 0.6, 1.5}) {

@@ -26,6 +26,7 @@ struct ScreenAnimatorTest : GameTest {
         std::string look;
         for (const auto& item : animator->items) {
             const float alpha = item.canvasGroup->Alpha();
+            EXPECT_EQ(item.canvasGroup->BlocksRaycasts(), alpha > 0) << "nobody presses what he can't see";
             look += alpha == 0 ? '-' : alpha == 1 && item.target->AnchoredPosition().x == 10 ? 'X' : 'x';
         }
         return look;

@@ -61,6 +61,7 @@ void ScreenAnimator::FullReset() {
         if (!item.target || !item.canvasGroup) continue;  // the screen is being destroyed
         item.target->SetAnchoredPosition(item.finalAnchoredPos);
         item.canvasGroup->SetAlpha(forceInvisibleAtCreation ? 0 : 1);
+        item.canvasGroup->SetBlocksRaycasts(!forceInvisibleAtCreation);  // nobody presses what he can't see
     }
 }
 
@@ -113,6 +114,7 @@ float ScreenAnimator::AddStep(const Sequence& play, Item& item, float start, boo
         item.target->Object().SetActive(true);
         item.target->SetAnchoredPosition(place);
         item.canvasGroup->SetAlpha(shows ? 0 : 1);
+        item.canvasGroup->SetBlocksRaycasts(shows);
     };
     play.Insert(start,
                 Tween::After(length).OnStart(this, begin).OnComplete(this, [this, &item] { EndStep(item); }));
