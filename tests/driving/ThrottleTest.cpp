@@ -15,6 +15,7 @@
 #include "platform/input/Input.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Canvas.h"
+#include "platform/ui/RectTransform.h"
 
 using namespace Autopilot;
 using namespace Mechanic::Input;
@@ -112,6 +113,31 @@ TEST_F(ThrottleTest, AThumbDrivesAgainWhileAnotherFingerStillRests) {
     touch(2, TouchPhase::Ended);
     Play(0.05);
     EXPECT_FALSE(IsHeld());
+}
+
+TEST_F(ThrottleTest, AThumbDrivesWhileTheOtherIsBusyWithAButton) {
+    SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
+    SceneObject& screen = SceneObject::New("Screen");
+    screen.AddComponent<Canvas>();
+    SceneObject& button = SceneObject::New("Button", &screen);
+    button.AddComponent<RectTransform>().SetSizeDelta({200, 100});
+    button.AddComponent<Button>();
+    Start();
+    const auto touch = [](int finger, TouchPhase phase, glm::vec2 at) {
+        ::Input::TouchChanged(finger, phase, at);
+        Play(0.05);
+    };
+    constexpr glm::vec2 onButton{540, 960}, onRoad{540, 400};
+    touch(1, TouchPhase::Began, onButton);
+    EXPECT_FALSE(IsHeld());
+    touch(2, TouchPhase::Began, onRoad);
+    EXPECT_TRUE(IsHeld());
+    touch(1, TouchPhase::Ended, onButton);
+    EXPECT_TRUE(IsHeld());
+    touch(1, TouchPhase::Began, onButton);
+    touch(2, TouchPhase::Ended, onRoad);
+    EXPECT_FALSE(IsHeld());
+    touch(1, TouchPhase::Ended, onButton);
 }
 
 TEST_F(ThrottleTest, AFingerLiftedDuringAPauseDoesNotHoldOn) {

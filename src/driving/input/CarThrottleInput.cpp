@@ -2,6 +2,8 @@
 
 #include <DeveloperBuild.h>
 
+#include <algorithm>
+
 #include "core/hub/DebugAction.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Dungeon.h"
@@ -53,17 +55,26 @@ bool CarThrottleInput::IsDriving() const {
 
 void CarThrottleInput::OnFrame() {
     if (!IsDriving()) return;
-    if (::Input::MouseDown()) {
-        _isNewFinger = !Ui::Front(::Input::MousePosition());
-    } else if (!::Input::MouseHeld()) {
-        _isNewFinger = false;
+    // The other thumb may be busy with a button.
+    const auto& fingers = ::Input::Presses();
+    const auto driving = std::ranges::find_if(fingers, [this](const Touch& finger) {
+        return finger.id == _finger && finger.phase != TouchPhase::Began;
+    });
+    const bool isKnown = driving != fingers.end();
+    const bool isLifted = isKnown ? driving->phase >= TouchPhase::Ended : ::Input::MouseUp();
+    if (isLifted || (!isKnown && !carThrottleInput->Value())) {
+        const auto next = std::ranges::find_if(fingers, [](const Touch& finger) {
+            return finger.phase == TouchPhase::Began && !Ui::Front(finger.position);
+        });
+        _isNewFinger = next != fingers.end();
+        _finger = _isNewFinger ? std::optional(next->id) : std::nullopt;
     }
     // While the tuning camera travels, he waits.
     const bool pressed = !Hub::ApplyingTuning && std::exchange(_isNewFinger, false);
     if (pressed && !carThrottleInput->Value()) {
         releaseInputRequest->SetValue(true);
         autoDrive->SetValue(false);
-    } else if (!pressed && ::Input::MouseUp() && carThrottleInput->Value()) {
+    } else if (!pressed && isLifted && carThrottleInput->Value()) {
         releaseInputRequest->SetValue(false);
         autoDrive->SetValue(false);
     }

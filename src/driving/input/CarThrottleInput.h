@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "driving/Forward.h"
 #include "platform/objects/Component.h"
 
@@ -26,7 +28,8 @@ private:
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     bool _inputAvailable = false;
-    bool _isNewFinger = false;  // on the road, and doesn't drive yet
+    std::optional<int> _finger;  // on the road
+    bool _isNewFinger = false;   // and doesn't drive yet
 };
 
 }  // namespace Mechanic::Input
