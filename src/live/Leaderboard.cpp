@@ -1,7 +1,9 @@
 #include "live/Leaderboard.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
+#include <utility>
 
 #include "core/data/looks/CountryFlagSO.h"
 #include "platform/assets/BindAsset.h"
@@ -75,12 +77,14 @@ void Leaderboard::Update(Data& board, const ActiveEventInstance& event, const Ru
             isLeaver && (now > entry.leaveProgress || entry.joinProgress > entry.leaveProgress);
         const float step = now - entry.lastSimulatedProgress;
         if (now < entry.joinProgress || hasLeft || step <= 0) continue;
+        const double before = entry.score;
         entry.score += share * baseScore * step * random.Range(0.8f, 1.2f) * entry.powerFactor;
-        entry.lastSimulatedProgress = now;
+        const float from = std::exchange(entry.lastSimulatedProgress, now);
         if (!rules.hasGoal || entry.score < baseScore || entry.IsComplete()) continue;
+        // He came in since the last look. Who joined late has a score as from the beginning, and such a time.
+        const double way = std::max(baseScore - before, 0.0) / (entry.score - before);
         const double whole = (event.EndDateUtc - Begin(event)).TotalSeconds();
-        entry.CompleteDateUtc =
-            Begin(event).AddSeconds(whole / (random.Range(0.8f, 1.2f) * entry.powerFactor));
+        entry.CompleteDateUtc = entry.StartDateUtc.AddSeconds(whole * std::lerp(from, now, way));
     }
     Sort(board);
 }

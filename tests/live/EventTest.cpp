@@ -10,6 +10,7 @@
 #include "core/data/events/CurrentEvent.h"
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/events/WeekendEventSerializedData.h"
+#include "core/data/looks/CountryFlagSO.h"
 #include "core/data/rewards/IAPRewardMap.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/hub/InventoryEventManager.h"
@@ -36,6 +37,7 @@
 #include "core/vocabulary/Tutorials.h"
 #include "live/ChallengeEvent.h"
 #include "live/EventRecords.h"
+#include "live/Leaderboard.h"
 #include "live/weekend/WeekendItem.h"
 #include "platform/injection/Container.h"
 #include "platform/random/Random.h"
@@ -264,6 +266,26 @@ TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
     EXPECT_EQ(Hub::GetHardCurrency(), gold + (first + second) * 7);
     ComeBackOn(saturday + 2);
     EXPECT_EQ(Hub::GetHardCurrency(), gold + (first + second) * 7);
+}
+
+TEST_F(EventTest, NoRivalOfAWeekendFinishesFasterThanHeDrivesOrLaterThanNow) {
+    const int saturday = TurnOf(EventTypes::GermanAutobahn);
+    ComeBackOn(saturday - 1);
+    ComeBackOn(saturday, 20);
+    const Events::Leaderboard leaderboard(Get<Random>(), Get<Events::BotNamesContainer>(),
+                                          CountryFlagSO::Instance());
+    int finished = 0;
+    for (int weekend = 0; weekend < 50; weekend++) {
+        Events::Leaderboard::Data board;
+        leaderboard.Update(board, *Now().event, Events::Leaderboard::OfWeekend(), 0, 12);
+        for (const auto& rival : board.entries) {
+            if (!rival.IsComplete()) continue;
+            finished++;
+            EXPECT_GT(rival.CompleteTimeSpan().TotalHours(), 19.9) << "a third of the time is the best";
+            EXPECT_LT(rival.CompleteTimeSpan().TotalHours(), 32.1);
+        }
+    }
+    EXPECT_GT(finished, 50);
 }
 
 TEST_F(EventTest, MidnightBringsThePlayerHomeFromAWeekendWhateverHeDoes) {
