@@ -178,12 +178,15 @@ TEST_F(Storage, FileStaysShort) {
     Preferences::Open(folder);
     for (int i = 0; i < 20'000; i++) {
         Preferences::Set("money", i);
-        Preferences::Set("speed", i % 7);
+        Preferences::Set("quests", std::string(300, static_cast<char>('a' + i % 7)));
         Preferences::FlushNow();
-        ASSERT_LT(Files::Size(file), 300'000);
+        ASSERT_LT(Files::Size(file), 5'000'000);
     }
     Preferences::Open(folder);
     EXPECT_EQ(Preferences::GetInt("money"), 19'999);
+    Preferences::Set("money", 7);
+    Preferences::FlushNow();
+    EXPECT_LT(Files::Size(file), 1000);
 }
 
 TEST_F(Storage, WhatCannotBeWrittenIsStillRead) {

@@ -177,7 +177,8 @@ void Preferences::Flush() { store.flushAsked = true; }
 
 bool Preferences::IsDurable(std::string_view key) {
     const auto row = store.entries.find(key);
-    return !store.forgets && (row == store.entries.end() || !row->second.changed);
+    const bool isWritten = !store.forgets && (row == store.entries.end() || !row->second.changed);
+    return isWritten && store.file.Sync();
 }
 
 void Preferences::EndFrame(double now) {

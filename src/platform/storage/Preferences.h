@@ -40,7 +40,7 @@ void Wipe();
 /// is all else that the frame writes. A reward and the mark that it was taken are never parted.
 void Flush();
 /// Whether the disk has what was written last under this key, and so all else of that frame. Ask before
-/// anybody outside is told that something is done.
+/// anybody outside is told that something is done. Waits for the disk.
 bool IsDurable(std::string_view key);
 /// Called at the end of each frame: writes what `Flush` was asked for, and all else every few seconds.
 void EndFrame(double now);

@@ -42,6 +42,8 @@ public:
     /// Writes the rows that have changed, or else all. Answers false when the file stays as it was.
     bool Write(const std::vector<Row>& rows);
     void Close();
+    /// Waits until the disk has all that was written. Without that, an empty battery takes the last seconds.
+    bool Sync() const;
 
     /// Why the last operation failed.
     std::string problem;
