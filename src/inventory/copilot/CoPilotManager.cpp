@@ -8,6 +8,7 @@
 #include "inventory/copilot/CoPilotData.h"
 #include "inventory/copilot/CoPilotSettings.h"
 #include "inventory/items/ItemLooks.h"
+#include "inventory/items/ItemUpgradeData.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Rounding.h"
 #include "platform/objects/Component.h"
@@ -146,9 +147,10 @@ class CoPilotManager final : public Component {
         const auto isOther = [tier](const BaseInventoryItem* item) { return item->Tier != tier; };
         if (!std::ranges::all_of(candidates, isOther)) std::erase_if(candidates, isOther);
         if (candidates.empty()) return nullptr;
-        OwnedItem item =
-            BaseInventoryInstanceItem::Make(random->Pick(candidates)->SpecificItemType, random->UniqueId());
-        item->Level = random->Range(1, 10);
+        const BaseInventoryItem& base = *random->Pick(candidates);
+        OwnedItem item = BaseInventoryInstanceItem::Make(base.SpecificItemType, random->UniqueId());
+        const int lastLevel = InventoryHub::GetItemUpgradeData()->GetMaxLevel(base.Tier) - 1;
+        item->Level = std::min(random->Range(1, 10), lastLevel);
         item->CurrentExp = random->Range(0.f, 100.f);
         return item;
     }

@@ -35,7 +35,8 @@ void ItemUpgradeData::Check(const TableCheck& check) const {
     OrderedMap<ItemTierType, int> last;
     for (const InventoryItemUpgradeData& row : excelData->Rows(Tables::InventoryItemUpgradeData)) {
         check.That(row.Level == ++last[row.ItemTier], &row, "Level", "levels of a tier must count up from 1");
-        check.That(row.RequiredXP > 0, &row, "RequiredXP", "must be more than 0");
+        const bool isLast = row.Level == levels.Get(row.ItemTier).back().level;
+        check.That(row.RequiredXP > 0 || isLast, &row, "RequiredXP", "must be more than 0");
     }
     const auto& startRows = excelData->Rows(Tables::ItemStartXPValues);
     for (const EnumNames::Member& tier : EnumNamesOf(ItemTierType{}).members) {

@@ -21,7 +21,7 @@ public:
     /// What a thing is worth when it is salvaged, besides the experience that it has gained.
     float GetSalvageExp(ItemTierType tier, bool isBlueprint) const;
     /// The level that a thing can never quite reach.
-    int GetMaxLevel(ItemTierType tier) const;  // spare
+    int GetMaxLevel(ItemTierType tier) const;
     /// The level that so much experience reaches.
     int GetPlusLevel(ItemTierType tier, float currentXP) const;
     /// The experience at which this level began, and at which it ends.
