@@ -61,7 +61,8 @@ struct ButtonTutorial::Conditions {
                (past == 0 && button.GetTotalUpgradeLevel() >=
                                  button.GetOnboardingABUpgradeRequirement(usual, onboardingA, onboardingB));
     }
-    static bool AtFirstUpgrades(Button button) { return button.GetTotalUpgradeLevel() == 6; }
+    /// Or past them: he may have bought on, and left before the chat had ended.
+    static bool AtFirstUpgrades(Button button) { return button.GetTotalUpgradeLevel() >= 6; }
     static bool HasTuned(Button button) { return button.carModification->IsAnyTuningCompleted(); }
     static bool CanTune(Button button) {
         return HasTuned(button) || button.carModification->IsFirstTuningAvailable();

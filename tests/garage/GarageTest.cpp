@@ -93,7 +93,8 @@ TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
 TEST_F(GameTest, TheRequestForARatingWaitsUntilTheFirstPaintWasSeen) {
     PlayToTheRoad();
     Play(0.1);
-    Hub::CompleteTutorial(TutorialType::FirstTuning);
+    for (const auto lesson : {TutorialType::FirstTuning, TutorialType::FirstUpgrade})
+        Hub::CompleteTutorial(lesson);
     static int requests = 0;
     PipwhistleAPI::ShowRateUsPopUp.Add(+[] { requests++; });
     Container::Root().Find<GenericParameter<int>>("StaminaUpgradeLevel")->SetValue(5);
@@ -288,6 +289,7 @@ TEST_F(GarageTest, WhoPicksAnOldCarOnHisWayToANewGarageDrivesIt) {
 }
 
 TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
+    Hub::CompleteTutorial(TutorialType::FirstUpgrade);
     Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(2);
     Hub::RestartGame();
     Play(5);

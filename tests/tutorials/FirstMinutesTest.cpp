@@ -127,6 +127,21 @@ TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
     EXPECT_FALSE(Hub::IsTutorialRunning);
 }
 
+TEST_F(FirstMinutesTest, WhoBuysOnAndLeavesDuringThatChatHearsItWhenHeComesBack) {
+    PlayToTheRoad();
+    Play(0.5);
+    Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    SetUpgrades(2, 2, 2);
+    SetUpgrades(3, 3, 2);
+    Hub::RemoveSoftCurrency(0);  // a purchase saves the levels
+    Play(2.5);
+    EXPECT_TRUE(Hub::IsTutorialRunning);
+    Restart();
+    PlayToTheRoad();
+    Play(2.5);
+    EXPECT_TRUE(Hub::IsTutorialRunning);
+}
+
 TEST_F(FirstMinutesTest, AScreenThatEndsTheChatLeavesNoButtonLocked) {
     PlayToTheRoad();
     Play(0.5);

@@ -111,7 +111,8 @@ TEST_F(TutorialTest, ASecondTutorialFollowsTheFirst) {
 TEST_F(TutorialTest, ButtonsOpenWhenTheirTimeHasCome) {
     enum Result { Waits, Opens, Chats };
     using enum ButtonTutorialRule;
-    Hub::CompleteSpesificTutorial(TutorialType::FirstTuning);
+    for (const auto lesson : {TutorialType::FirstTuning, TutorialType::FirstUpgrade})
+        Hub::CompleteSpesificTutorial(lesson);
     const struct {
         ButtonTutorialRule rule;
         TutorialType type;
