@@ -76,8 +76,7 @@ std::vector<CardUnlockedData> CardOpenedPanel::ConvertCardData(const Cards& card
     for (const CardUpgradeData* card : cards) {
         const CardUpgradeType type = card->upgradeType;
         const auto drawn = std::ranges::count(cards, type, &CardUpgradeData::upgradeType);
-        const bool hadNone =
-            card->level == 1 && card->currentProgress == drawn && drawn < card->targetProgress;
+        const bool hadNone = card->level == 1 && card->currentProgress == drawn;
         const bool isFirst = std::ranges::count(converted, type, &CardUnlockedData::upgradeType) == 0;
         converted.push_back({.upgradeType = type, .isNew = hadNone && isFirst});
     }

@@ -228,7 +228,7 @@ TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
     EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 2);
     Play(extended / 2);
     Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
-    Play(30);
+    Play(extended);
     Hub::ChangeScreen(ScreenType::Idle);
     EXPECT_NEAR(left(), extended / 2, 1);
     Play(0.1);

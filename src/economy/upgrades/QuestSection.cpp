@@ -93,6 +93,8 @@ void QuestSection::UpdateVisuals() {
         iconImage->SetSprite(*icon);
     show(lockText, !_quest->IsUnlocked);
     show(earningLayout, _quest->IsUnlocked);
+    show(earningArrow, !_quest->IsMaximized());
+    plusEarningText->Object().SetActive(!_quest->IsMaximized());
     show(progressBar, _quest->IsUnlocked);
 
     const bool isFree = IsTutorialActive();

@@ -23,15 +23,15 @@ public:
     Ref<::Button> button;
     Ref<Label> headerText, costText, levelText, currentEarningText, plusEarningText, progressText,
         descriptionText;
-    Ref<SceneObject> currencyIcon, lockText, earningLayout, progressBar;
+    Ref<SceneObject> currencyIcon, lockText, earningLayout, earningArrow, progressBar;
     Ref<Image> iconImage, buttonImage, upgradeProgressImage;
     Sprite buttonPassiveSprite, buttonActiveSprite;
     Ref<Label> x2IncomeText;
     Ref<LayoutUtils::LayoutForceArrangement> layoutForceArrangement;
     Ref<SceneObject> tutorialHighlight;
     FIELDS(button, headerText, costText, levelText, currentEarningText, plusEarningText, progressText,
-           descriptionText, currencyIcon, lockText, earningLayout, progressBar, iconImage, buttonImage,
-           upgradeProgressImage, buttonPassiveSprite, buttonActiveSprite, x2IncomeText,
+           descriptionText, currencyIcon, lockText, earningLayout, earningArrow, progressBar, iconImage,
+           buttonImage, upgradeProgressImage, buttonPassiveSprite, buttonActiveSprite, x2IncomeText,
            layoutForceArrangement, tutorialHighlight)
 
     void Initialize(UpgradeQuest_A& quest);

@@ -28,8 +28,10 @@ public:
 
     void Initialize() override {
         // The time stood still while nobody could see it.
-        if (_backupRemainingTime > TimeSpan())
+        if (_backupRemainingTime > TimeSpan()) {
             TimedEffects::Lengthen(IncomeBoost::key, std::exchange(_backupRemainingTime, {}));
+            Hub::IncomeBoostStatusChanged();  // other clocks had gone on
+        }
         _countdown.Renew();
         Run(_countdown.Token()).Forget();
     }
