@@ -208,6 +208,7 @@ void CollectionBookFunnel::MarkRaceCompleted(CollectionEntryPoint entryPoint, in
                  {entryPoint, levelID, raceFunnelID, GetEventTypeForEntryPoint(entryPoint)}))
         return;
     SaveProgress();
+    colRaceCount->Add(1);  // else analytics would hear what the book showed before the race
     LogIfRaceGroupCompleted(entryPoint, levelID);
 }
 

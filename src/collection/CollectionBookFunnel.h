@@ -90,6 +90,7 @@ private:
     void CheckAndTrackAllCollectionCompleted();
 
     Inject<GenericParameter<std::string>> colCatName{this, "colCatName"};
+    Inject<GenericParameter<int>> colRaceCount{this, "colRaceCount"};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<Interfaces::IDungeonDataProvider> dungeonData{this};

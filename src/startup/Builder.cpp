@@ -68,7 +68,7 @@ void Builder::ExitDungeon() {
 }
 
 void Builder::CompleteDungeonLevel() {
-    NotePlace("idle");
+    gamePlace->SetValue("idle");  // the next level is open by now: which one this was, its start has noted
     gameBuilder->DungeonCompleted();
     PipwhistleAPI::TrackEvent("restoComp");
 }

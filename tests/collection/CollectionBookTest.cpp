@@ -65,6 +65,7 @@ TEST_F(CollectionBookTest, AGarageIsCompleteWithItsLastRace) {
     EXPECT_EQ(Category(), "");
     Win(MainFunnel, 8, 8);
     EXPECT_EQ(Category(), "garage1");
+    EXPECT_EQ(Get<GenericParameter<int>>("colRaceCount").Value(), 20);  // two for each car
     Win(Dungeon, 3, 3);
     EXPECT_EQ(Category(), "restoRush");
     Win(MainFunnel, 9, 24);

@@ -73,7 +73,7 @@ TEST(Save, EverythingSurvivesAKilledGame) {
         Get<double>("HardCurrency").Add(0.1);
         Get<int>("CurrentLevelID").SetValue(5);
         Get<LevelMode>("LevelMode").SetValue(LevelMode::CustomerGarage);
-        Get<std::string>("abGroupName").SetValue("A \"B\"\n");
+        Get<std::string>("playerNetworkName").SetValue("A \"B\"\n");
         Get<double>("SoftCurrency").SetValue(1e20);
         Get<float>("Speed").SetValue(100);
         SaveSystem::SaveCommonParameterAssets();
@@ -89,7 +89,7 @@ TEST(Save, EverythingSurvivesAKilledGame) {
     EXPECT_EQ(Get<double>("HardCurrency").Value(), 0.1);
     EXPECT_EQ(Get<int>("CurrentLevelID").Value(), 5);
     EXPECT_EQ(Get<LevelMode>("LevelMode").Value(), LevelMode::CustomerGarage);
-    EXPECT_EQ(Get<std::string>("abGroupName").Value(), "A \"B\"\n");
+    EXPECT_EQ(Get<std::string>("playerNetworkName").Value(), "A \"B\"\n");
     EXPECT_EQ(Get<float>("Speed").Value(), 0);
     EXPECT_EQ(Get<double>("SoftCurrency").Value(), 0);
     SaveSystem::LoadLevelParameterAssets(5, car);

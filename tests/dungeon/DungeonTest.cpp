@@ -122,6 +122,7 @@ TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {
     EXPECT_FALSE(Hub::DungeonModeActive);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::DungeonMenu);
     EXPECT_EQ(Number("CurrentDungeonLevelID").Value(), 2);
+    EXPECT_EQ(Number("restoLastLvl").Value(), 1);  // which "restoComp" tells
 
     Press("DungeonMenu/Panel/Skip");  // the highest level can't be skipped
     Play(2);

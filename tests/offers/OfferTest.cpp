@@ -20,6 +20,7 @@
 #include "offers/boosts/RewardedItem.h"
 #include "offers/cycle/RewardedOfferDatabaseSO.h"
 #include "offers/investors/InvestorManager.h"
+#include "offers/panels/InfoPopup.h"
 #include "platform/assets/ContentReader.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -96,6 +97,24 @@ TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
     EXPECT_FALSE(Hub::OffersPaused());
     Play(21);
     EXPECT_EQ(Offers(), 0u);
+}
+
+TEST_F(OfferTest, AnalyticsKnowEachAdFromItsStart) {
+    const auto& ad = Get<GenericParameter<std::string>>("adName").Value();
+    const auto& offer = Get<GenericParameter<std::string>>("offerName").Value();
+    Preferences::Set("IsFirstInvestorOfferGiven", 1);
+    Unlock(FeatureType::Shop);
+    Unlock(FeatureType::Garage);
+    Play(untilOffers + 8);
+    EXPECT_TRUE(Taps::Press(*FirstOffer().Find("Face")));
+    Play(0.5);
+    EXPECT_TRUE(Taps::Press(World::Find<InfoPopup>()->claimButton->Object()));
+    EXPECT_TRUE(ad.ends_with("Offer"));
+    EXPECT_NE(offer, "");
+    Play(5);
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/IncomeBoost/Face"));
+    EXPECT_EQ(ad, "rwIdleIncomex2");
+    EXPECT_EQ(offer, "");
 }
 
 TEST_F(OfferTest, WhoLooksElsewhereFindsTheInvestorsOfferAgain) {

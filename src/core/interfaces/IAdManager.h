@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
@@ -22,9 +23,9 @@ public:
 
     /// For a reward, whenever the player asks. Tells whether he has earned it. "No" only gives the game back:
     /// an ad that came too late may still be watched, and then "yes" follows, once. So pay whenever it comes,
-    /// and let the player stay where he is by then.
-    virtual void ShowReward(std::function<void(bool isWatched)> onEnd,
-                            AdReward reward = AdReward::Everywhere) = 0;
+    /// and let the player stay where he is by then. `offer` tells analytics which offer it is for, if any.
+    virtual void ShowReward(std::function<void(bool isWatched)> onEnd, AdReward reward = AdReward::Everywhere,
+                            const std::string& offer = "") = 0;
     /// Between two screens, if it is time for one. The game goes on afterwards, or at once.
     virtual void ShowInterstitial(std::function<void()> goOn) = 0;
     virtual bool IsInterstitialReady() const = 0;

@@ -74,14 +74,17 @@ private:
 
     void OnButtonClick() {
         adName->SetValue("rwIdleIncomex2");
-        adManager->ShowReward([settings = gameSettings.Get()](bool isWatched) {
-            if (isWatched) IncomeBoost::Extend(*settings);
+        adManager->ShowReward([settings = gameSettings.Get(), told = rwAdDuration.Get()](bool isWatched) {
+            if (!isWatched) return;
+            told->SetValue(60 * IncomeBoost::Minutes(*settings));
+            IncomeBoost::Extend(*settings);
         });
     }
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
+    Inject<GenericParameter<float>> rwAdDuration{this, "rwAdDuration"};
     TimeSpan _backupRemainingTime;
     TimeSpan _remainingTime, _totalTime;  // as last shown, and when time was last added
     CancelSource _countdown;

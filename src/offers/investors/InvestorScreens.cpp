@@ -34,11 +34,10 @@ protected:
     void OnDisabled() override { visit.Renew(); }
     void ShowAd(const char* ad, const char* offer, AdReward reward = AdReward::Everywhere) {
         adName->SetValue(ad);
-        offerName->SetValue(offer);
         const auto onEnd = [screen = Ref(this), visit = visit.Token(), pay = PayLater()](bool isWatched) {
             if (isWatched) visit.IsCancelled() ? pay() : screen->Accept();
         };
-        adManager->ShowReward(onEnd, reward);
+        adManager->ShowReward(onEnd, reward, offer);
     }
     virtual void Claim() = 0;
     virtual void Accept() = 0;
@@ -60,7 +59,6 @@ private:
     }
 
     Inject<Managers::IAdManager> adManager{this};
-    Inject<GenericParameter<std::string>> offerName{this, "offerName"};
     Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
     CancelSource visit;

@@ -58,14 +58,14 @@ Task<> InvestorOfferItem::Offer() {
 
 void InvestorOfferItem::OnRewardedButtonClicked() {
     if (!_isUp) return;
-    adName->SetValue(investorOfferType == InvestorOfferType::Gold ? "rwInvestorGoldOffer"
-                                                                  : "rwInvestorMoneyOffer");
     const bool isGold = investorOfferType == InvestorOfferType::Gold;
+    adName->SetValue(isGold ? "rwInvestorGoldOffer" : "rwInvestorMoneyOffer");
     const auto onEnd = [item = Ref(this), isGold, value = _offerValue](bool isWatched) {
         if (item) return isWatched ? item->OnRewardedSuccessfullyCompleted(value) : item->onAdFailed();
         if (isWatched) (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(value);  // the screen is gone
     };
-    adManager->ShowReward(onEnd, isGold ? AdReward::Everywhere : AdReward::ThisWorld);
+    adManager->ShowReward(onEnd, isGold ? AdReward::Everywhere : AdReward::ThisWorld,
+                          isGold ? "goldInvestor" : "moneyInvestor");
 }
 
 /// The player has seen the ad: it counts though the time may be up.

@@ -38,10 +38,12 @@ void InfoPopup::ClaimOffer() {
         pay();
         Hub::RewardedOfferClaimed(data);
     };
-    adManager->ShowReward(onEnd, Kind());
+    NameAd();
+    adManager->ShowReward(onEnd, Kind(), offerName->Value());
 }
 
 void InfoPopup::OnRewardedSuccess() {
+    NameAd();
     Hub::RewardedOfferClaimed(_data);
     Managers::SoundManager::PlaySound(SoundType::Success);
     offerAction->SetValue("offerAccepted");
@@ -61,7 +63,7 @@ void BoostInfo::Initialize(const OfferData& data) {
                           " min");
 }
 
-void BoostInfo::OnRewardedSuccess() {
+void BoostInfo::NameAd() {
     switch (_data->type) {
         case OfferType::PerformanceBoost:
             SetAnalytics("rwPerformanceBoostOffer", "performanceBoost");
@@ -72,7 +74,6 @@ void BoostInfo::OnRewardedSuccess() {
         default:
             SetAnalytics("rwInvestorBoosterOffer", "boostInvestor");
     }
-    InfoPopup::OnRewardedSuccess();
 }
 
 void CashInfo::OnEnabled() {
@@ -96,7 +97,6 @@ void CashInfo::ClaimOffer() {
 }
 
 void CashInfo::OnRewardedSuccess() {
-    SetAnalytics(offer.AdName(), offer.Name());
     offer.Pay();
     InfoPopup::OnRewardedSuccess();
 }

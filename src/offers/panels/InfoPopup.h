@@ -32,6 +32,8 @@ protected:
         return [] {};
     }
     virtual AdReward Kind() const { return AdReward::Everywhere; }
+    /// Before the ad and after it, since another may have been asked for meanwhile.
+    virtual void NameAd() {}
     void SetAnalytics(const char* ad, const char* offer);
 
     Inject<GenericParameter<std::string>> offerName{this, "offerName"};
@@ -53,7 +55,7 @@ public:
     void Initialize(const OfferData& data) override;
 
 private:
-    void OnRewardedSuccess() override;
+    void NameAd() override;
 };
 
 /// Money, or now and then gold. The first one in a player's life is a present.
@@ -70,6 +72,7 @@ private:
     void OnRewardedSuccess() override;
     std::function<void()> PayLater() const override { return offer.PayLater(); }
     AdReward Kind() const override { return offer.Kind(); }
+    void NameAd() override { SetAnalytics(offer.AdName(), offer.Name()); }
     void CalculateInvestorOffer();
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};

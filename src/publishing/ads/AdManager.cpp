@@ -137,9 +137,13 @@ void AdManager::ShowInterstitial(std::function<void()> goOn) {
                                            }});
 }
 
-void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd, AdReward kind) {
+void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd, AdReward kind,
+                           const std::string& offer) {
     if (IsBusy()) return RunSafely(onEnd, false);
     CheckAdPlace();
+    offerName->SetValue(offer);
+    offerAction->SetValue("");
+    rwAdDuration->SetValue(0);
     OnBeforeRewardedDisplayed();
     const auto request = Begin(std::move(onEnd), OnRewardedHidden, "NO AD RIGHT NOW", kind);
     const auto reward = [this, request] { Reward(request).Forget(); };

@@ -24,7 +24,8 @@ namespace Managers {
 class AdManager : public IAdManager, public Injectable, public IInitializable {
 public:
     void Initialize() override;
-    void ShowReward(std::function<void(bool isWatched)> onEnd, AdReward reward) override;
+    void ShowReward(std::function<void(bool isWatched)> onEnd, AdReward reward,
+                    const std::string& offer) override;
     void ShowInterstitial(std::function<void()> goOn) override;
     bool IsInterstitialReady() const override;
     void CheckAdPlace() override;
@@ -60,6 +61,9 @@ private:
     Inject<GenericParameter<double>> adRevenue{this, "adRevenue"};
     Inject<GenericParameter<std::string>> adNetwork{this, "adNetwork"};
     Inject<GenericParameter<std::string>> adPlace{this, "adPlace"};
+    Inject<GenericParameter<std::string>> offerName{this, "offerName"};
+    Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
+    Inject<GenericParameter<float>> rwAdDuration{this, "rwAdDuration"};
 
     std::shared_ptr<Request> last;
     bool autoClaimRewards = false;  // developers get rewards without ads
