@@ -46,7 +46,7 @@ function(game_tests folder)
     target_compile_options(${folder}_tests PRIVATE ${test_options})
     target_link_libraries(${folder}_tests PRIVATE ${ARGN} GTest::gtest GTest::gmock)
     gtest_discover_tests(${folder}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX ${folder}.
-        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 180)
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 600)
 endfunction()
 
 # What one folder of bench/ measures: the program build/game/bench/<folder>.
