@@ -6,7 +6,6 @@
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
 
-class Button;
 class CanvasGroup;
 class Label;
 

@@ -4,6 +4,7 @@
 #include "core/hub/RaceEventManager.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
+#include "platform/assets/Scenes.h"
 #include "platform/input/Input.h"
 #include "platform/sound/Sound.h"
 #include "platform/storage/Preferences.h"
@@ -114,8 +115,7 @@ TEST_F(WorkshopRaceTest, TimeAndSoundComeBackWithTheNextScene) {
         EXPECT_EQ(Clock::TimeScale(), 1);
         EXPECT_EQ(Sound::IsMuted(), !hasSound);
     }
-    for (Scene* scene : World::Scenes())
-        if (scene->index == static_cast<int>(SceneType::WorkshopRace)) World::RemoveScene(*scene);
+    World::RemoveScene(*Scenes::Find(static_cast<int>(SceneType::WorkshopRace)));
     EXPECT_FALSE(Sound::IsMuted());
 }
 

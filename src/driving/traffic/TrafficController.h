@@ -3,8 +3,6 @@
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 
-namespace Interfaces {}
-
 namespace Mechanic::Traffic {
 
 /// Builds the traffic around the player's car, keeps its distances right while the car gets faster, and

@@ -10,7 +10,6 @@ namespace InventorySystem {
 
 class BaseInventoryItem;
 struct BaseInventoryInstanceItem;
-struct StaticAttribute;
 
 /// Shows a thing for the driver in the colour of its tier, with all that it has a widget for.
 class ItemCard final : public Component {

@@ -3,7 +3,6 @@
 
 #include "platform/injection/Inject.h"
 
-enum class EventTypes;
 struct ActiveEventInstance;
 struct LevelData;
 namespace Interfaces {

@@ -4,7 +4,8 @@
 // start a game again in a process that still lives, and so do tests: it then gets them as a new process
 // would.
 
-/// `PER_GAME bool isInitialized = false;`
+/// `PER_GAME bool isInitialized = false;` Its first value is kept as bytes, so it must own no memory: a list
+/// begins empty.
 #define PER_GAME [[clang::no_destroy, gnu::section("per_game")]]
 
 /// Makes all static members between the two `PER_GAME`. No constant can stand there. Without this, the

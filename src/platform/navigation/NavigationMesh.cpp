@@ -166,9 +166,10 @@ bool NavigationMesh::Ground::Begin() {
 bool NavigationMesh::Ground::AddTriangles() {
     constexpr size_t most = 5'000;
     const size_t count = std::min(areas.size() - firstTriangle, most);
-    const bool isIn = rcRasterizeTriangles(
-        &context, &shown.corners[0].x, static_cast<int>(shown.corners.size()),
-        &shown.indices[3 * firstTriangle], &areas[firstTriangle], static_cast<int>(count), *solid, climb);
+    const bool isIn =
+        rcRasterizeTriangles(&context, &shown.corners[0].x, static_cast<int>(shown.corners.size()),
+                             shown.indices.data() + 3 * firstTriangle, areas.data() + firstTriangle,
+                             static_cast<int>(count), *solid, climb);
     firstTriangle += count;
     return isIn || Fail("finds no ground to walk on");
 }

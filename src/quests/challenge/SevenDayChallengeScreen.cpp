@@ -13,8 +13,6 @@
 #include "quests/challenge/SevenDayChallengeManager.h"
 #include "quests/track/QuestScreen.h"
 
-namespace Hub = Managers::EventManager;
-
 namespace SevenDayChallenge {
 
 namespace {

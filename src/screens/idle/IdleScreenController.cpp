@@ -10,7 +10,6 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
-#include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"

@@ -14,7 +14,6 @@ namespace Interfaces {
 class ICarModificationProvider;
 class ICarUpgradeQuestHolderProvider;
 class IGameSettingsProvider;
-class ILevelMoneySettingsProvider;
 }  // namespace Interfaces
 namespace Race::RivalFunnel::Interface {
 class IRivalFunnelDataProvider;
@@ -46,7 +45,6 @@ private:
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Inject<Interfaces::ICarUpgradeQuestHolderProvider> carUpgradeQuestHolder{this};
-    Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
 };
 
 /// The layout with races. It also shows the rewards of rival races that still wait.

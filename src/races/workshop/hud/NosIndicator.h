@@ -8,11 +8,7 @@
 class Image;
 class Label;
 
-namespace RaceMechanics::Scripts {
-
-enum class UIScreenType;
-
-namespace UI {
+namespace RaceMechanics::Scripts::UI {
 
 /// How full the nitrous oxide is. When it is half full for the first time, the game nearly stands still until
 /// the player has tapped twice.
@@ -37,5 +33,4 @@ private:
     std::optional<SlowTime> _tutorial;
 };
 
-}  // namespace UI
-}  // namespace RaceMechanics::Scripts
+}  // namespace RaceMechanics::Scripts::UI

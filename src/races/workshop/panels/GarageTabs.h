@@ -12,7 +12,6 @@ class Image;
 namespace RaceMechanics::Scripts::UI {
 
 class GarageButton;
-class UpgradeAreaButton;
 
 ENUM(GarageNavigationButtonType, CAR_BUTTON, COLOR_BUTTON, WHEEL_BUTTON, SPOILER_BUTTON, NEON_BUTTON, LOCKED)
 
