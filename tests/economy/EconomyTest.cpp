@@ -13,6 +13,7 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICarUpgrades.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
@@ -87,6 +88,26 @@ TEST_F(EconomyTest, AnUpgradeIsPaidOnceIsFeltAndStays) {
     PlayToTheRoad();
     EXPECT_EQ(StaminaLevel(), 2);
     EXPECT_EQ(Money(), 5);
+}
+
+TEST_F(EconomyTest, WhoTapsUntilHisMoneyIsGoneBeginsNoAd) {
+    static int ads;
+    Managers::IAdManager::OnBeforeRewardedDisplayed.Add(+[] { ads++; });
+    Hub::CompleteSpesificTutorial(TutorialType::FirstUpgrade);  // it would interrupt
+    auto& upgrades = *Container::Root().Find<Interfaces::ICarUpgrades>();
+    while (StaminaLevel() < 13) upgrades.Upgrade(CarUpgradeCondition_A::STAMINA, true);
+    Play(5);
+    Hub::AddSoftCurrency(StaminaPrice() + 5 - Money());
+    const glm::vec2 price = *Taps::MiddleOf(Find("Idle/Panel/Upgrades/Stamina/Price"));
+    for (int tap = 0; tap < 4; tap++) {
+        Taps::Tap(price);
+        Play(0.1);
+    }
+    EXPECT_EQ(StaminaLevel(), 14);
+    EXPECT_EQ(ads, 0);
+    Play(0.6);
+    Taps::Tap(price);  // now he has seen that it changed
+    EXPECT_EQ(ads, 1);
 }
 
 TEST_F(EconomyTest, TheLeaderboardHearsOfMainCarsOnly) {

@@ -12,7 +12,9 @@
 #include "perks/PerkManager.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/objects/World.h"
 #include "platform/random/Random.h"
+#include "platform/ui/CanvasGroup.h"
 
 namespace Hub = Managers::EventManager;
 using namespace PerkSystem;
@@ -110,7 +112,14 @@ TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {
     isPaused = true;
     Hub::PauseGame.Add(+[] { isPaused = true; });
     Hub::ResumeGame.Add(+[] { isPaused = false; });
-    Play(5);  // the reels
+    const SceneObject& reel = *World::FindObject("PerkSelection/Panel/Reels/1");
+    const auto& card = *reel.Find("Card")->GetComponent<CanvasGroup>();
+    for (int seen = 0; seen != 3; seen += card.Alpha() > 0) {  // he taps to hurry the reels
+        Taps::Press(reel);
+        Play(0.15);
+    }
+    EXPECT_TRUE(Perks().Learned().empty());
+    Play(1);
     EXPECT_TRUE(Taps::Press("PerkSelection/Panel/Learned"));
     Play(1);
     EXPECT_TRUE(Taps::Press("LearnedPerks/Panel/Close"));

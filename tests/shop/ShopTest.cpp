@@ -174,7 +174,10 @@ TEST_F(ShopTest, GoldIsSpentOnceAndOnlyWhenThereIsEnough) {
     Hub::ChangeScreen(ScreenType::Idle);
     Open();
     EXPECT_TRUE(Taps::Press(list + "Customization/Row1/Epic/Buy"));
-    Play(1);
+    Play(0.4);
+    EXPECT_TRUE(Taps::Press("PurchaseConfirm/Panel/Buy"));  // before he can have read what it asks
+    EXPECT_EQ(Hub::GetHardCurrency(), 70);
+    Play(0.6);
     EXPECT_TRUE(Taps::Press("PurchaseConfirm/Panel/Buy"));
     EXPECT_EQ(Hub::GetHardCurrency(), 10);
     EXPECT_EQ(chests.TotalChestCount(), before + 1);

@@ -68,7 +68,7 @@ void Tell(const Ref<SceneObject>& object, void (Handler::*method)(const PointerE
 bool CanClick(const SceneObject* object) {
     if (!object || !object->IsActive()) return false;
     const Selectable* widget = object->GetComponent<Selectable>();
-    return !widget || (widget->IsRunning() && widget->IsInteractable());
+    return !widget || (widget->IsRunning() && widget->IsInteractable() && widget->IsRead());
 }
 
 void Hover(Press& press, SceneObject* front) {

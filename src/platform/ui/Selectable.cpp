@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/time/Clock.h"
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/LayoutElement.h"
 #include "platform/ui/Pointers.h"
@@ -37,6 +38,11 @@ void Selectable::OnCreated() {
     if (!targetGraphic) targetGraphic = GetComponent<Graphic>();
 }
 
+void Selectable::OnEnabled() {
+    usableSince = Clock::UnscaledTime();
+    ShowState(true);
+}
+
 void Selectable::PreferSize() const {
     if (GetComponent<LayoutElement>()) return;
     auto& element = AddComponent<LayoutElement>();
@@ -45,10 +51,17 @@ void Selectable::PreferSize() const {
 }
 
 void Selectable::SetInteractable(bool value) {
-    if (std::exchange(interactable, value) != value && IsRunning()) ShowState();
+    if (std::exchange(interactable, value) == value) return;
+    usableSince = Clock::UnscaledTime();
+    if (IsRunning()) ShowState();
 }
 
 bool Selectable::IsInteractable() const { return interactable && CanvasGroup::Allow(Object()); }
+
+bool Selectable::IsRead() const {
+    constexpr double glance = 0.5;  // seconds
+    return !readFirst || Clock::UnscaledTime() - usableSince >= glance;
+}
 
 SelectionState Selectable::State() const {
     if (!IsInteractable()) return SelectionState::Disabled;

@@ -25,11 +25,14 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
 public:
     Ref<Graphic> targetGraphic;  // its object's own when unset
     StateColours colours;
-    FIELDS(interactable, targetGraphic, colours)
+    bool readFirst = false;  // costs something: no click counts in its first half second
+    FIELDS(interactable, targetGraphic, colours, readFirst)
 
     /// Its own switch. `IsInteractable` says whether the groups above allow it, too.
     void SetInteractable(bool value);
     bool IsInteractable() const;
+    /// False for half a second after it can be used, if it is `readFirst`.
+    bool IsRead() const;
 
     SelectionState State() const;
     /// Shows the present state anew.
@@ -47,7 +50,7 @@ protected:
     virtual void MakeLook() = 0;
 
     void OnCreated() override;
-    void OnEnabled() override { ShowState(true); }
+    void OnEnabled() override;
 
     void OnPointerDown(const PointerEvent& /*event*/) override { ShowState(); }
     void OnPointerUp(const PointerEvent& /*event*/) override { ShowState(); }
@@ -65,4 +68,5 @@ private:
     void PreferSize() const;
 
     bool interactable = true;
+    double usableSince = 0;
 };
