@@ -56,7 +56,12 @@ protected:
     const std::string folder = MakeFolder();
     const std::string file = folder + "/preferences";
 };
+
+bool diskHasLostIt = false;
 }  // namespace
+
+/// In place of the system's, which also tells of a loss only once.
+extern "C" int fdatasync(int /*file*/) { return std::exchange(diskHasLostIt, false) ? -1 : 0; }
 
 TEST_F(Storage, ValuesShareOneSpaceOfKeys) {
     Preferences::Set("level", 7);
@@ -231,6 +236,26 @@ TEST_F(Storage, FullDiskCostsOneMessageAndIsTriedAgain) {
     Preferences::Open(folder);
     EXPECT_EQ(Preferences::GetText("key"), "after");
     EXPECT_EQ(log.lines.size(), 1u);
+}
+
+TEST_F(Storage, WhatTheDiskHasLostIsWrittenAgain) {
+    Preferences::Open(folder);
+    Preferences::Set("money", 1);
+    Preferences::FlushNow();
+    Preferences::Set("payment", "given");
+    EXPECT_FALSE(Preferences::IsDurable("payment"));
+    Preferences::FlushNow();
+    EXPECT_TRUE(Preferences::IsDurable("payment"));
+
+    diskHasLostIt = true;
+    truncate(file.c_str(), 0);
+    EXPECT_FALSE(Preferences::IsDurable("payment"));
+    EXPECT_FALSE(Preferences::IsDurable("payment"));
+    Preferences::Set("money", 2);
+    Preferences::FlushNow();
+    EXPECT_TRUE(Preferences::IsDurable("payment"));
+    Preferences::Open(folder);
+    EXPECT_EQ(Preferences::GetText("payment"), "given");
 }
 
 TEST_F(Storage, MissingFolderIsTriedAgain) {

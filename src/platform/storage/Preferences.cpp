@@ -178,7 +178,7 @@ void Preferences::Flush() { store.flushAsked = true; }
 bool Preferences::IsDurable(std::string_view key) {
     const auto row = store.entries.find(key);
     const bool isWritten = !store.forgets && (row == store.entries.end() || !row->second.changed);
-    return isWritten && store.file.Sync();
+    return isWritten && (store.path.empty() || store.file.Sync());
 }
 
 void Preferences::EndFrame(double now) {

@@ -18,7 +18,6 @@ constexpr std::string_view gone = "\\-";  // in place of a value
 constexpr size_t checksumLength = 8;
 constexpr size_t headLength = checksumLength + 18;  // of the first line
 constexpr size_t spareBytes = 4 << 20;              // of changes, before the file is written anew
-constexpr size_t spareBytesAtStart = 256 << 10;     // when nobody sees the picture wait for the disk
 
 std::string Checksum(std::string_view text) {
     return fmt::format("{:08x}", crc32(0, reinterpret_cast<const Bytef*>(text.data()), text.size()));
@@ -119,11 +118,9 @@ PreferencesFile::Result PreferencesFile::Open(const std::string& newPath, OnRow 
 
     const std::string_view all = *text;
     const std::optional<size_t> length = LengthIn(all);
-    if (length && *length <= all.size() && ReadLines(all.substr(headLength, *length - headLength), onRow)) {
-        size = *length;  // what stands behind it is of a flush that was interrupted
-        mostBytes = size > spareBytesAtStart ? 0 : spareBytes;
+    // What stands behind that length is of a flush that was interrupted.
+    if (length && *length <= all.size() && ReadLines(all.substr(headLength, *length - headLength), onRow))
         return Result::Fine;
-    }
     ReadLines(all.substr(length ? headLength : 0), onRow);
     problem = "lines of it are damaged or missing";
     return Result::Damaged;
@@ -157,9 +154,11 @@ bool PreferencesFile::Replace(const std::vector<Row>& rows) {
     return true;
 }
 
-bool PreferencesFile::Sync() const {
-    fsync(folder);  // which knows a new file's name
-    return file < 0 || fdatasync(file) == 0;
+bool PreferencesFile::Sync() {
+    if (size == 0) return false;
+    fsync(folder);                                    // which knows a new file's name
+    if (file >= 0 && fdatasync(file) != 0) size = 0;  // the system tells of a loss only once
+    return size > 0;
 }
 
 void PreferencesFile::Close() {

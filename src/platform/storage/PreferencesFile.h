@@ -36,14 +36,16 @@ public:
     /// Hands over each row, in the order in which they were written.
     Result Open(const std::string& path, OnRow onRow);
     bool IsOpen() const { return folder >= 0; }
-    /// Whether the next `Write` needs all rows and begins the file anew: there is none yet, or it is damaged,
-    /// or much longer than what it holds.
+    /// Whether the next `Write` needs all rows and begins the file anew. The first one after `Open` does,
+    /// while nobody drives yet who could see the picture wait for the disk; later ones when the file has
+    /// grown much longer than what it holds, or the disk has lost some of it.
     bool WantsAll() const { return size == 0 || size > mostBytes; }
     /// Writes the rows that have changed, or else all. Answers false when the file stays as it was.
     bool Write(const std::vector<Row>& rows);
     void Close();
     /// Waits until the disk has all that was written. Without that, an empty battery takes the last seconds.
-    bool Sync() const;
+    /// Answers false when the disk has lost some of it, until the next `Write`.
+    bool Sync();
 
     /// Why the last operation failed.
     std::string problem;
@@ -56,6 +58,6 @@ private:
     std::string path;
     int folder = -1;  // keeps other programs out
     int file = -1;    // once something was appended
-    size_t size = 0;
+    size_t size = 0;  // none: to be begun anew
     size_t mostBytes = 0;
 };
