@@ -101,12 +101,13 @@ TEST_F(ThrottleTest, AThumbDrivesAgainWhileAnotherFingerStillRests) {
     Play(0.05);
     touch(1, TouchPhase::Ended);
     Play(0.05);
-    EXPECT_FALSE(IsHeld());
-    touch(3, TouchPhase::Began);
+    EXPECT_TRUE(IsHeld()) << "by the other thumb";
+    Set("ReleaseInputRequest", false);  // the driver is out of breath
+    touch(3, TouchPhase::Began);        // in the same frame
     Play(0.05);
     EXPECT_TRUE(IsHeld());
     touch(3, TouchPhase::Ended);
-    touch(4, TouchPhase::Began);  // in the same frame
+    touch(4, TouchPhase::Began);
     Play(0.05);
     EXPECT_TRUE(IsHeld());
     touch(4, TouchPhase::Ended);
@@ -138,6 +139,21 @@ TEST_F(ThrottleTest, AThumbDrivesWhileTheOtherIsBusyWithAButton) {
     touch(2, TouchPhase::Ended, onRoad);
     EXPECT_FALSE(IsHeld());
     touch(1, TouchPhase::Ended, onButton);
+}
+
+TEST_F(ThrottleTest, ATapThatTurnsTheAutopilotOffStopsTheCar) {
+    SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
+    Start();
+    Set("AutoBot", true);
+    Set("ReleaseInputRequest", true);
+    Finger(true);
+    ::Input::TouchChanged(1, TouchPhase::Began, {540, 900});  // the tap, by the other thumb
+    Finger(false);
+    EXPECT_TRUE(IsHeld());
+    Set("AutoBot", false);
+    ::Input::TouchChanged(1, TouchPhase::Ended, {540, 900});
+    Play(0.05);
+    EXPECT_FALSE(IsHeld());
 }
 
 TEST_F(ThrottleTest, AFingerLiftedDuringAPauseDoesNotHoldOn) {

@@ -53,37 +53,42 @@ bool CarThrottleInput::IsDriving() const {
     return Hub::DungeonModeActive || !autoBot->Value();
 }
 
+std::set<int> CarThrottleInput::FindFingersOnRoad() const {
+    std::set<int> found;
+    for (const Touch& finger : ::Input::Presses()) {
+        if (finger.phase >= TouchPhase::Ended) continue;
+        const bool isNew = finger.phase == TouchPhase::Began;
+        if (isNew ? !Ui::Front(finger.position) : _fingers.contains(finger.id)) found.insert(finger.id);
+    }
+    return found;
+}
+
 void CarThrottleInput::OnFrame() {
+    // Also while he can't drive: a finger may wait for a race's start.
+    const std::set<int> before = std::exchange(_fingers, FindFingersOnRoad());
+    const bool isNew = !std::ranges::includes(before, _fingers);
+    _isWaiting = IsDriving() && !_fingers.empty() && (isNew || _isWaiting);
     if (!IsDriving()) return;
-    // The other thumb may be busy with a button.
-    const auto& fingers = ::Input::Presses();
-    const auto driving = std::ranges::find_if(fingers, [this](const Touch& finger) {
-        return finger.id == _finger && finger.phase != TouchPhase::Began;
-    });
-    const bool isKnown = driving != fingers.end();
-    const bool isLifted = isKnown ? driving->phase >= TouchPhase::Ended : ::Input::MouseUp();
-    if (isLifted || (!isKnown && !carThrottleInput->Value())) {
-        const auto next = std::ranges::find_if(fingers, [](const Touch& finger) {
-            return finger.phase == TouchPhase::Began && !Ui::Front(finger.position);
-        });
-        _isNewFinger = next != fingers.end();
-        _finger = _isNewFinger ? std::optional(next->id) : std::nullopt;
+    // Also from a button: the autopilot that it turned off may have left the throttle on.
+    const bool isLifted = std::ranges::any_of(
+        ::Input::Presses(), [](const Touch& finger) { return finger.phase >= TouchPhase::Ended; });
+    if (_isWaiting && !Hub::ApplyingTuning) {
+        _isWaiting = false;
+        Hold(true);
+    } else if (isLifted && _fingers.empty()) {
+        Hold(false);
     }
-    // While the tuning camera travels, he waits.
-    const bool pressed = !Hub::ApplyingTuning && std::exchange(_isNewFinger, false);
-    if (pressed && !carThrottleInput->Value()) {
-        releaseInputRequest->SetValue(true);
-        autoDrive->SetValue(false);
-    } else if (!pressed && isLifted && carThrottleInput->Value()) {
-        releaseInputRequest->SetValue(false);
-        autoDrive->SetValue(false);
-    }
+}
+
+void CarThrottleInput::Hold(bool held) {
+    releaseInputRequest->SetValue(held);
+    autoDrive->SetValue(false);
 }
 
 void CarThrottleInput::OnPause() {
     carThrottleInput->SetValue(false);
-    releaseInputRequest->SetValue(
-        false);  // else a finger that is lifted during the pause would hold on afterwards
+    // Else a finger that is lifted during the pause would hold on afterwards.
+    releaseInputRequest->SetValue(false);
     _inputAvailable = false;
 }
 

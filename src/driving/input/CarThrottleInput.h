@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <set>
 
 #include "driving/Forward.h"
 #include "platform/objects/Component.h"
@@ -8,7 +8,8 @@ enum class OfferType;
 
 namespace Mechanic::Input {
 
-/// The player's finger: down on the road, it holds the throttle.
+/// The player's fingers: as long as one is there that came down on the road, it holds the throttle. Others
+/// may be busy with buttons.
 class CarThrottleInput : public Component {
 private:
     void OnEnabled() override;
@@ -16,6 +17,8 @@ private:
     void OnFrame() override;
     /// Whether the player drives now, not the autopilot or nobody.
     bool IsDriving() const;
+    std::set<int> FindFingersOnRoad() const;
+    void Hold(bool held);
     void OnPause();
     void OnPlay() { _inputAvailable = true; }
     void OnOfferExpired(OfferType offer);
@@ -28,8 +31,8 @@ private:
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     bool _inputAvailable = false;
-    std::optional<int> _finger;  // on the road
-    bool _isNewFinger = false;   // and doesn't drive yet
+    std::set<int> _fingers;   // that came down on the road
+    bool _isWaiting = false;  // a new one, until the tuning camera has arrived
 };
 
 }  // namespace Mechanic::Input
