@@ -46,6 +46,21 @@ TEST_F(FreeMomentTest, OneThingShowsAtATimeAfterSomeDrivingAndNeverUnderAThumb) 
     EXPECT_EQ(Shown(1), ScreenType::GoldPopup);
 }
 
+TEST_F(FreeMomentTest, NothingShowsWhileOneOfTwoThumbsIsStillOnAButton) {
+    PlayToTheRoad();
+    Visit(ScreenType::GoldPopup, Visitor::Uninvited).Forget();
+    DriveFor();
+    const glm::vec2 onRoad = Input::ScreenSize() * 0.5f;
+    const glm::vec2 onButton = *Taps::MiddleOf(Find("Idle/Panel/Upgrades/Stamina"));
+    Input::TouchChanged(1, TouchPhase::Began, onRoad);
+    Input::TouchChanged(2, TouchPhase::Began, onButton);
+    Play(0.1);
+    Input::TouchChanged(1, TouchPhase::Ended, onRoad);
+    EXPECT_EQ(Shown(5), ScreenType::None);
+    Input::TouchChanged(2, TouchPhase::Cancelled, onButton);
+    EXPECT_NE(Shown(2), ScreenType::None);
+}
+
 TEST_F(FreeMomentTest, WhatHeOpensHimselfPutsOffOnlyWhatIsNotHisYet) {
     PlayToTheRoad();
     const std::pair<const char*, std::function<void()>> sights[] = {

@@ -71,7 +71,7 @@ class CalmWatch final : public Injectable, public IInitializable, public ITickab
         if (sinceAd >= shortestDrive) sinceAd = 0;
     }
     void Tick() override {
-        const bool isTouched = Input::MouseHeld();
+        const bool isTouched = !Input::Presses().empty();
         const bool drivesHimself = carThrottleInput->Value() && !autoBot->Value();
         if (isTouched) hasDriven = drivesHimself;
         const bool isStill = Hub::GameStarted && !Hub::Transitioning && !Hub::IsLevelRewardsScreenActive &&

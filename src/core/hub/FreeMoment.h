@@ -16,7 +16,7 @@ enum class Visitor {
 bool TakeFreeMoment(Visitor visitor);
 
 /// "May I show something now?", for all that shows without being asked. The player is on the road, which is
-/// clear, his thumb is up, and no camera is on its way. Whoever gets the moment shows at once what he has;
+/// clear, his thumbs are up, and no camera is on its way. Whoever gets the moment shows at once what he has;
 /// the next one waits until that is gone. Nothing comes while the autopilot drives and nobody is there.
 ///
 ///     co_await FreeMoment(token);
