@@ -55,7 +55,9 @@ TEST_F(RivalResultTest, AnAdDoublesGoldAndTokensOnce) {
     EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount);
     EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2);
     Hub::ChangeScreen(ScreenType::Settings);
-    Hub::HidePopupScreen(ScreenType::Settings);
+    Play(1);
+    EXPECT_TRUE(Taps::Press("Settings/Panel/Close"));  // which opens the win screen again
+    Play(4);
     EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/Multiply"));
     ExpectOpen(ScreenType::Idle);
     EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount * 2);

@@ -75,6 +75,8 @@ public:
         SetChoice(true);
         SoundManager::StopUISound(SoundType::Countdown);
         SoundManager::PlaySound(SoundType::Success);
+    }
+    void Begin() override {
         (IsRivalry() ? rivalScreenAnimator : moneyRaceScreenAnimator)->ShowAsync().Forget();
     }
 
