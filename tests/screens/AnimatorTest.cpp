@@ -26,8 +26,9 @@ struct ScreenAnimatorTest : GameTest {
         std::string look;
         for (const auto& item : animator->items) {
             const float alpha = item.canvasGroup->Alpha();
-            EXPECT_EQ(item.canvasGroup->BlocksRaycasts(), alpha > 0) << "nobody presses what he can't see";
-            look += alpha == 0 ? '-' : alpha == 1 && item.target->AnchoredPosition().x == 10 ? 'X' : 'x';
+            const bool rests = alpha == 1 && item.target->AnchoredPosition().x == 10;
+            EXPECT_EQ(item.canvasGroup->BlocksRaycasts(), rests) << "nobody presses what he hasn't seen";
+            look += alpha == 0 ? '-' : rests ? 'X' : 'x';
         }
         return look;
     }

@@ -114,10 +114,10 @@ float ScreenAnimator::AddStep(const Sequence& play, Item& item, float start, boo
         item.target->Object().SetActive(true);
         item.target->SetAnchoredPosition(place);
         item.canvasGroup->SetAlpha(shows ? 0 : 1);
-        item.canvasGroup->SetBlocksRaycasts(shows);
+        item.canvasGroup->SetBlocksRaycasts(false);  // nor what still moves
     };
-    play.Insert(start,
-                Tween::After(length).OnStart(this, begin).OnComplete(this, [this, &item] { EndStep(item); }));
+    const auto end = [this, &item, shows] { EndStep(item, shows); };
+    play.Insert(start, Tween::After(length).OnStart(this, begin).OnComplete(this, end));
     if (moves) {
         play.Insert(start, Tween::Value(item.target, &RectTransform::SetAnchoredPosition, shows ? away : rest,
                                         shows ? rest : away, moveDuration)
@@ -129,8 +129,9 @@ float ScreenAnimator::AddStep(const Sequence& play, Item& item, float start, boo
     return length;
 }
 
-void ScreenAnimator::EndStep(Item& item) {
+void ScreenAnimator::EndStep(Item& item, bool shows) {
     std::erase(_running, &item);
+    item.canvasGroup->SetBlocksRaycasts(shows);
     MethodCall::All(item.onCompleteAction, *this);
 }
 

@@ -17,6 +17,7 @@ ENUM(ItemStartMode, AfterPrevious, WithPrevious, AtOffset)
 ENUM(PlayMode, UseItemActions, ForceShow, ForceHide)
 
 /// Shows or hides the parts of a screen one after another: they fade, and slide in from beside the screen.
+/// Each takes presses once it has arrived.
 class ScreenAnimator final : public Component {
 public:
     struct Item {
@@ -77,7 +78,7 @@ private:
     /// Answers its length.
     float AddStep(const Sequence& play, Item& item, float start, bool shows);
     glm::vec2 Offscreen(const Item& item) const;
-    void EndStep(Item& item);
+    void EndStep(Item& item, bool shows);
 
     Tween _play;
     CancelSource _cts;
