@@ -127,6 +127,10 @@ void InventoryManager::LoadInventory() {
 void InventoryManager::LoadTabInventory(ItemType tab) {
     auto saved = SaveSystem::LoadSoundItems<OwnedItem>(KeyOf(tab));
     std::erase_if(saved, [tab](const OwnedItem& item) { return !item || item->TabType() != tab; });
+    // Where a tier ends may have changed since: what is beyond must not use up others for nothing.
+    for (const OwnedItem& item : saved)
+        if (const BaseInventoryItem* base = GetBaseItem(item))
+            item->IsMaximized = item->CurrentExp >= itemUpgradeData->GetMaxCumulativeExp(base->Tier);
     for (const OwnedItem& item : PlayerInventory) {
         const auto same = std::ranges::find(saved, item->UniqueID, &BaseInventoryInstanceItem::UniqueID);
         if (item->TabType() != tab || same == saved.end()) continue;

@@ -104,6 +104,28 @@ TEST_F(DriverScreenTest, SalvagingMakesAThingBetterAndUsesTheOthersUp) {
     EXPECT_EQ(Inventory::GetItemsByTab(ItemType::OutfitTab).size(), 3);
 }
 
+TEST_F(DriverScreenTest, AThingIsCompleteAsSoonAsItReachesItsLastLevel) {
+    const float lastLevel =
+        Inventory::GetItemUpgradeData()->GetCumulativeBounds(ItemTierType::COMMON, 1e9f).first;
+    const OwnedItem overalls = Own("Outfit1");
+    overalls->CurrentExp = lastLevel - 1;
+    overalls->Level = 4;
+    Own("Outfit2");
+    Open();
+    TapItem(0, 0);
+    Tap("DriverScreen/Item/Group/Card/Buttons/Upgrade");
+    Tap("DriverScreen/Upgrade/Group/Card/Quick/Common");
+    Tap("DriverScreen/Upgrade/Group/Card/Upgrade");
+    EXPECT_EQ(overalls->Level, 5);
+    EXPECT_EQ(TextOf("DriverScreen/Upgrade/Group/Card/Upgrade"), "MAXIMIZED");
+
+    overalls->IsMaximized = false;  // as saved when its tier went further
+    Inventory::SaveTabInventory(ItemType::OutfitTab);
+    Restart();
+    PlayToTheRoad();
+    EXPECT_TRUE(Inventory::GetItemsByTab(ItemType::OutfitTab).front()->IsMaximized);
+}
+
 TEST_F(DriverScreenTest, ForgingSparesWhatHeWearsAndKeepsTheExperience) {
     const OwnedItem tuxedo = Own("Outfit14"), worn = Own("Outfit4"), coat = Own("Outfit13");
     Inventory::EquipItem(ItemType::OutfitTab, worn);

@@ -36,7 +36,8 @@ void ItemUpgradeData::Check(const TableCheck& check) const {
     for (const InventoryItemUpgradeData& row : excelData->Rows(Tables::InventoryItemUpgradeData)) {
         check.That(row.Level == ++last[row.ItemTier], &row, "Level", "levels of a tier must count up from 1");
         const bool isLast = row.Level == levels.Get(row.ItemTier).back().level;
-        check.That(row.RequiredXP > 0 || isLast, &row, "RequiredXP", "must be more than 0");
+        check.That(isLast ? row.RequiredXP == 0 : row.RequiredXP > 0, &row, "RequiredXP",
+                   isLast ? "must be 0: nothing comes after the last level" : "must be more than 0");
     }
     const auto& startRows = excelData->Rows(Tables::ItemStartXPValues);
     for (const EnumNames::Member& tier : EnumNamesOf(ItemTierType{}).members) {

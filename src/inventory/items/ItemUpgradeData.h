@@ -20,7 +20,7 @@ public:
     float GetBaseXP(ItemTierType tier, int currentLevel) const;
     /// What a thing is worth when it is salvaged, besides the experience that it has gained.
     float GetSalvageExp(ItemTierType tier, bool isBlueprint) const;
-    /// The level that a thing can never quite reach.
+    /// The first level that there isn't.
     int GetMaxLevel(ItemTierType tier) const;
     /// The level that so much experience reaches.
     int GetPlusLevel(ItemTierType tier, float currentXP) const;
