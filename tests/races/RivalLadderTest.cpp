@@ -1,6 +1,9 @@
 #include "GameTest.h"
+#include "assets/ProjectBuilder.h"
 #include "core/data/levels/LevelLists.h"
 #include "core/data/levels/RivalRaces.h"
+#include "core/data/looks/CarSpriteHolderSO.h"
+#include "core/data/looks/PlayerCarKeysHolder.h"
 #include "core/data/settings/ScreenDataSO.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Currencies.h"
@@ -11,6 +14,7 @@
 #include "core/hub/events/Tutorials.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
@@ -18,10 +22,14 @@
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
+#include "driving/effects/CarAssembly.h"
+#include "garage/catalogue/CarCustomizationSO.h"
 #include "races/entry/RivalRaces.h"
 #include "races/ladder/ScrollSnapCarousel.h"
+#include "races/rival/car/CarPartReferenceHolder.h"
 
 namespace Hub = Managers::EventManager;
+using RaceMechanics::Scripts::Car::RivalOutfit;
 
 namespace {
 
@@ -85,6 +93,23 @@ TEST_F(RivalLadderTest, AStrongerRivalIsRacedAfterAWarning) {
     EXPECT_EQ(Get<Interfaces::ILevelSettingsProvider>().GetCarRating(), power);
     Get<Race::Rival::RivalRaces>().Leave();
     EXPECT_EQ(Level().Value(), 1);
+}
+
+// In what his clan wears: it is the catalogue of that car which says what this is.
+TEST_F(RivalLadderTest, ARivalComesInTheCarOfHisCardWithPaintAndRimsOfHisOwn) {
+    const auto looks = Assets::Load<Scriptables::CarSpriteHolderSO>("GameSettings/CarSpriteHolder");
+    for (const auto& [rival, sprite] : looks->rivalSprites) {
+        const auto [container, asset] = Generated::PlayerCarKeysHolder::GetRivaKeys(rival);
+        SceneObject& car = *ProjectBuilder::GetGameAsset(container, asset);
+        const LevelData& worn = car.GetComponentInChildren<RivalOutfit>(true)->level;
+        EXPECT_EQ(sprite.icon, car.GetComponentInChildren<CarAssembly>(true)->model->Key()) << asset;
+        EXPECT_EQ(sprite.icon, "cars/" + std::string(NameOf(worn.CarType))) << asset;
+        auto& catalogue =
+            *Get<Interfaces::ICarModificationProvider>().GetSelectedCarCustomization(worn.CarType);
+        for (const auto kind : {CustomizationType::BodyPaint, CustomizationType::WheelPaint})
+            EXPECT_TRUE(catalogue.GetCustomizationByType(kind)->GetRandomItem(worn.CarVariantType))
+                << asset << NameOf(kind);
+    }
 }
 
 TEST_F(RivalLadderTest, ANewCarWarnsOfNobodyWhomTheCarOfTheRaceCanBeat) {
