@@ -223,7 +223,8 @@ void CarController::SetDriftSound() const {
 }
 
 void CarController::OnLateFrame() {
-    if (HittingRacer) EndLaneChange();  // one way aside at a time, also for a car that has crashed
+    // One way aside at a time, also for a car that has crashed, and none behind the finish.
+    if (HittingRacer || RaceHub::RaceFinishedBool) EndLaneChange();
     // Its model leaves before the scene does.
     if (!_carBody || !RaceStarted || IsCrashed || RaceFinished || RaceHub::StopCarMovement) return;
     const float delta = Clock::Delta();
@@ -255,7 +256,6 @@ void CarController::MoveAside(float rate, float delta) {
     const float x = Place().Position().x;
     if (HittingRacer || RaceHub::RaceFinishedBool) {
         _xGoal = std::clamp(x, minX, maxX);
-        EndLaneChange();
     } else {
         _xGoal = std::clamp(_xGoal + _input->InputVector.x * horizontalSpeed, minX, maxX);
         if (!_drift && !lanes.empty()) {
