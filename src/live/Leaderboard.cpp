@@ -1,9 +1,7 @@
 #include "live/Leaderboard.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
-#include <utility>
 
 #include "core/data/looks/CountryFlagSO.h"
 #include "platform/assets/BindAsset.h"
@@ -60,12 +58,11 @@ void Leaderboard::Update(Data& board, const ActiveEventInstance& event, const Ru
                          double playerScore, double baseScore) const {
     if (board.entries.empty()) Create(board, event, rules);
     const float now = event.GetRelativeEventProgress();
-    // Who begins late has less time; so have his rivals.
-    const double share = rules.hasGoal
-                             ? 1
-                             : std::clamp((event.EndDateUtc - Begin(event)).TotalSeconds() /
-                                              (event.EndDateUtc - event.StartDateUtc).TotalSeconds(),
-                                          0.0, 1.0);
+    const double time = (event.EndDateUtc - Begin(event)).TotalSeconds();
+    // Who begins late has less time; so have his rivals. At a weekend the last four hours are still enough:
+    // the best then reach the goal in 80 minutes, as a quick player does.
+    const double enough = rules.hasGoal ? 4 * 3600 : (event.EndDateUtc - event.StartDateUtc).TotalSeconds();
+    const double share = std::clamp(time / enough, 0.0, 1.0);
     for (LeaderboardEntry& entry : board.entries) {
         if (!entry.isBot) {
             entry.score = playerScore;
@@ -77,14 +74,13 @@ void Leaderboard::Update(Data& board, const ActiveEventInstance& event, const Ru
             isLeaver && (now > entry.leaveProgress || entry.joinProgress > entry.leaveProgress);
         const float step = now - entry.lastSimulatedProgress;
         if (now < entry.joinProgress || hasLeft || step <= 0) continue;
-        const double before = entry.score;
-        entry.score += share * baseScore * step * random.Range(0.8f, 1.2f) * entry.powerFactor;
-        const float from = std::exchange(entry.lastSimulatedProgress, now);
+        const double pace = share * baseScore * random.Range(0.8f, 1.2f) * entry.powerFactor;
+        entry.score += pace * step;
+        entry.lastSimulatedProgress = now;
         if (!rules.hasGoal || entry.score < baseScore || entry.IsComplete()) continue;
         // He came in since the last look. Who joined late has a score as from the beginning, and such a time.
-        const double way = std::max(baseScore - before, 0.0) / (entry.score - before);
-        const double whole = (event.EndDateUtc - Begin(event)).TotalSeconds();
-        entry.CompleteDateUtc = entry.StartDateUtc.AddSeconds(whole * std::lerp(from, now, way));
+        const double finish = now - (entry.score - baseScore) / pace;
+        entry.CompleteDateUtc = entry.StartDateUtc.AddSeconds(time * finish);
     }
     Sort(board);
 }

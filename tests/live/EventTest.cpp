@@ -269,23 +269,29 @@ TEST_F(EventTest, AWeekendIsThereUntilItsEndAndOwesNothingAfterwards) {
 }
 
 TEST_F(EventTest, NoRivalOfAWeekendFinishesFasterThanHeDrivesOrLaterThanNow) {
-    const int saturday = TurnOf(EventTypes::GermanAutobahn);
-    ComeBackOn(saturday - 1);
-    ComeBackOn(saturday, 20);
+    ComeBackOn(TurnOf(EventTypes::GermanAutobahn) + 1, 23);  // an hour before the end
     const Events::Leaderboard leaderboard(Get<Random>(), Get<Events::BotNamesContainer>(),
                                           CountryFlagSO::Instance());
-    int finished = 0;
-    for (int weekend = 0; weekend < 50; weekend++) {
-        Events::Leaderboard::Data board;
-        leaderboard.Update(board, *Now().event, Events::Leaderboard::OfWeekend(), 0, 12);
-        for (const auto& rival : board.entries) {
-            if (!rival.IsComplete()) continue;
-            finished++;
-            EXPECT_GT(rival.CompleteTimeSpan().TotalHours(), 19.9) << "a third of the time is the best";
-            EXPECT_LT(rival.CompleteTimeSpan().TotalHours(), 32.1);
+    ActiveEventInstance event = *Now().event;
+    const struct {
+        double hours;  // since the player met it
+        double best;
+    } cases[] = {{59, 20}, {2, 80.0 / 60}};
+    for (const auto& [hours, best] : cases) {
+        event.PlayerStartedDateUtc = Orrick::GetTime().AddSeconds(-hours * 3600);
+        int finished = 0;
+        for (int weekend = 0; weekend < 100; weekend++) {
+            Events::Leaderboard::Data board;
+            leaderboard.Update(board, event, Events::Leaderboard::OfWeekend(), 0, 12);
+            for (const auto& rival : board.entries) {
+                if (!rival.IsComplete()) continue;
+                finished++;
+                EXPECT_GT(rival.CompleteTimeSpan().TotalHours(), best - 0.01);
+                EXPECT_LT(rival.CompleteTimeSpan().TotalHours(), hours + 0.01);
+            }
         }
+        EXPECT_GT(finished, 20) << hours;
     }
-    EXPECT_GT(finished, 50);
 }
 
 TEST_F(EventTest, MidnightBringsThePlayerHomeFromAWeekendWhateverHeDoes) {
