@@ -98,6 +98,29 @@ TEST_F(CardTest, TenCardsAreRevealedOneByOneAndCompleteALevelOfTheCollection) {
     EXPECT_EQ(TextIn("Panel/Collection/Bar/Progress"), "10/12");
 }
 
+TEST_F(CardTest, OneOfEachKindThatThePlayerHadNotIsMarkedAsNew) {
+    OpenStation();
+    const auto marked = [this] {
+        Press("Opened/SkipAll");
+        Play(2);
+        return std::ranges::count_if(
+            Find("CardUpgradeScreen/Opened/All").Children(),
+            [](const SceneObject* card) { return card->IsActive() && card->Find("Face/New")->IsActive(); });
+    };
+    const auto had = [] {
+        int kinds = 0;
+        for (const auto& [type, card] : *Hub::GetCardUpgrades()) kinds += card->currentProgress > 0;
+        return kinds;
+    };
+    Hub::UnlockCards(60);  // of some kinds enough for the next level
+    Play(0.5);
+    const int kinds = had();
+    EXPECT_EQ(marked(), kinds);
+    Hub::UnlockCards(10);
+    Play(0.5);
+    EXPECT_EQ(marked(), had() - kinds);
+}
+
 TEST_F(CardTest, GoldBringsAFullCardToItsNextLevelAndSurplusCardsGoAlong) {
     Hub::UnlockCards(400);
     OpenStation();
