@@ -72,14 +72,13 @@ private:
         ShopItemBase::OnEnabled();
         _clock.Renew();
         ShowReward(*iapReward);
-        Watch(0, _clock.Token()).Forget();
+        Watch(_clock.Token()).Forget();
     }
     void OnDisabled() override { _clock.Cancel(); }
 
-    Task<> Watch(double pause, CancelToken token) {
+    Task<> Watch(CancelToken token) {
         itemPurchaseButton->SetInteractable(false);
         co_await Until(&Orrick::IsInitialized, token);
-        co_await Seconds(pause, token);
         for (;; co_await Seconds(1, token)) CheckItemState();
     }
 
@@ -124,10 +123,7 @@ private:
     void ShowGiven() {
         purchaseSettings->Show(*iapReward, currencyFlyActionHandler);
         CheckItemState();
-        // Now it asks for an ad, and the second tap of a hasty finger doesn't mean that.
-        constexpr double pause = 0.5;
-        _clock.Renew();
-        Watch(pause, _clock.Token()).Forget();
+        itemPurchaseButton->ReadAnew();  // now it asks for an ad
     }
 
     Inject<Managers::IAdManager> adManager{this};

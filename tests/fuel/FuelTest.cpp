@@ -144,7 +144,7 @@ TEST_F(FuelTest, LittleFuelOffersMoreForGoldOrForAnAd) {
     SwitchOn(2 * segment + 2);
     Play(6);  // until there is an ad
     Drive(4);
-    Play(0.5);
+    Play(1);
     ASSERT_EQ(Hub::RecentPopupScreen, ScreenType::EnergyEmergencyBoostOffer);
     EXPECT_EQ(TextOf("EnergyEmergencyBoostOffer/Panel/Text"), "You have only 2 fuel left!");
     Taps::Press("EnergyEmergencyBoostOffer/Panel/Refill");  // costs more than he has
@@ -160,7 +160,7 @@ TEST_F(FuelTest, LittleFuelOffersMoreForGoldOrForAnAd) {
     Hub::AddHardCurrency(700);
     Hub::ChangeScreen(ScreenType::Idle);
     Hub::ChangeScreen(ScreenType::OutOfEnergyScreen);
-    Play(0.5);
+    Play(1);
     const double gold = Hub::GetHardCurrency();
     EXPECT_TRUE(Taps::Press("OutOfEnergyScreen/Panel/Refill"));
     EXPECT_EQ(Hub::GetHardCurrency(), gold - 500);

@@ -358,6 +358,32 @@ TEST_F(UiTest, ASecondTapIsDroppedOnlyWhereTheFirstHasBroughtAnotherButton) {
     EXPECT_EQ(next.clicks, 1) << "it has just come, too, but elsewhere";
 }
 
+TEST_F(UiTest, WhatIsReadFirstWaitsForAThumbThatTapsOn) {
+    SceneObject& popup = SceneObject::New("Popup");
+    popup.AddComponent<Canvas>().sortingOrder = 10;
+    Counter &buy = AddButton("buy", {0, 0}), &close = AddButton("close", {0, 0}, &popup);
+    buy.GetComponent<Button>()->readFirst = true;
+    close.also = [&] { popup.SetActive(false); };
+    const auto clicksAfter = [&](int taps) {
+        for (int tap = 0; tap < taps; tap++) {
+            Taps::Tap(middle);
+            Frame::RunFor(0.1);
+        }
+        return std::exchange(buy.clicks, 0);
+    };
+    Frame::RunFor(1);
+    EXPECT_EQ(clicksAfter(5), 0) << "it was there all the time, but hidden";
+    Frame::RunFor(0.3);
+    EXPECT_EQ(clicksAfter(3), 3);
+
+    buy.Object().SetActive(false);
+    Frame::RunFor(1);
+    buy.Object().SetActive(true);
+    EXPECT_EQ(clicksAfter(1), 0) << "it came just before the thumb";
+    Frame::RunFor(0.4);
+    EXPECT_EQ(clicksAfter(1), 1);
+}
+
 TEST_F(UiTest, AMouseClicksButIsNoTouch) {
     Counter& button = AddButton("button", {0, 0});
     Input::MouseMoved(middle);

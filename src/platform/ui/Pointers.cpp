@@ -24,9 +24,9 @@ struct Press {
 };
 
 struct LastTap {
-    double time = -1;
+    double time = -1;  // when the finger went up
     glm::vec2 position{0};
-    Ref<SceneObject> clicked;
+    Ref<SceneObject> clicked;  // what he aimed at, as it lay there when the finger came down
 };
 
 LastTap lastTap;
@@ -85,6 +85,14 @@ bool MayHaveLeft(const Press& press) {
     return press.event.delta != glm::vec2(0) || (press.hovered && !press.hovered->IsActive());
 }
 
+/// Whether something else lies now where the last tap was, if that was here and a moment ago.
+bool HasChanged(glm::vec2 position, double moment) {
+    constexpr float spot = 0.04f;  // as a share of the screen's height
+    return Clock::RealTime() - lastTap.time < moment &&
+           glm::distance(position, lastTap.position) <= spot * Input::ScreenSize().y &&
+           lastTap.clicked != FindHandler<ClickHandler>(Ui::Front(lastTap.position));
+}
+
 void Begin(Press& press) {
     press.event.pressPosition = press.event.position;
     Ref<SceneObject> front = Ui::Front(press.event.position);
@@ -92,6 +100,8 @@ void Begin(Press& press) {
     press.presses = FindHandler<PressHandler>(front);
     press.clicks = FindHandler<ClickHandler>(front);
     press.drags = FindHandler<DragHandler>(front);
+    Selectable* clicked = press.clicks ? press.clicks->GetComponent<Selectable>() : nullptr;
+    if (clicked && HasChanged(press.event.position, 0.5)) clicked->ReadAnew();  // it lay hidden
     if (!CanClick(press.clicks)) press.clicks = nullptr;
 
     Selectable* widget = front ? front->GetComponentInParent<Selectable>() : nullptr;
@@ -126,19 +136,15 @@ void Move(Press& press) {
 }
 
 /// Thumbs tap twice. If the first tap has brought something else there, the second is not meant for it.
-bool IsMeant(glm::vec2 position, SceneObject* clicked) {
-    constexpr double twice = 0.3;  // seconds
-    constexpr float spot = 0.04f;  // as a share of the screen's height
-    const LastTap last = std::exchange(lastTap, {Clock::RealTime(), position, clicked});
-    return lastTap.time - last.time >= twice ||
-           glm::distance(position, last.position) > spot * Input::ScreenSize().y ||
-           last.clicked == FindHandler<ClickHandler>(Ui::Front(last.position));
+bool IsMeant(const PointerEvent& event) {
+    const bool isMeant = !HasChanged(event.position, 0.3);
+    lastTap = {Clock::RealTime(), event.pressPosition, FindHandler<ClickHandler>(event.pressed)};
+    return isMeant;
 }
 
 void End(Press& press, bool cancelled) {
     const Ref<SceneObject> clicked = FindHandler<ClickHandler>(Ui::Front(press.event.position));
-    const bool clicks =
-        IsMeant(press.event.position, clicked) && !cancelled && clicked && clicked == press.clicks;
+    const bool clicks = IsMeant(press.event) && !cancelled && clicked && clicked == press.clicks;
     const Ref<SceneObject> presses = std::exchange(press.presses, nullptr);
     Tell(presses, &PressHandler::OnPointerUp, press.event);
     if (clicks && CanClick(clicked)) Tell(clicked, &ClickHandler::OnPointerClick, press.event);

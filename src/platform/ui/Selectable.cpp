@@ -39,7 +39,7 @@ void Selectable::OnCreated() {
 }
 
 void Selectable::OnEnabled() {
-    usableSince = Clock::UnscaledTime();
+    ReadAnew();
     ShowState(true);
 }
 
@@ -52,7 +52,7 @@ void Selectable::PreferSize() const {
 
 void Selectable::SetInteractable(bool value) {
     if (std::exchange(interactable, value) == value) return;
-    usableSince = Clock::UnscaledTime();
+    ReadAnew();
     if (IsRunning()) ShowState();
 }
 
@@ -60,8 +60,10 @@ bool Selectable::IsInteractable() const { return interactable && CanvasGroup::Al
 
 bool Selectable::IsRead() const {
     constexpr double glance = 0.5;  // seconds
-    return !readFirst || Clock::UnscaledTime() - usableSince >= glance;
+    return !readFirst || Clock::UnscaledTime() - came >= glance;
 }
+
+void Selectable::ReadAnew() { came = Clock::UnscaledTime(); }
 
 SelectionState Selectable::State() const {
     if (!IsInteractable()) return SelectionState::Disabled;
