@@ -28,6 +28,11 @@ struct Diary {
                 .OnAdDisplayEnd = Note("end")};
     }
     void Paid(const AdInfo&) { text += "everybody "; }
+    void Told(std::string_view event, const PipwhistleAPI::Parameters& about) {
+        if (!event.starts_with("rw")) return;
+        text += Text::Format("{0}:{1}:{2}:{3} ", event, about.Get("adName"), about.Get("offerName"),
+                             about.Get("offerAction"));
+    }
     std::string Take() { return std::exchange(text, ""); }
 };
 
@@ -171,6 +176,25 @@ TEST_F(AdTest, WhatComesLateIsStillPaidAndNothingHoldsTheGameForEver) {
     }
     EXPECT_EQ(apologies, 1);
     EXPECT_EQ(Value<int>("totalRewardedCount"), 2);
+}
+
+TEST_F(AdTest, EachAdKeepsItsNamesUntilItIsPaid) {
+    const auto set = [this](const char* parameter, const char* value) {
+        container.Find<GenericParameter<std::string>>(parameter)->SetValue(value);
+    };
+    PipwhistleAPI::OnEventTrack.Add(&diary, &Diary::Told);
+    StartKit();
+    Play(untilAdsLoad);
+    partners.mediation.rewarded.lateShows = 1;
+    set("adName", "late");
+    Ads().ShowReward(Note(), AdReward::Everywhere, "gold");
+    Play(11);
+    set("adName", "next");  // asked for while the first one shows at last
+    Ads().ShowReward(Note());
+    set("offerAction", "offerShown");  // by somebody on the road
+    diary.Take();
+    Play(3);
+    EXPECT_EQ(diary.Take(), "watched rwAdComp:late:gold: ");
 }
 
 TEST_F(AdTest, AnAdThatPausesTheGameIsNotGivenUp) {

@@ -1,5 +1,7 @@
 #include "KitTest.h"
 #include "TestService.h"
+#include "core/parameters/GenericParameter.h"
+#include "core/save/SaveSystem.h"
 #include "platform/storage/Credentials.h"
 #include "platform/storage/Preferences.h"
 #include "platform/storage/Settings.h"
@@ -114,6 +116,18 @@ TEST_F(RemoteValuesTest, OldValuesServeWhileThereAreNoNewOnes) {
     Play(3);
     EXPECT_EQ(fetched, 2);
     EXPECT_EQ(PipwhistleAPI::GetRemoteValue("tyre"), "4");
+}
+
+TEST_F(RemoteValuesTest, WhoIsNoLongerInAnExperimentIsToldSo) {
+    Answer({{.body = values}, {.status = 503}, {.body = R"({"config": {}, "experiments": []})"}});
+    for (const auto& [day, group] : {std::pair(5, "4"), {6, "4"}, {7, ""}}) {  // the second without a network
+        Clock::SetUtcNow(DateTime(2024, 3, day));
+        RestartKit();
+        Managers::SaveSystem::LoadCommonParameterAssets();
+        Play(1.5);
+        EXPECT_EQ(container.Find<GenericParameter<std::string>>("abGroupName")->Value(), group) << day;
+        Managers::SaveSystem::SaveCommonParameterAssets();
+    }
 }
 
 TEST_F(RemoteValuesTest, AnAnswerThatIsCutOffDoesNotTellThePassword) {

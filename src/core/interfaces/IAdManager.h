@@ -29,8 +29,6 @@ public:
     /// Between two screens, if it is time for one. The game goes on afterwards, or at once.
     virtual void ShowInterstitial(std::function<void()> goOn) = 0;
     virtual bool IsInterstitialReady() const = 0;
-    /// Notes for analytics where in the game the player is.
-    virtual void CheckAdPlace() = 0;
 
     // For what has to stand still meanwhile.
 

@@ -19,7 +19,6 @@
 
 namespace Hub = Managers::EventManager;
 
-REGISTER(InfoPopup)
 REGISTER(BoostInfo)
 REGISTER(CashInfo)
 
@@ -38,20 +37,15 @@ void InfoPopup::ClaimOffer() {
         pay();
         Hub::RewardedOfferClaimed(data);
     };
-    NameAd();
-    adManager->ShowReward(onEnd, Kind(), offerName->Value());
+    const auto [ad, name] = Names();
+    adName->SetValue(ad);
+    adManager->ShowReward(onEnd, Kind(), name);
 }
 
 void InfoPopup::OnRewardedSuccess() {
-    NameAd();
     Hub::RewardedOfferClaimed(_data);
     Managers::SoundManager::PlaySound(SoundType::Success);
     offerAction->SetValue("offerAccepted");
-}
-
-void InfoPopup::SetAnalytics(const char* ad, const char* offer) {
-    adName->SetValue(ad);
-    offerName->SetValue(offer);
 }
 
 void BoostInfo::Initialize(const OfferData& data) {
@@ -63,16 +57,14 @@ void BoostInfo::Initialize(const OfferData& data) {
                           " min");
 }
 
-void BoostInfo::NameAd() {
+InfoPopup::AdNames BoostInfo::Names() const {
     switch (_data->type) {
         case OfferType::PerformanceBoost:
-            SetAnalytics("rwPerformanceBoostOffer", "performanceBoost");
-            break;
+            return {"rwPerformanceBoostOffer", "performanceBoost"};
         case OfferType::DoubleStamina:
-            SetAnalytics("rwStaminaBoostOffer", "staminaBoost");
-            break;
+            return {"rwStaminaBoostOffer", "staminaBoost"};
         default:
-            SetAnalytics("rwInvestorBoosterOffer", "boostInvestor");
+            return {"rwInvestorBoosterOffer", "boostInvestor"};
     }
 }
 
@@ -86,10 +78,7 @@ void CashInfo::Initialize(const OfferData& data) {
     CalculateInvestorOffer();
 }
 
-void CashInfo::CalculateInvestorOffer() {
-    offer.Calculate(*levelMoneySettings, *gameSettings, *random);
-    offerName->SetValue(offer.Name());
-}
+void CashInfo::CalculateInvestorOffer() { offer.Calculate(*levelMoneySettings, *gameSettings, *random); }
 
 void CashInfo::ClaimOffer() {
     if (InvestorOffer::TakePresent()) return OnRewardedSuccess();

@@ -32,11 +32,12 @@ protected:
         return [] {};
     }
     virtual AdReward Kind() const { return AdReward::Everywhere; }
-    /// Before the ad and after it, since another may have been asked for meanwhile.
-    virtual void NameAd() {}
-    void SetAnalytics(const char* ad, const char* offer);
+    struct AdNames {
+        const char *ad, *offer;
+    };
+    /// For analytics.
+    virtual AdNames Names() const = 0;
 
-    Inject<GenericParameter<std::string>> offerName{this, "offerName"};
     Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
     Inject<Managers::IAdManager> adManager{this};
@@ -55,7 +56,7 @@ public:
     void Initialize(const OfferData& data) override;
 
 private:
-    void NameAd() override;
+    AdNames Names() const override;
 };
 
 /// Money, or now and then gold. The first one in a player's life is a present.
@@ -72,7 +73,7 @@ private:
     void OnRewardedSuccess() override;
     std::function<void()> PayLater() const override { return offer.PayLater(); }
     AdReward Kind() const override { return offer.Kind(); }
-    void NameAd() override { SetAnalytics(offer.AdName(), offer.Name()); }
+    AdNames Names() const override { return {offer.AdName(), offer.Name()}; }
     void CalculateInvestorOffer();
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};

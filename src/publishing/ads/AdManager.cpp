@@ -33,7 +33,8 @@ struct AdManager::Request {
     const Event<>& onClosed;
     const char* whenMissing = nullptr;  // what the player reads when no ad comes
     const AdReward reward;
-    const Purse purse;  // of the moment when it was asked for
+    const Purse purse;                     // of the moment when it was asked for
+    const std::string name, place, offer;  // as analytics know it
     std::unique_ptr<TouchShield> shield = std::make_unique<TouchShield>();
     bool isShown = false;
 
@@ -93,9 +94,12 @@ bool AdManager::CanPay(const Request& request) const {
 }
 
 std::shared_ptr<AdManager::Request> AdManager::Begin(std::function<void(bool)> onEnd, const Event<>& onClosed,
-                                                     const char* whenMissing, AdReward reward) {
-    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing, reward, PurseNow());
+                                                     const char* whenMissing, AdReward reward,
+                                                     const std::string& offer) {
+    auto request = std::make_shared<Request>(std::move(onEnd), onClosed, whenMissing, reward, PurseNow(),
+                                             adName->Value(), adPlace->Value(), offer);
     last = request;
+    TellAbout(*request);
     GiveUpOnSilence(request).Forget();
     return request;
 }
@@ -132,6 +136,7 @@ void AdManager::ShowInterstitial(std::function<void()> goOn) {
                                        .OnAdRevenuePaid = [this](const AdInfo& ad) { NoteRevenue(ad); },
                                        .OnAdDisplayEnd =
                                            [this, request] {
+                                               TellAbout(*request);
                                                CountInterstitial();
                                                request->Close();
                                            }});
@@ -141,11 +146,8 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd, AdReward k
                            const std::string& offer) {
     if (IsBusy()) return RunSafely(onEnd, false);
     CheckAdPlace();
-    offerName->SetValue(offer);
-    offerAction->SetValue("");
-    rwAdDuration->SetValue(0);
     OnBeforeRewardedDisplayed();
-    const auto request = Begin(std::move(onEnd), OnRewardedHidden, "NO AD RIGHT NOW", kind);
+    const auto request = Begin(std::move(onEnd), OnRewardedHidden, "NO AD RIGHT NOW", kind, offer);
     const auto reward = [this, request] { Reward(request).Forget(); };
     if (autoClaimRewards) {
         reward();
@@ -164,7 +166,18 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd, AdReward k
 /// An ad that was given up may end where money goes to another car. Then the reward waits for the road.
 Task<> AdManager::Reward(std::shared_ptr<Request> request) {
     while (!CanPay(*request)) co_await Raised(EventManager::StartGame);
+    TellAbout(*request);
     if (request->Reward()) CountReward();
+}
+
+/// Comes before each event of an ad, since there may have been another ad or offer meanwhile. Who pays a
+/// boost then tells how long it lasts.
+void AdManager::TellAbout(const Request& request) {
+    adName->SetValue(request.name);
+    adPlace->SetValue(request.place);
+    offerName->SetValue(request.offer);
+    offerAction->SetValue("");
+    rwAdDuration->SetValue(0);
 }
 
 void AdManager::CountInterstitial() {

@@ -28,15 +28,17 @@ public:
                     const std::string& offer) override;
     void ShowInterstitial(std::function<void()> goOn) override;
     bool IsInterstitialReady() const override;
-    void CheckAdPlace() override;
 
 private:
     struct Request;
     std::shared_ptr<Request> Begin(std::function<void(bool)> onEnd, const Event<>& onClosed,
-                                   const char* whenMissing, AdReward reward);
+                                   const char* whenMissing, AdReward reward, const std::string& offer = "");
     static Task<> GiveUpOnSilence(std::shared_ptr<Request> request);
     static Task<> CloseSoon(std::shared_ptr<Request> request);
     Task<> Reward(std::shared_ptr<Request> request);
+    /// Notes for analytics where in the game the player is.
+    void CheckAdPlace();
+    void TellAbout(const Request& request);
     bool IsBusy() const;
     /// Into whose purse money goes now: in the dungeon, in races against rivals and in a weekend's country it
     /// isn't the player's own.
@@ -60,6 +62,7 @@ private:
     Inject<GenericParameter<double>> cumulativeAdRevenue{this, "cumulativeAdRevenue"};
     Inject<GenericParameter<double>> adRevenue{this, "adRevenue"};
     Inject<GenericParameter<std::string>> adNetwork{this, "adNetwork"};
+    Inject<GenericParameter<std::string>> adName{this, "adName"};
     Inject<GenericParameter<std::string>> adPlace{this, "adPlace"};
     Inject<GenericParameter<std::string>> offerName{this, "offerName"};
     Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
