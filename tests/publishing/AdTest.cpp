@@ -194,7 +194,7 @@ TEST_F(AdTest, EachAdKeepsItsNamesUntilItIsPaid) {
     set("offerAction", "offerShown");  // by somebody on the road
     diary.Take();
     Play(3);
-    EXPECT_EQ(diary.Take(), "watched rwAdComp:late:gold: ");
+    EXPECT_EQ(diary.Take(), "watched rwAdComp:late:gold:offerAccepted ");
 }
 
 TEST_F(AdTest, AnAdThatPausesTheGameIsNotGivenUp) {

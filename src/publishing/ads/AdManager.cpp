@@ -167,6 +167,7 @@ void AdManager::ShowReward(std::function<void(bool isWatched)> onEnd, AdReward k
 Task<> AdManager::Reward(std::shared_ptr<Request> request) {
     while (!CanPay(*request)) co_await Raised(EventManager::StartGame);
     TellAbout(*request);
+    if (!request->offer.empty()) offerAction->SetValue("offerAccepted");
     if (request->Reward()) CountReward();
 }
 
