@@ -19,6 +19,7 @@
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 #include "platform/ui/LayoutGroups.h"
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/ScrollView.h"
@@ -98,7 +99,8 @@ Task<> ChestRewardPanelController::ShowRewardsAsync(Cards drawn, bool doubleChes
         co_await pace.Wait(0.15f, token);
     }
     Hub::OnChestOpened(drawn);
-    Show(true);  // who skipped all this need not wait for the fade
+    Show(true);  // who skipped all this need not wait for the fade,
+    if (pace.IsSkipped()) co_await UnscaledSeconds(0.4f, token);  // but sees what he got
     claimButton->SetInteractable(true);
     claimButton->Object().SetActive(true);
     Tween::Punch(claimButton, Moved::Scale, glm::vec3(0.15f), 0.3f).Unscaled();
