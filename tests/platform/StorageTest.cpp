@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
@@ -57,11 +58,16 @@ protected:
     const std::string file = folder + "/preferences";
 };
 
-bool diskHasLostIt = false;
+int syncsUntilLoss = 0;  // none: the disk keeps all
+int Sync() {
+    errno = EIO;
+    return syncsUntilLoss > 0 && --syncsUntilLoss == 0 ? -1 : 0;
+}
 }  // namespace
 
-/// In place of the system's, which also tells of a loss only once.
-extern "C" int fdatasync(int /*file*/) { return std::exchange(diskHasLostIt, false) ? -1 : 0; }
+/// In place of the system's, which also tell of a loss only once.
+extern "C" int fsync(int /*file*/) { return Sync(); }
+extern "C" int fdatasync(int /*file*/) { return Sync(); }
 
 TEST_F(Storage, ValuesShareOneSpaceOfKeys) {
     Preferences::Set("level", 7);
@@ -240,22 +246,24 @@ TEST_F(Storage, FullDiskCostsOneMessageAndIsTriedAgain) {
 
 TEST_F(Storage, WhatTheDiskHasLostIsWrittenAgain) {
     Preferences::Open(folder);
-    Preferences::Set("money", 1);
-    Preferences::FlushNow();
-    Preferences::Set("payment", "given");
-    EXPECT_FALSE(Preferences::IsDurable("payment"));
-    Preferences::FlushNow();
-    EXPECT_TRUE(Preferences::IsDurable("payment"));
+    for (const int loss : {1, 2}) {  // of the file's name, and of what it says
+        Preferences::Set("money", -loss);
+        Preferences::FlushNow();
+        Preferences::Set("payment", loss);
+        EXPECT_FALSE(Preferences::IsDurable("payment"));
+        Preferences::FlushNow();
+        EXPECT_TRUE(Preferences::IsDurable("payment"));
 
-    diskHasLostIt = true;
-    truncate(file.c_str(), 0);
-    EXPECT_FALSE(Preferences::IsDurable("payment"));
-    EXPECT_FALSE(Preferences::IsDurable("payment"));
-    Preferences::Set("money", 2);
-    Preferences::FlushNow();
-    EXPECT_TRUE(Preferences::IsDurable("payment"));
+        syncsUntilLoss = loss;
+        truncate(file.c_str(), 0);
+        EXPECT_FALSE(Preferences::IsDurable("payment"));
+        EXPECT_FALSE(Preferences::IsDurable("payment"));
+        Preferences::Set("money", loss);
+        Preferences::FlushNow();
+        EXPECT_TRUE(Preferences::IsDurable("payment"));
+    }
     Preferences::Open(folder);
-    EXPECT_EQ(Preferences::GetText("payment"), "given");
+    EXPECT_EQ(Preferences::GetInt("payment"), 2);
 }
 
 TEST_F(Storage, MissingFolderIsTriedAgain) {

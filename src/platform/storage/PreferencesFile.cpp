@@ -156,8 +156,9 @@ bool PreferencesFile::Replace(const std::vector<Row>& rows) {
 
 bool PreferencesFile::Sync() {
     if (size == 0) return false;
-    fsync(folder);                                    // which knows a new file's name
-    if (file >= 0 && fdatasync(file) != 0) size = 0;  // the system tells of a loss only once
+    // The folder knows a new file's name. Some systems never write one separately, and say so.
+    const bool isNamed = fsync(folder) == 0 || errno == EINVAL;
+    if (!isNamed || (file >= 0 && fdatasync(file) != 0)) size = 0;  // they tell of a loss only once
     return size > 0;
 }
 
