@@ -204,11 +204,11 @@ bool CollectionBookFunnel::IsRaceCompleted(CollectionEntryPoint entryPoint, int 
 }
 
 void CollectionBookFunnel::MarkRaceCompleted(CollectionEntryPoint entryPoint, int levelID, int raceFunnelID) {
-    if (!AddOnce(LoadOrCreateProgress().completedRaces,
-                 {entryPoint, levelID, raceFunnelID, GetEventTypeForEntryPoint(entryPoint)}))
+    auto& completed = LoadOrCreateProgress().completedRaces;
+    if (!AddOnce(completed, {entryPoint, levelID, raceFunnelID, GetEventTypeForEntryPoint(entryPoint)}))
         return;
     SaveProgress();
-    colRaceCount->Add(1);  // else analytics would hear what the book showed before the race
+    colRaceCount->SetValue(static_cast<int>(completed.size()));  // the book shows it only later
     LogIfRaceGroupCompleted(entryPoint, levelID);
 }
 
