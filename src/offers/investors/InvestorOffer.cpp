@@ -19,6 +19,24 @@ namespace {
 constexpr const char* presentKey = "IsFirstInvestorOfferGiven";
 }  // namespace
 
+bool InvestorSum::IsNextGold(Random& random) {
+    return Hub::GetCardEffectValue(CardUpgradeType::GoldOffer) >= static_cast<float>(random.Range(0, 100));
+}
+
+void InvestorSum::Calculate(bool inGold, const Interfaces::ILevelMoneySettingsProvider& levelMoney,
+                            const Interfaces::IGameSettingsProvider& gameSettings) {
+    isGold = inGold;
+    amount = isGold ? gameSettings.GetInvestorGold()
+                    : levelMoney.GetInvestorLevelMoney() *
+                          Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
+}
+
+std::function<void()> InvestorSum::PayLater() const {
+    return [isGold = isGold, amount = amount] {
+        (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(amount);
+    };
+}
+
 bool InvestorOffer::HadPresent() { return Preferences::GetInt(presentKey) == 1; }
 
 bool InvestorOffer::TakePresent() {
@@ -30,10 +48,7 @@ bool InvestorOffer::TakePresent() {
 void InvestorOffer::Calculate(const Interfaces::ILevelMoneySettingsProvider& levelMoney,
                               const Interfaces::IGameSettingsProvider& gameSettings, Random& random) {
     constexpr int fewestIcons = 1, mostIcons = 20, moneyIcons = 10;
-    isGold = Hub::GetCardEffectValue(CardUpgradeType::GoldOffer) >= static_cast<float>(random.Range(0, 100));
-    amount = isGold ? gameSettings.GetInvestorGold()
-                    : levelMoney.GetInvestorLevelMoney() *
-                          Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
+    InvestorSum::Calculate(IsNextGold(random), levelMoney, gameSettings);
     offerCurrencyImage->SetSprite(isGold ? hardCurrencySprite : softCurrencySprite);
     offerText->SetText(isGold ? ToText(amount) : Utilities::CurrencyFormatter::Format(amount));
     infoText->SetText(isGold ? "GET FREE GOLD" : "GET FREE CASH");
@@ -46,10 +61,4 @@ void InvestorOffer::Calculate(const Interfaces::ILevelMoneySettingsProvider& lev
 void InvestorOffer::ShowPrice() const {
     freeOfferLabel->SetActive(!HadPresent());
     rewardedOfferLabel->SetActive(HadPresent());
-}
-
-std::function<void()> InvestorOffer::PayLater() const {
-    return [isGold = isGold, amount = amount] {
-        (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(amount);
-    };
 }

@@ -14,9 +14,29 @@ class IGameSettingsProvider;
 class ILevelMoneySettingsProvider;
 }  // namespace Interfaces
 
-/// Money that somebody gives, or now and then gold, with all that shows it. The very first offer of this kind
-/// in a player's life is a present, whoever makes it.
-class InvestorOffer {
+/// Money that somebody gives for an ad, or gold.
+class InvestorSum {
+public:
+    /// Draws lots: a boost card makes gold likelier.
+    static bool IsNextGold(Random& random);
+    void Calculate(bool inGold, const Interfaces::ILevelMoneySettingsProvider& levelMoney,
+                   const Interfaces::IGameSettingsProvider& gameSettings);
+    double Amount() const { return amount; }
+    AdReward Kind() const { return isGold ? AdReward::Everywhere : AdReward::ThisWorld; }
+    /// Pays it, for an ad that outlives its screen.
+    std::function<void()> PayLater() const;
+    // For analytics.
+    const char* Name() const { return isGold ? "goldInvestor" : "moneyInvestor"; }
+    const char* AdName() const { return isGold ? "rwInvestorGoldOffer" : "rwInvestorMoneyOffer"; }
+
+protected:
+    double amount = 0;
+    bool isGold = false;
+};
+
+/// Such a sum, now and then in gold, with all that shows it. The very first offer of this kind in a player's
+/// life is a present, whoever makes it.
+class InvestorOffer : public InvestorSum {
 public:
     Ref<Label> offerText, infoText;
     Ref<Image> offerCurrencyImage;
@@ -30,20 +50,9 @@ public:
                    const Interfaces::IGameSettingsProvider& gameSettings, Random& random);
     /// Whether it is free or for an ad, which another offer may have changed.
     void ShowPrice() const;
-    double Amount() const { return amount; }
-    AdReward Kind() const { return isGold ? AdReward::Everywhere : AdReward::ThisWorld; }
     void Pay() const { currencyFlyActionHandler->HandleCurrencyFly(amount, true); }
-    /// Pays the same, for an ad that outlives its screen.
-    std::function<void()> PayLater() const;
-    // For analytics.
-    const char* Name() const { return isGold ? "goldInvestor" : "moneyInvestor"; }
-    const char* AdName() const { return isGold ? "rwInvestorGoldOffer" : "rwInvestorMoneyOffer"; }
 
     /// Answers false when the player has had it: then an ad is due. Pay in the same frame.
     static bool TakePresent();
     static bool HadPresent();
-
-private:
-    double amount = 0;
-    bool isGold = false;
 };

@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
-#include "core/hub/events/Cards.h"
-#include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/util/CurrencyFormatter.h"
-#include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "offers/OfferTurn.h"
@@ -38,11 +35,8 @@ void InvestorOfferItem::OnCreated() {
 }
 
 void InvestorOfferItem::Prepare() {
-    _offerValue = investorOfferType == InvestorOfferType::Gold
-                      ? gameSettings->GetInvestorGold()
-                      : levelMoneySettings->GetInvestorLevelMoney() *
-                            Hub::GetCardEffectValue.Or(1, CardUpgradeType::MoneyPile);
-    offerLabel->SetText(Utilities::CurrencyFormatter::Format(_offerValue));
+    _sum.Calculate(investorOfferType == InvestorOfferType::Gold, *levelMoneySettings, *gameSettings);
+    offerLabel->SetText(Utilities::CurrencyFormatter::Format(_sum.Amount()));
     fillerImage->SetFillAmount(1);
 }
 
@@ -58,14 +52,12 @@ Task<> InvestorOfferItem::Offer() {
 
 void InvestorOfferItem::OnRewardedButtonClicked() {
     if (!_isUp) return;
-    const bool isGold = investorOfferType == InvestorOfferType::Gold;
-    adName->SetValue(isGold ? "rwInvestorGoldOffer" : "rwInvestorMoneyOffer");
-    const auto onEnd = [item = Ref(this), isGold, value = _offerValue](bool isWatched) {
+    adName->SetValue(_sum.AdName());
+    const auto onEnd = [item = Ref(this), value = _sum.Amount(), pay = _sum.PayLater()](bool isWatched) {
         if (item) return isWatched ? item->OnRewardedSuccessfullyCompleted(value) : item->onAdFailed();
-        if (isWatched) (isGold ? Hub::AddHardCurrency : Hub::AddSoftCurrency)(value);  // the screen is gone
+        if (isWatched) pay();  // the screen is gone
     };
-    adManager->ShowReward(onEnd, isGold ? AdReward::Everywhere : AdReward::ThisWorld,
-                          isGold ? "goldInvestor" : "moneyInvestor");
+    adManager->ShowReward(onEnd, _sum.Kind(), _sum.Name());
 }
 
 /// The player has seen the ad: it counts though the time may be up.
@@ -109,9 +101,7 @@ void RightRewardedPanel::StartCooldown() {
 }
 
 InvestorOfferItem& RightRewardedPanel::Draw() const {
-    const bool isGold =
-        Hub::GetCardEffectValue(CardUpgradeType::GoldOffer) >= static_cast<float>(random->Range(0, 100));
-    return isGold ? *investorOfferItemGold : *investorOfferItemMoney;
+    return InvestorSum::IsNextGold(*random) ? *investorOfferItemGold : *investorOfferItemMoney;
 }
 
 Tween RightRewardedPanel::Slide(const InvestorOfferItem& item, float x) const {

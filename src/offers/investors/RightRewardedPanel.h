@@ -3,6 +3,7 @@
 
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
+#include "offers/investors/InvestorOffer.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
@@ -50,7 +51,7 @@ private:
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
-    double _offerValue = 0;
+    InvestorSum _sum;
     bool _isUp = false;
 };
 
