@@ -74,9 +74,9 @@ private:
 
     void OnButtonClick() {
         adName->SetValue("rwIdleIncomex2");
-        adManager->ShowReward([settings = gameSettings.Get(), told = rwAdDuration.Get()](bool isWatched) {
+        adManager->ShowReward([settings = gameSettings.Get(), length = rwAdDuration.Get()](bool isWatched) {
             if (!isWatched) return;
-            told->SetValue(60 * IncomeBoost::Minutes(*settings));
+            length->SetValue(60 * IncomeBoost::Minutes(*settings));
             IncomeBoost::Extend(*settings);
         });
     }
