@@ -108,7 +108,10 @@ TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
     Hub::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);
     Get<TimeRaces>().Enter();
     Play(3);
-    Input::TouchChanged(0, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5, 0.55));
+    const glm::vec2 road = Input::ScreenSize() * glm::vec2(0.5, 0.55);
+    for (const int thumb : {1, 0}) Input::TouchChanged(thumb, TouchPhase::Began, road);
+    Play(0.1);
+    Input::TouchChanged(1, TouchPhase::Ended, road);
     PlayUntil([] { return Hub::RaceLaunch; });
     Play(0.1);
     EXPECT_TRUE(Parameter<bool>("CarThrottleInput").Value());
