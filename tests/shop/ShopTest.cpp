@@ -174,7 +174,7 @@ TEST_F(ShopTest, GoldIsSpentOnceAndOnlyWhenThereIsEnough) {
     Hub::ChangeScreen(ScreenType::Idle);
     Open();
     EXPECT_TRUE(Taps::Press(list + "Customization/Row1/Epic/Buy"));
-    Play(0.4);
+    Play(0.2);
     EXPECT_TRUE(Taps::Press("PurchaseConfirm/Panel/Buy"));  // before he can have read what it asks
     EXPECT_EQ(Hub::GetHardCurrency(), 70);
     Play(0.6);

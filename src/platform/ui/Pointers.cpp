@@ -88,7 +88,7 @@ bool MayHaveLeft(const Press& press) {
 /// Whether something else lies now where the last tap was, if that was here and a moment ago.
 bool HasChanged(glm::vec2 position, double moment) {
     constexpr float spot = 0.04f;  // as a share of the screen's height
-    return Clock::RealTime() - lastTap.time < moment &&
+    return Clock::UnscaledTime() - lastTap.time < moment &&
            glm::distance(position, lastTap.position) <= spot * Input::ScreenSize().y &&
            lastTap.clicked != FindHandler<ClickHandler>(Ui::Front(lastTap.position));
 }
@@ -138,7 +138,7 @@ void Move(Press& press) {
 /// Thumbs tap twice. If the first tap has brought something else there, the second is not meant for it.
 bool IsMeant(const PointerEvent& event) {
     const bool isMeant = !HasChanged(event.position, 0.3);
-    lastTap = {Clock::RealTime(), event.pressPosition, FindHandler<ClickHandler>(event.pressed)};
+    lastTap = {Clock::UnscaledTime(), event.pressPosition, FindHandler<ClickHandler>(event.pressed)};
     return isMeant;
 }
 

@@ -38,8 +38,10 @@ void Selectable::OnCreated() {
     if (!targetGraphic) targetGraphic = GetComponent<Graphic>();
 }
 
+constexpr double glance = 0.3;  // sooner nobody taps what he has just seen
+
 void Selectable::OnEnabled() {
-    ReadAnew();
+    ReadAnew(glance);
     ShowState(true);
 }
 
@@ -52,18 +54,15 @@ void Selectable::PreferSize() const {
 
 void Selectable::SetInteractable(bool value) {
     if (std::exchange(interactable, value) == value) return;
-    ReadAnew();
+    ReadAnew(glance);
     if (IsRunning()) ShowState();
 }
 
 bool Selectable::IsInteractable() const { return interactable && CanvasGroup::Allow(Object()); }
 
-bool Selectable::IsRead() const {
-    constexpr double glance = 0.5;  // seconds
-    return !readFirst || Clock::UnscaledTime() - came >= glance;
-}
+bool Selectable::IsRead() const { return !readFirst || Clock::UnscaledTime() >= readAt; }
 
-void Selectable::ReadAnew() { came = Clock::UnscaledTime(); }
+void Selectable::ReadAnew(double seconds) { readAt = Clock::UnscaledTime() + seconds; }
 
 SelectionState Selectable::State() const {
     if (!IsInteractable()) return SelectionState::Disabled;

@@ -25,16 +25,16 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
 public:
     Ref<Graphic> targetGraphic;  // its object's own when unset
     StateColours colours;
-    bool readFirst = false;  // costs something: no click counts in its first half second
+    bool readFirst = false;  // costs something: no click counts before he can have seen it
     FIELDS(interactable, targetGraphic, colours, readFirst)
 
     /// Its own switch. `IsInteractable` says whether the groups above allow it, too.
     void SetInteractable(bool value);
     bool IsInteractable() const;
-    /// False for half a second after it came, if it is `readFirst`.
+    /// False for a moment after it came, if it is `readFirst`.
     bool IsRead() const;
-    /// It came just now, or asks for something else from now on.
-    void ReadAnew();
+    /// It came just now, or asks for something else from now on. Who was tapping here needs half a second.
+    void ReadAnew(double seconds = 0.5);
 
     SelectionState State() const;
     /// Shows the present state anew.
@@ -70,5 +70,5 @@ private:
     void PreferSize() const;
 
     bool interactable = true;
-    double came = 0;
+    double readAt = 0;
 };
