@@ -8,6 +8,7 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/IAdManager.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
@@ -15,9 +16,11 @@
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "platform/drawing/Decal.h"
+#include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/RectTransform.h"
 #include "platform/ui/Texture.h"
+#include "platform/ui/Ui.h"
 #include "races/result/RaceResults.h"
 
 namespace Hub = Managers::EventManager;
@@ -62,6 +65,27 @@ TEST_F(RivalResultTest, AnAdDoublesGoldAndTokensOnce) {
     ExpectOpen(ScreenType::Idle);
     EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount * 2);
     EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2 * 2);
+}
+
+TEST_F(RivalResultTest, AThumbThatStillDrivesChoosesNothing) {
+    static int choices;
+    choices = 0;
+    Managers::IAdManager::OnBeforeRewardedDisplayed.Add(+[] { choices++; });
+    Hub::BuildRace.Add(+[] { choices++; });
+    const auto drive = [this](glm::vec2 place) {  // until he has had 0.4 s to see what came there
+        const auto hasCome = [&] { return Ui::Front(place)->GetComponentInParent<Button>() != nullptr; };
+        for (int tap = 0, seen = 0; seen < 3; tap++, seen += hasCome()) {
+            Taps::Tap(place + glm::vec2(tap % 2 * 150, 0));
+            Play(0.1);
+        }
+    };
+    Get<Race::RaceResults>().WinAgainstRival(&Race());
+    Play(0.1);
+    drive(*Taps::MiddleOf(Find("RaceWinScreen/Panel/Multiply")));
+    Hub::ChangeScreen(ScreenType::RaceFailScreen);
+    Play(0.1);
+    drive(*Taps::MiddleOf(Find("RaceFailScreen/Panel/TryAgain")));
+    EXPECT_EQ(choices, 0);
 }
 
 TEST_F(RivalResultTest, ABossLeavesAChestWhichOpensLast) {

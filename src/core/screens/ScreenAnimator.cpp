@@ -6,6 +6,7 @@
 
 #include "core/hub/DebugAction.h"
 #include "platform/data/Registry.h"
+#include "platform/ui/Selectable.h"
 
 namespace UI::Screens {
 
@@ -132,6 +133,7 @@ float ScreenAnimator::AddStep(const Sequence& play, Item& item, float start, boo
 void ScreenAnimator::EndStep(Item& item, bool shows) {
     std::erase(_running, &item);
     item.canvasGroup->SetBlocksRaycasts(shows);
+    for (Selectable* button : item.target->Object().GetComponentsInChildren<Selectable>()) button->ReadAnew();
     MethodCall::All(item.onCompleteAction, *this);
 }
 

@@ -38,7 +38,10 @@ public:
     FIELDS(tryAgainButton, backButton, raceFunnelIdTitle, funnelRatingLabel, playerRatingLabel,
            clanMemberImage, ratingDisplayGroup, middleAnchorTransform, adviceLabel)
 
-    void Begin() override { SetChoice(true); }
+    void Begin() override {
+        SetChoice(true);
+        for (const auto& button : {tryAgainButton, backButton}) button->ReadAnew();  // he still drives
+    }
     void Initialize() override {
         Managers::SoundManager::StopUISound(SoundType::Countdown);
         clanMemberImage->Object().SetActive(false);
