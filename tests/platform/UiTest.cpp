@@ -380,8 +380,8 @@ TEST_F(UiTest, WhatIsReadFirstWaitsForAThumbThatTapsOn) {
     Frame::RunFor(1);
     buy.Object().SetActive(true);
     EXPECT_EQ(clicksAfter(1), 0) << "it came just before the thumb";
-    Frame::RunFor(0.2);
-    EXPECT_EQ(clicksAfter(1), 1) << "who expected it taps so soon";
+    Frame::RunFor(0.4);
+    EXPECT_EQ(clicksAfter(1), 1);
 }
 
 TEST_F(UiTest, AMouseClicksButIsNoTouch) {

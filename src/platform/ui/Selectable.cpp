@@ -38,10 +38,8 @@ void Selectable::OnCreated() {
     if (!targetGraphic) targetGraphic = GetComponent<Graphic>();
 }
 
-constexpr double glance = 0.3;  // sooner nobody taps what he has just seen
-
 void Selectable::OnEnabled() {
-    ReadAnew(glance);
+    ReadAnew();
     ShowState(true);
 }
 
@@ -54,15 +52,18 @@ void Selectable::PreferSize() const {
 
 void Selectable::SetInteractable(bool value) {
     if (std::exchange(interactable, value) == value) return;
-    ReadAnew(glance);
+    ReadAnew();
     if (IsRunning()) ShowState();
 }
 
 bool Selectable::IsInteractable() const { return interactable && CanvasGroup::Allow(Object()); }
 
-bool Selectable::IsRead() const { return !readFirst || Clock::UnscaledTime() >= readAt; }
+bool Selectable::IsRead() const {
+    constexpr double glance = 0.5;  // seconds, also for a thumb that was tapping and has to stop
+    return !readFirst || Clock::UnscaledTime() - came >= glance;
+}
 
-void Selectable::ReadAnew(double seconds) { readAt = Clock::UnscaledTime() + seconds; }
+void Selectable::ReadAnew() { came = Clock::UnscaledTime(); }
 
 SelectionState Selectable::State() const {
     if (!IsInteractable()) return SelectionState::Disabled;

@@ -31,10 +31,10 @@ public:
     /// Its own switch. `IsInteractable` says whether the groups above allow it, too.
     void SetInteractable(bool value);
     bool IsInteractable() const;
-    /// False for a moment after it came, if it is `readFirst`.
+    /// False for half a second after it came, if it is `readFirst`.
     bool IsRead() const;
-    /// It came just now, or asks for something else from now on. Who was tapping here needs half a second.
-    void ReadAnew(double seconds = 0.5);
+    /// It came just now, or asks for something else from now on.
+    void ReadAnew();
 
     SelectionState State() const;
     /// Shows the present state anew.
@@ -70,5 +70,5 @@ private:
     void PreferSize() const;
 
     bool interactable = true;
-    double readAt = 0;
+    double came = 0;
 };

@@ -38,10 +38,7 @@ public:
     FIELDS(tryAgainButton, backButton, raceFunnelIdTitle, funnelRatingLabel, playerRatingLabel,
            clanMemberImage, ratingDisplayGroup, middleAnchorTransform, adviceLabel)
 
-    void Begin() override {
-        SetChoice(true);
-        for (const auto& button : {tryAgainButton, backButton}) button->ReadAnew();  // he still drives
-    }
+    void Begin() override { SetChoice(true); }
     void Initialize() override {
         Managers::SoundManager::StopUISound(SoundType::Countdown);
         clanMemberImage->Object().SetActive(false);
