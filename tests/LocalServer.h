@@ -69,11 +69,12 @@ private:
                 close(client);
                 continue;
             }
-            const std::string reply = answer(request);
+            std::string reply = answer(request);
             if (reply.empty()) {
                 silents.push_back(client);
                 continue;
             }
+            reply.insert(reply.find("\r\n") + 2, "Connection: close\r\n");
             EXPECT_GT(write(client, reply.data(), reply.size()), 0);
             close(client);
         }

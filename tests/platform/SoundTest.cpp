@@ -256,7 +256,7 @@ TEST(SoundTest, GroupsAndSurroundingsColourTheSound) {
         source.Play();
         recorder.Run(0.3);
         source.Stop();
-        recorder.Run(0.15);
+        recorder.Run(0.25);
         recorder.Run(0.05);
         return LevelOf(recorder.left);
     };

@@ -802,15 +802,14 @@ TEST_F(UiTest, APanelForDevelopersIsPressedAndTypedInto) {
 }
 
 /// How much of the screen a drawing covers, in pixels.
-float Covered(const ImDrawData& data) {
+float Covered(const Ui::DrawLists& lists) {
     float sum = 0;
-    for (int i = 0; i < data.CmdListsCount; i++) {
-        const ImDrawList& list = *data.CmdLists[i];
-        for (int at = 0; at < list.IdxBuffer.Size; at += 3) {
+    for (const ImDrawList* list : lists) {
+        for (int at = 0; at < list->IdxBuffer.Size; at += 3) {
             const ImDrawVert* corner[3];
             float opacity = 0;
             for (int k = 0; k < 3; k++) {
-                corner[k] = &list.VtxBuffer[list.IdxBuffer[at + k]];
+                corner[k] = &list->VtxBuffer[list->IdxBuffer[at + k]];
                 opacity += static_cast<float>(corner[k]->col >> 24) / 255 / 3;
             }
             const ImVec2 a = corner[0]->pos, b = corner[1]->pos, c = corner[2]->pos;
@@ -824,8 +823,8 @@ TEST_F(UiTest, DrawingFollowsFillFadeAndPlace) {
     auto& image = Add("image", {0, 0}, {400, 400});
     const auto covered = [] { return Covered(Ui::Draw()) / (400 * 400); };
     EXPECT_NEAR(covered(), 1, 0.01);
-    const ImDrawVert* kept = Ui::Draw().CmdLists[0]->VtxBuffer.Data;
-    EXPECT_EQ(Ui::Draw().CmdLists[0]->VtxBuffer.Data, kept);
+    const ImDrawVert* kept = Ui::Draw()[0]->VtxBuffer.Data;
+    EXPECT_EQ(Ui::Draw()[0]->VtxBuffer.Data, kept);
     for (const FillMethod method : {FillMethod::Horizontal, FillMethod::Vertical, FillMethod::Radial}) {
         image.SetFill(method, FillOrigin::Top);
         for (const float amount : {0.0f, 0.25f, 0.5f, 0.75f, 1.0f}) {

@@ -1,7 +1,7 @@
 #include "economy/fly/CurrencyFlyAnimatorService.h"
 
 #include <glm/geometric.hpp>
-#include <glm/gtx/rotate_vector.hpp>
+#include <glm/gtc/quaternion.hpp>
 
 #include "assets/ProjectBuilder.h"
 #include "core/data/looks/UISpriteMappingSO.h"
@@ -98,7 +98,7 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
         const float angle = glm::radians(random->Range(-75.0f, 75.0f));
         const Canvas* canvas = counter.parent->GetCanvas();
         const float distance = random->Range(40.0f, 80.0f) * (canvas ? canvas->Scale() : 1);
-        const glm::vec3 aside = flight.from + distance * glm::rotate(back, angle, glm::vec3(0, 0, 1));
+        const glm::vec3 aside = flight.from + distance * (glm::angleAxis(angle, glm::vec3(0, 0, 1)) * back);
         Tween::Scale(icon.object, 1, 0.33f).Ease(Ease::OutCirc);
         co_await Tween::Position(icon.object, aside, 0.15f).Ease(Ease::OutQuad).Wait(options.token);
         if (icon.object) {  // else its screen has taken it along, and it lands at once

@@ -14,9 +14,6 @@ std::string_view Explain(simdjson::error_code error) {
             return "a sign that is not UTF-8";
         case simdjson::STRING_ERROR:
             return "a text with a wrong \\ sequence";
-        case simdjson::NUMBER_ERROR:
-        case simdjson::NUMBER_OUT_OF_RANGE:
-            return "a number that is misspelt or beyond 64 bits";
         case simdjson::T_ATOM_ERROR:
         case simdjson::F_ATOM_ERROR:
         case simdjson::N_ATOM_ERROR:
@@ -133,7 +130,7 @@ private:
                 to.value = std::string(std::string_view(from.get_string()));
                 break;
             case ondemand::json_type::number:
-                TakeNumber(from.get_number(), to);
+                TakeNumber(from, to);
                 break;
             case ondemand::json_type::array:
                 to.kind = Json::Kind::List;
@@ -143,16 +140,20 @@ private:
                 to.kind = Json::Kind::Object;
                 TakeMembers(from.get_object(), to.value.emplace<std::vector<Json::Member>>());
                 break;
+            default:
+                Fail(Explain(simdjson::TAPE_ERROR));
         }
     }
 
-    static void TakeNumber(ondemand::number from, Json& to) {
-        if (from.is_int64()) {
+    void TakeNumber(ondemand::value from, Json& to) const {
+        ondemand::number number;
+        if (from.get_number().get(number)) Fail("a number that is misspelt or beyond 64 bits");
+        if (number.is_int64()) {
             to.kind = Json::Kind::Integer;
-            to.value = from.get_int64();
+            to.value = number.get_int64();
         } else {
             to.kind = Json::Kind::Real;
-            to.value = from.as_double();
+            to.value = number.as_double();
         }
     }
 

@@ -99,10 +99,19 @@ class GlyphCache {
 public:
     GlyphCache() {
         atlas.Flags |= ImFontAtlasFlags_NoMouseCursors;
+#if IMGUI_VERSION_NUM < 19200
         atlas.TexDesiredWidth = 2048;
+#else
+        atlas.TexDesiredFormat = ImTextureFormat_Alpha8;
+#endif
         AddPanelFont();
-        area = atlas.AddCustomRectRegular(2000, 900);
-        atlas.Build();
+        const int area = atlas.AddCustomRectRegular(areaWidth, areaHeight);
+        int atlasHeight;
+        atlas.GetTexDataAsAlpha8(&texels, &atlasWidth, &atlasHeight);
+        ImVec2 from, to;
+        atlas.CalcCustomRectUV(atlas.GetCustomRectByIndex(area), &from, &to);
+        areaX = static_cast<int>(std::lround(from.x * static_cast<float>(atlasWidth)));
+        areaY = static_cast<int>(std::lround(from.y * static_cast<float>(atlasHeight)));
     }
 
     const Glyph& Find(int file, int character, int pixels, int phase) {
@@ -115,7 +124,7 @@ public:
     }
 
     void MakeRoom() {
-        if (y > Area().Height * 2 / 3) StartOver();
+        if (y > areaHeight * 2 / 3) StartOver();
     }
 
     ImFontAtlas atlas;
@@ -123,6 +132,8 @@ public:
     AtlasRows changed;
 
 private:
+    static constexpr int areaWidth = 2000, areaHeight = 900;
+
     /// For ImGui's own widgets, which scale it.
     void AddPanelFont() {
         const std::string& file = File(static_cast<int>(Typeface::Regular)).Data();
@@ -135,15 +146,13 @@ private:
                                    letters);
     }
 
-    const ImFontAtlasCustomRect& Area() { return *atlas.GetCustomRectByIndex(area); }
+    unsigned char* Pixel(int x, int y) { return texels + (areaY + y) * atlasWidth + areaX + x; }
     void StartOver() {
         glyphs.clear();
         x = y = rowHeight = 0;
         version++;
-        const ImFontAtlasCustomRect& rect = Area();
-        changed.Add(rect.Y, rect.Y + rect.Height);
-        for (int row = 0; row < rect.Height; row++)
-            std::memset(&atlas.TexPixelsAlpha8[(rect.Y + row) * atlas.TexWidth + rect.X], 0, rect.Width);
+        changed.Add(areaY, areaY + areaHeight);
+        for (int row = 0; row < areaHeight; row++) std::memset(Pixel(0, row), 0, areaWidth);
     }
 
     Glyph Paint(const FontFile& file, int character, float pixels, int phase) {
@@ -156,13 +165,12 @@ private:
         const int width = right - left, height = bottom - top;
         if (width <= 0 || height <= 0) return glyph;
 
-        const ImFontAtlasCustomRect& rect = Area();
-        if (x + width + 1 > rect.Width) x = 0, y += rowHeight + 1, rowHeight = 0;
+        if (x + width + 1 > areaWidth) x = 0, y += rowHeight + 1, rowHeight = 0;
         // A third of the atlas in one frame: then glyphs drawn earlier in it show wrong.
-        if (y + height + 1 > rect.Height) StartOver();
-        const int atX = rect.X + x, atY = rect.Y + y;
-        stbtt_MakeCodepointBitmapSubpixel(&file.info, &atlas.TexPixelsAlpha8[atY * atlas.TexWidth + atX],
-                                          width, height, atlas.TexWidth, scale, scale, shift, 0, character);
+        if (y + height + 1 > areaHeight) StartOver();
+        const int atX = areaX + x, atY = areaY + y;
+        stbtt_MakeCodepointBitmapSubpixel(&file.info, Pixel(x, y), width, height, atlasWidth, scale, scale,
+                                          shift, 0, character);
         x += width + 1;
         rowHeight = std::max(rowHeight, height);
         changed.Add(atY, atY + height);
@@ -176,7 +184,9 @@ private:
     }
 
     std::unordered_map<uint64_t, Glyph> glyphs;
-    int area = 0;
+    unsigned char* texels;  // of the whole atlas
+    int atlasWidth;
+    int areaX, areaY;
     int x = 0, y = 0, rowHeight = 0;
 };
 

@@ -19,14 +19,11 @@ bool isScrolling = false;  // by the finger
 
 void BeginContext() {
     ImGui::CreateContext(&Fonts::Atlas());
-    ImGuiIO& io = ImGui::GetIO();
-    io.IniFilename = nullptr;
-    constexpr std::pair<ImGuiKey_, Key> keys[] = {{ImGuiKey_Backspace, Key::Backspace},
-                                                  {ImGuiKey_Delete, Key::Delete},
-                                                  {ImGuiKey_Enter, Key::Enter},
-                                                  {ImGuiKey_LeftArrow, Key::Left},
-                                                  {ImGuiKey_RightArrow, Key::Right}};
-    for (const auto& [name, key] : keys) io.KeyMap[name] = static_cast<int>(key);
+    ImGui::GetIO().IniFilename = nullptr;
+#if IMGUI_VERSION_NUM >= 19200
+    Fonts::Atlas().OwnerContext = ImGui::GetCurrentContext();
+    ImGui::GetIO().ConfigErrorRecoveryEnableAssert = false;
+#endif
 }
 
 /// As large as the game's own letters, on every screen.
@@ -43,6 +40,16 @@ void Scale(float pixels) {
     ImGui::GetIO().FontGlobalScale = pixels;
 }
 
+void TellKey(ImGuiIO& io, ImGuiKey name, Key key) {
+    const bool isHeld = Input::KeyHeld(key);
+#if IMGUI_VERSION_NUM < 18700  // Debian 12
+    io.KeyMap[name] = name;
+    io.KeysDown[name] = isHeld;
+#else
+    io.AddKeyEvent(name, isHeld);
+#endif
+}
+
 void ReadInput() {
     ImGuiIO& io = ImGui::GetIO();
     const glm::vec2 screen = Input::ScreenSize(), mouse = Input::MousePosition();
@@ -53,8 +60,11 @@ void ReadInput() {
     io.MouseDown[0] = std::exchange(wasHeld, Input::MouseHeld());
     io.MouseWheel = Input::Scroll().y;
     io.AddInputCharactersUTF8(Input::TypedText().c_str());
-    for (const int key : io.KeyMap)
-        if (key >= 0) io.KeysDown[key] = Input::KeyHeld(static_cast<Key>(key));
+    TellKey(io, ImGuiKey_Backspace, Key::Backspace);
+    TellKey(io, ImGuiKey_Delete, Key::Delete);
+    TellKey(io, ImGuiKey_Enter, Key::Enter);
+    TellKey(io, ImGuiKey_LeftArrow, Key::Left);
+    TellKey(io, ImGuiKey_RightArrow, Key::Right);
 }
 
 /// ImGui scrolls with a wheel only. What moves up and down scrolls; to the side it moves a slider.
@@ -96,7 +106,9 @@ void GuiPanel::DrawAll() {
             panel->OnGui();
         } catch (const std::exception& error) {
             Log::Error("{}: {}", panel->Describe(), error.what());
+#if IMGUI_VERSION_NUM < 19200
             ImGui::ErrorCheckEndWindowRecover(nullptr);
+#endif  // later `End` does it
         }
         ImGui::End();
     }

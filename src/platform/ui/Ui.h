@@ -3,7 +3,7 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
-struct ImDrawData;
+struct ImDrawList;
 class SceneObject;
 
 /// The user interface as a whole.
@@ -16,9 +16,10 @@ SceneObject* Front(glm::vec2 pixel);
 
 /// The step of the frame in which everything finds its place.
 void Arrange();
-/// All that shows now, in pixels, for the window's renderer. Only widgets near one that changed are drawn
-/// anew.
-ImDrawData& Draw();
+/// What ImGui has drawn in pixels of the screen, each list over those before it.
+using DrawLists = std::vector<const ImDrawList*>;
+/// All that shows now, for the window's renderer. Only widgets near one that changed are drawn anew.
+const DrawLists& Draw();
 /// Stays the same as long as the same is drawn.
 uint64_t Version();
 /// How much of the whole scene is hidden by what was drawn last: 1 behind a screen, which lets nobody see it,

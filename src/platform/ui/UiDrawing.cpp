@@ -13,7 +13,6 @@
 #include "platform/ui/Graphic.h"
 #include "platform/ui/GuiPanel.h"
 #include "platform/ui/RectTransform.h"
-#include "platform/ui/Ui.h"
 
 namespace {
 UiDrawing& Drawing() {
@@ -44,7 +43,7 @@ struct Signature {
 };
 }  // namespace
 
-ImDrawData& Ui::Draw() { return Drawing().Draw(); }
+const Ui::DrawLists& Ui::Draw() { return Drawing().Draw(); }
 uint64_t Ui::Version() { return Drawing().Version(); }
 float Ui::SceneCover() { return Drawing().SceneCover(); }
 
@@ -130,7 +129,7 @@ UiDrawing::Sheet& UiDrawing::Find(const Canvas& canvas) {
     return sheets.emplace_back(Sheet{&canvas, {}});
 }
 
-ImDrawData& UiDrawing::Draw() {
+const Ui::DrawLists& UiDrawing::Draw() {
     for (Sheet& sheet : sheets) sheet.isShown = false;
     lists.clear();
     sceneCover = 0;
@@ -156,20 +155,9 @@ ImDrawData& UiDrawing::Draw() {
     }
     std::erase_if(sheets, [](const Sheet& sheet) { return !sheet.isShown; });
     if (const ImDrawData* panels = GuiPanel::Drawn()) {
-        lists.insert(lists.end(), panels->CmdLists, panels->CmdLists + panels->CmdListsCount);
+        for (int i = 0; i < panels->CmdListsCount; i++) lists.push_back(panels->CmdLists[i]);
         drawn.Add(version);  // they are drawn anew each time
     }
     version = drawn.sum;
-
-    data.Valid = true;
-    data.CmdLists = lists.data();
-    data.CmdListsCount = static_cast<int>(lists.size());
-    data.TotalVtxCount = data.TotalIdxCount = 0;
-    for (const ImDrawList* list : lists) {
-        data.TotalVtxCount += list->VtxBuffer.Size;
-        data.TotalIdxCount += list->IdxBuffer.Size;
-    }
-    data.DisplaySize = {Input::ScreenSize().x, Input::ScreenSize().y};
-    data.FramebufferScale = {1, 1};
-    return data;
+    return lists;
 }

@@ -6,11 +6,12 @@
 
 #include "platform/ui/Painter.h"
 #include "platform/ui/Sheets.h"
+#include "platform/ui/Ui.h"
 
 /// Keeps the drawing of each few widgets until something on one of them changes.
 class UiDrawing {
 public:
-    ImDrawData& Draw();
+    const Ui::DrawLists& Draw();
     uint64_t Version() const { return version; }
     float SceneCover() const { return sceneCover; }
 
@@ -32,8 +33,7 @@ private:
 
     Painter painter;
     std::vector<Sheet> sheets;
-    std::vector<ImDrawList*> lists;
-    ImDrawData data;
+    Ui::DrawLists lists;
     uint64_t version = 0;
     float sceneCover = 0;
 };

@@ -70,8 +70,10 @@ AtlasTexture::Pixels ReadGlyphs() {
     int width, height;
     Fonts::Atlas().GetTexDataAsAlpha8(&pixels, &width, &height);
     const auto row = [](int row) -> const void* {
-        const ImFontAtlas& atlas = Fonts::Atlas();
-        return &atlas.TexPixelsAlpha8[row * atlas.TexWidth];
+        unsigned char* pixels;
+        int width;
+        Fonts::Atlas().GetTexDataAsAlpha8(&pixels, &width, nullptr);
+        return pixels + row * width;
     };
     return {row, width, height, height, false, Fonts::ChangedRows()};
 }
@@ -145,7 +147,7 @@ void Renderer::Resize(glm::ivec2 newSize, int newWidth) {
         "pixel", filament::math::float2(1.0f / static_cast<float>(width), 1.0f / static_cast<float>(height)));
 }
 
-bool Renderer::Prepare(Picture& picture, const ImDrawData* uiData, bool mayKeepScene) {
+bool Renderer::Prepare(Picture& picture, const Ui::DrawLists* uiData, bool mayKeepScene) {
     const glm::ivec2 now = window.PixelSize();
     const RenderQuality& quality = RenderQuality::Current();
     const int width =
@@ -168,7 +170,7 @@ bool Renderer::Prepare(Picture& picture, const ImDrawData* uiData, bool mayKeepS
     }
     if (const uint64_t version = uiData ? Ui::Version() : 0; version != sentUi) {
         sentUi = version;
-        ui->Show(uiData);
+        ui->Show(uiData ? *uiData : Ui::DrawLists());
     }
     return showsScene && !keepsScene;
 }
@@ -181,7 +183,7 @@ void Renderer::Render(bool withScene) {
     window.isStale = false;
 }
 
-bool Renderer::Draw(Picture& picture, const ImDrawData* uiData) {
+bool Renderer::Draw(Picture& picture, const Ui::DrawLists* uiData) {
     // First, since materials are taken over as a frame begins.
     const bool withScene = Prepare(picture, uiData, !window.isStale);
     const bool isSame = uiData && Ui::SceneCover() >= 1 && sentUi == shownUi && !window.isStale;
@@ -192,7 +194,7 @@ bool Renderer::Draw(Picture& picture, const ImDrawData* uiData) {
     return true;
 }
 
-bool Renderer::Screenshot(Picture& picture, const ImDrawData* uiData, const std::string& file) {
+bool Renderer::Screenshot(Picture& picture, const Ui::DrawLists* uiData, const std::string& file) {
     const bool withScene = Prepare(picture, uiData, false);
     while (!renderer->beginFrame(swapChain)) engine->flushAndWait();
     Render(withScene);

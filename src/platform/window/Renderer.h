@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "platform/ui/Ui.h"
+
 namespace filament {
 class Camera;
 class Engine;
@@ -13,7 +15,6 @@ class SwapChain;
 class Texture;
 class View;
 }  // namespace filament
-struct ImDrawData;
 struct Picture;
 class FullScreen;
 class AtlasTexture;
@@ -38,13 +39,13 @@ public:
     Renderer& operator=(const Renderer&) = delete;
 
     /// Leaves the frame out, and says so, while the graphics card is still busy with those before.
-    bool Draw(Picture& picture, const ImDrawData* ui);
+    bool Draw(Picture& picture, const Ui::DrawLists* ui);
     /// Draws a frame and writes it as a PNG file, unless that has no name; waits until all is done.
-    bool Screenshot(Picture& picture, const ImDrawData* ui, const std::string& file);
+    bool Screenshot(Picture& picture, const Ui::DrawLists* ui, const std::string& file);
 
 private:
     /// Answers whether the scene is drawn, too.
-    bool Prepare(Picture& picture, const ImDrawData* ui, bool mayKeepScene);
+    bool Prepare(Picture& picture, const Ui::DrawLists* ui, bool mayKeepScene);
     void Render(bool withScene);
     void Resize(glm::ivec2 newSize, int newWidth);
 

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "platform/drawing/Portraits.h"
+#include "platform/input/Input.h"
 #include "platform/window/AtlasTexture.h"
 #include "platform/window/Filament.h"
 
@@ -86,9 +87,9 @@ void UiDrawer::Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount)
     used = 0;
 }
 
-void UiDrawer::Show(const ImDrawData* data) {
+void UiDrawer::Show(const Ui::DrawLists& lists) {
     runs.clear();
-    if (data && data->TotalVtxCount > 0) Send(*data);
+    Send(lists);
     if (pieces.empty()) return;
     auto& renderables = engine.getRenderableManager();
     const auto renderable = renderables.getInstance(entity);
@@ -103,26 +104,31 @@ void UiDrawer::Show(const ImDrawData* data) {
     used = runs.size();
 }
 
-void UiDrawer::Send(const ImDrawData& data) {
-    backend::BufferDescriptor vertexBuffer = Room<ImDrawVert>(static_cast<size_t>(data.TotalVtxCount));
-    backend::BufferDescriptor indexBuffer = Room<uint32_t>(static_cast<size_t>(data.TotalIdxCount));
+void UiDrawer::Send(const Ui::DrawLists& lists) {
+    size_t vertexCount = 0, indexCount = 0;
+    for (const ImDrawList* list : lists) {
+        vertexCount += static_cast<size_t>(list->VtxBuffer.Size);
+        indexCount += static_cast<size_t>(list->IdxBuffer.Size);
+    }
+    if (vertexCount == 0) return;
+    backend::BufferDescriptor vertexBuffer = Room<ImDrawVert>(vertexCount);
+    backend::BufferDescriptor indexBuffer = Room<uint32_t>(indexCount);
     auto* vertex = static_cast<ImDrawVert*>(vertexBuffer.buffer);
     auto* index = static_cast<uint32_t*>(indexBuffer.buffer);
 
     size_t firstVertex = 0, firstIndex = 0;
-    for (int i = 0; i < data.CmdListsCount; i++) {
-        const ImDrawList& list = *data.CmdLists[i];
-        std::copy(list.VtxBuffer.begin(), list.VtxBuffer.end(), vertex + firstVertex);
-        for (const ImDrawCmd& command : list.CmdBuffer) {
-            const ImVec2 origin = data.DisplayPos, size = data.DisplaySize;
-            const float left = std::max(command.ClipRect.x - origin.x, 0.0f);
-            const float top = std::max(command.ClipRect.y - origin.y, 0.0f);
-            const float right = std::min(command.ClipRect.z - origin.x, size.x);
-            const float bottom = std::min(command.ClipRect.w - origin.y, size.y);
+    const glm::vec2 size = Input::ScreenSize();
+    for (const ImDrawList* list : lists) {
+        std::copy(list->VtxBuffer.begin(), list->VtxBuffer.end(), vertex + firstVertex);
+        for (const ImDrawCmd& command : list->CmdBuffer) {
+            const float left = std::max(command.ClipRect.x, 0.0f);
+            const float top = std::max(command.ClipRect.y, 0.0f);
+            const float right = std::min(command.ClipRect.z, size.x);
+            const float bottom = std::min(command.ClipRect.w, size.y);
             if (command.ElemCount == 0 || command.UserCallback || right <= left || bottom <= top) continue;
 
             const auto offset = static_cast<uint32_t>(firstVertex + command.VtxOffset);
-            const ImDrawIdx* from = list.IdxBuffer.Data + command.IdxOffset;
+            const ImDrawIdx* from = list->IdxBuffer.Data + command.IdxOffset;
             for (unsigned n = 0; n < command.ElemCount; n++) index[firstIndex + n] = offset + from[n];
             auto pixel = [](float value) { return static_cast<uint32_t>(std::lround(value)); };
             const Run run{pixel(left), pixel(size.y - bottom), pixel(right - left), pixel(bottom - top),
@@ -134,10 +140,10 @@ void UiDrawer::Send(const ImDrawData& data) {
             }
             firstIndex += command.ElemCount;
         }
-        firstVertex += static_cast<size_t>(list.VtxBuffer.Size);
+        firstVertex += static_cast<size_t>(list->VtxBuffer.Size);
     }
     BindAtlases();
-    Reserve(static_cast<size_t>(data.TotalVtxCount), static_cast<size_t>(data.TotalIdxCount), runs.size());
+    Reserve(vertexCount, indexCount, runs.size());
     vertices->setBufferAt(engine, 0, std::move(vertexBuffer));
     indices->setBuffer(engine, std::move(indexBuffer));
 }

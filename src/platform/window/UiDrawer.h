@@ -6,16 +6,17 @@
 #include <tuple>
 #include <vector>
 
-class AtlasTexture;
-struct ImDrawData;
+#include "platform/ui/Ui.h"
 
-/// Draws ImGui's draw lists, whose units are pixels, over whatever else the scene holds.
+class AtlasTexture;
+
+/// Draws the user interface over whatever else the scene holds.
 class UiDrawer {
 public:
     UiDrawer(filament::Engine& engine, filament::Scene& scene, AtlasTexture& glyphs, AtlasTexture& portraits);
     ~UiDrawer();
 
-    void Show(const ImDrawData* data);
+    void Show(const Ui::DrawLists& lists);
 
 private:
     /// Triangles that are cut off at the same edges.
@@ -31,7 +32,7 @@ private:
     /// Lets a piece draw with the atlases.
     void Bind(filament::MaterialInstance& piece);
     void BindAtlases();
-    void Send(const ImDrawData& data);
+    void Send(const Ui::DrawLists& lists);
     void Reserve(size_t vertexCount, size_t indexCount, size_t pieceCount);
 
     filament::Engine& engine;

@@ -1,4 +1,6 @@
 #pragma once
+#include <AL/alc.h>
+
 #include <fstream>
 #include <memory>
 #include <string>
@@ -6,7 +8,6 @@
 #include "platform/sound/Sound.h"
 
 class Speakers;
-struct ALCdevice_struct;
 
 /// Writes what would be heard into a file (WAV, stereo), in the game's own time.
 class SoundRecorder : public SoundOutput {
@@ -25,6 +26,6 @@ private:
     uint32_t size = 0;    // of the sound in the file
     std::string samples;  // of the present frame
     double due = 0;       // how many those are
-    ALCdevice_struct* device;
+    ALCdevice* device;
     std::unique_ptr<Speakers> speakers;
 };

@@ -1,12 +1,11 @@
 #pragma once
+#include <AL/alc.h>
+
 #include <memory>
 #include <unordered_map>
 #include <vector>
 
 #include "platform/sound/Sound.h"
-
-struct ALCcontext_struct;
-struct ALCdevice_struct;
 
 /// Plays the voices on the machine's sound device. Whatever changes from frame to frame changes smoothly.
 class Speakers : public SoundOutput {
@@ -15,9 +14,9 @@ public:
     static std::unique_ptr<Speakers> Open();
     /// A context that plays into memory, in stereo. Samples are ALC_SHORT_SOFT or ALC_FLOAT_SOFT, `rate` a
     /// second; who wants them renders the device.
-    static ALCcontext_struct* NewLoopback(ALCdevice_struct* device, int sampleType, int rate);
+    static ALCcontext* NewLoopback(ALCdevice* device, int sampleType, int rate);
     /// Ends the context and closes its device at its end.
-    explicit Speakers(ALCcontext_struct* context);
+    explicit Speakers(ALCcontext* context);
     ~Speakers() override;
     Speakers(const Speakers&) = delete;
     Speakers& operator=(const Speakers&) = delete;
@@ -49,8 +48,8 @@ private:
     unsigned BufferOf(const SoundClip& clip);
     void SetSurroundings(Surroundings surroundings);
 
-    ALCcontext_struct* context;
-    ALCdevice_struct* device;
+    ALCcontext* context;
+    ALCdevice* device;
     std::vector<Channel> channels;  // in the order of their voices' numbers
     std::vector<unsigned> idle;
     std::unordered_map<const SoundClip*, Buffer> buffers;
