@@ -25,8 +25,9 @@ function(game_folder name)
     set(game_folders ${game_folders} ${name} CACHE INTERNAL "")
 endfunction()
 
-# Tests need to be compiled quickly, not to run quickly.
-set(test_options $<$<CONFIG:Game>:-O0>)
+# Tests need to be compiled quickly, not to run quickly. They run in the root folder, and name their files from there:
+# ccache tells the compiler where these are from the build folder.
+set(test_options $<$<CONFIG:Game>:-O0> -fmacro-prefix-map=../../=)
 
 # The precompiled header of all tests.
 function(test_header)
