@@ -5,7 +5,8 @@
 struct RenderQuality {
     /// Of the screen's width and height, for the scene; the interface is always sharp.
     float renderScale = 1;
-    int widestScene = 1080;  ///< Pixels. Phones have more than anybody can tell apart in motion.
+    /// Pixels of its shorter side. Phones have more than anybody can tell apart in motion.
+    int widestScene = 1080;
     /// Metres. What is farther away casts no shadow, which keeps the near ones sharp.
     float shadowDistance = 80;
     bool hasSoftShadows = true;

@@ -150,8 +150,9 @@ void Renderer::Resize(glm::ivec2 newSize, int newWidth) {
 bool Renderer::Prepare(Picture& picture, const Ui::DrawLists* uiData, bool mayKeepScene) {
     const glm::ivec2 now = window.PixelSize();
     const RenderQuality& quality = RenderQuality::Current();
-    const int width =
-        std::min(static_cast<int>(static_cast<float>(now.x) * quality.renderScale), quality.widestScene);
+    const glm::vec2 pixels(now);
+    const float widest = static_cast<float>(quality.widestScene) * pixels.x / std::min(pixels.x, pixels.y);
+    const int width = static_cast<int>(std::min(pixels.x * quality.renderScale, widest));
     if ((now != size || width != sceneWidth) && now.x > 0 && now.y > 0) {
         Resize(now, width);
         mayKeepScene = false;
