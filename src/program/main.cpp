@@ -1,4 +1,6 @@
+#include <fcntl.h>
 #include <fmt/core.h>
+#include <unistd.h>
 
 #include <climits>
 #include <csignal>
@@ -29,6 +31,13 @@
 #include "publishing/ServiceSettings.h"
 
 namespace {
+
+/// Where the log is closed (`2>&-`), it would go into what opens next, such as the window's connection.
+void OpenWhatIsClosed() {
+    int file = open("/dev/null", O_RDWR);
+    while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
+    close(file);
+}
 
 /// Seconds that also pass while the machine sleeps.
 double Now() {
@@ -127,6 +136,7 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    OpenWhatIsClosed();
     // Who has read the log may be gone; the game plays on. The browser of a link would inherit `SIG_IGN`.
     std::signal(SIGPIPE, [](int) {});
     // A closed terminal ends the game as a closed window does, unless it was started with nohup.
