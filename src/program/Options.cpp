@@ -10,8 +10,8 @@
 namespace {
 constexpr const char* help = R"(Usage: ./play [OPTION]...
 
-  --data DIR          where the player's progress is kept
-  --size WxH          the window's, in pixels; 540x960 without it
+  --data DIR          where the player's progress is kept; ~/.local/share/endless-road without it
+  --size WxH          the window's, in pixels; 540x960 without it, more on a large screen
   --help              shows this
 )";
 
@@ -113,6 +113,8 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                      value.c_str());
         return {};
     }
+    // Pictures are to be the same on all machines.
+    if (!options.screenshot.empty() && options.size.y == 0) options.size = {540, 960};
     options.isNewPlayer = options.screen ? options.screen == ScreenType::Order : !options.headless;
     exitCode = 0;
     return options;

@@ -22,8 +22,8 @@ struct Options {
     std::string content;  // none: that of the game
     std::string touches;
     std::string screenshot;
-    glm::ivec2 size{540, 960};  // of the window, in pixels
-    std::optional<int> notch;   // pixels of it that a phone's camera would hide
+    glm::ivec2 size{0, 0};     // of the window, in pixels; 0: what suits the screen
+    std::optional<int> notch;  // pixels of it that a phone's camera would hide
     std::string sound;
     std::string report;
     std::optional<ScreenType> screen;                             // to open as soon as the car drives

@@ -87,9 +87,13 @@ Window::Window(const char* title, glm::ivec2 size) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
     if (SDL_Init(SDL_INIT_VIDEO) != 0) Fail("No display to open a window on");
 
-    // A laptop's screen may be lower than a phone's picture with the frame that the desktop puts around it.
     SDL_Rect usable{};
     SDL_GetDisplayUsableBounds(0, &usable);
+    if (size.y == 0) {
+        size.y = std::max(960, usable.h * 3 / 4);  // 960 are little on a dense screen
+        size.x = size.y * 9 / 16;
+    }
+    // A laptop's screen may be lower than a phone's picture with the frame that the desktop puts around it.
     const auto isCutTo = [&size](int height) {
         if (height <= 0 || size.y <= height) return false;
         size = {size.x * height / size.y, height};

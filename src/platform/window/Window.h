@@ -6,7 +6,8 @@ struct SDL_Window;
 /// The game's window on a computer, shaped like a phone; the whole screen on a phone.
 class Window {
 public:
-    /// Throws a std::runtime_error of one line where there is no display.
+    /// A size of 0 is what suits the screen. Throws a std::runtime_error of one line where there is no
+    /// display.
     explicit Window(const char* title, glm::ivec2 size = {540, 960});
     ~Window();
     Window(const Window&) = delete;
