@@ -107,13 +107,18 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
 TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
     Hub::CompleteSpesificTutorial(TutorialType::RaceInsideInfo);
     Get<TimeRaces>().Enter();
-    Play(3);
+    Play(0.1);  // the race is still covered
     const glm::vec2 road = Input::ScreenSize() * glm::vec2(0.5, 0.55);
-    for (const int thumb : {1, 0}) Input::TouchChanged(thumb, TouchPhase::Began, road);
-    Play(0.1);
-    Input::TouchChanged(1, TouchPhase::Ended, road);
+    const auto touch = [&](int thumb, TouchPhase phase) {
+        Input::TouchChanged(thumb, phase, road);
+        Play(0.1);
+    };
+    for (const int thumb : {1, 0}) touch(thumb, TouchPhase::Began);
+    touch(1, TouchPhase::Ended);
     PlayUntil([] { return Hub::RaceLaunch; });
     Play(0.1);
+    EXPECT_TRUE(Parameter<bool>("CarThrottleInput").Value());
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) touch(1, phase);
     EXPECT_TRUE(Parameter<bool>("CarThrottleInput").Value());
     EXPECT_EQ(TextOf("RaceScreen/Panel/Top/Clock/Time"), "00:45");
     Play(2);

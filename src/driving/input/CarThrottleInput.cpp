@@ -28,6 +28,7 @@ void CarThrottleInput::OnEnabled() {
     Listen(Hub::PauseGame, &CarThrottleInput::OnPause);
     Listen(Hub::ResumeGame, &CarThrottleInput::OnPlay);
     Listen(Hub::StartGame, &CarThrottleInput::OnPlay);
+    Listen(Hub::RaceLaunched, &CarThrottleInput::OnLaunch);
     Listen(Hub::RewardedOfferCounterExpired, &CarThrottleInput::OnOfferExpired);
     Listen(inputBlock->OnValueChanged, &CarThrottleInput::OnBlock);
     if (DEVELOPER_BUILD) ListenToDevelopers();
@@ -90,6 +91,12 @@ void CarThrottleInput::OnPause() {
     // Else a finger that is lifted during the pause would hold on afterwards.
     releaseInputRequest->SetValue(false);
     _inputAvailable = false;
+}
+
+/// A finger that came down while the road was still covered holds the throttle, too.
+void CarThrottleInput::OnLaunch() {
+    for (const Touch& finger : ::Input::Presses())
+        if (!Ui::Front(finger.position)) _fingers.insert(finger.id);
 }
 
 void CarThrottleInput::OnOfferExpired(OfferType offer) {

@@ -21,6 +21,7 @@ private:
     void Hold(bool held);
     void OnPause();
     void OnPlay() { _inputAvailable = true; }
+    void OnLaunch();
     void OnOfferExpired(OfferType offer);
     void OnBlock(bool blocked);
 
