@@ -382,6 +382,25 @@ TEST_F(UiTest, WhatIsReadFirstWaitsForAThumbThatTapsOn) {
     EXPECT_EQ(clicksAfter(1), 0) << "it came just before the thumb";
     Frame::RunFor(0.4);
     EXPECT_EQ(clicksAfter(1), 1);
+
+    buy.Object().SetActive(false);
+    Input::TouchChanged(1, TouchPhase::Began, middle);  // on the road
+    Frame::RunFor(1);
+    buy.Object().SetActive(true);
+    Frame::RunFor(0.2);
+    Input::TouchChanged(1, TouchPhase::Ended, middle);
+    Frame::RunFor(0.1);
+    EXPECT_EQ(clicksAfter(1), 0) << "he still drives";
+    Frame::RunFor(0.2);
+    EXPECT_EQ(clicksAfter(1), 1) << "his first tap made it no newer";
+
+    close.Object().SetActive(false);
+    Add("panel", {0, 0}, {200, 100}, &popup);
+    popup.SetActive(true);
+    clicksAfter(1);
+    Frame::RunFor(0.3);
+    popup.SetActive(false);
+    EXPECT_EQ(clicksAfter(1), 0) << "it lay hidden under what can't be clicked";
 }
 
 TEST_F(UiTest, AMouseClicksButIsNoTouch) {

@@ -17,6 +17,7 @@ constexpr float dragDistance = 0.008f;
 
 struct Press {
     PointerEvent event;
+    bool isOnRoad = false;  // there was nothing where it came down
     Ref<SceneObject> hovered;
     Ref<SceneObject> presses;  // heard it go down, and shall hear it go up
     Ref<SceneObject> clicks;   // may be clicked; none once that is ruled out
@@ -27,6 +28,7 @@ struct LastTap {
     double time = -1;  // when the finger went up
     glm::vec2 position{0};
     Ref<SceneObject> clicked;  // what he aimed at, as it lay there when the finger came down
+    bool wasOnRoad = false;
 };
 
 LastTap lastTap;
@@ -97,11 +99,13 @@ void Begin(Press& press) {
     press.event.pressPosition = press.event.position;
     Ref<SceneObject> front = Ui::Front(press.event.position);
     press.event.pressed = front;
+    press.isOnRoad = !front;
     press.presses = FindHandler<PressHandler>(front);
     press.clicks = FindHandler<ClickHandler>(front);
     press.drags = FindHandler<DragHandler>(front);
     Selectable* clicked = press.clicks ? press.clicks->GetComponent<Selectable>() : nullptr;
-    if (clicked && HasChanged(press.event.position, 0.5)) clicked->ReadAnew();  // it lay hidden
+    if (clicked && !lastTap.wasOnRoad && HasChanged(press.event.position, 0.5))
+        clicked->ReadAnew();  // it lay hidden
     if (!CanClick(press.clicks)) press.clicks = nullptr;
 
     Selectable* widget = front ? front->GetComponentInParent<Selectable>() : nullptr;
@@ -136,15 +140,17 @@ void Move(Press& press) {
 }
 
 /// Thumbs tap twice. If the first tap has brought something else there, the second is not meant for it.
-bool IsMeant(const PointerEvent& event) {
+bool IsMeant(const Press& press) {
+    const PointerEvent& event = press.event;
     const bool isMeant = !HasChanged(event.position, 0.3);
-    lastTap = {Clock::UnscaledTime(), event.pressPosition, FindHandler<ClickHandler>(event.pressed)};
+    lastTap = {Clock::UnscaledTime(), event.pressPosition, FindHandler<ClickHandler>(event.pressed),
+               press.isOnRoad};
     return isMeant;
 }
 
 void End(Press& press, bool cancelled) {
     const Ref<SceneObject> clicked = FindHandler<ClickHandler>(Ui::Front(press.event.position));
-    const bool clicks = IsMeant(press.event) && !cancelled && clicked && clicked == press.clicks;
+    const bool clicks = IsMeant(press) && !cancelled && clicked && clicked == press.clicks;
     const Ref<SceneObject> presses = std::exchange(press.presses, nullptr);
     Tell(presses, &PressHandler::OnPointerUp, press.event);
     if (clicks && CanClick(clicked)) Tell(clicked, &ClickHandler::OnPointerClick, press.event);
