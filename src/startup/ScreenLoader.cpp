@@ -16,6 +16,7 @@
 #include "core/vocabulary/Levels.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
+#include "platform/log/ErrorOnce.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
 
@@ -54,7 +55,8 @@ const ScreenSettings* ScreenLoader::SettingsOf(ScreenType type) const {
         const auto screen = std::dynamic_pointer_cast<Template>(asset);
         const auto* settings = screen ? screen->Root().GetComponent<ScreenSettings>() : nullptr;
         return settings ? settings : &ofMainScreens;
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
+        Log::ErrorOnce("{}", error.what());  // in which line the screen's file is wrong
         return nullptr;
     }
 }

@@ -200,4 +200,11 @@ TEST_F(ScreenLoaderTest, AMissingScreenIsOneErrorAndTheGameGoesOn) {
     EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
 }
 
+TEST_F(ScreenLoaderTest, ABrokenScreenSaysInWhichLine) {
+    std::ofstream(folder / "assets/UIAssets/UI-Assets/Investor.json") << "{\n\"type\" }";
+    LogCapture log;
+    Do("Idle Investor");
+    EXPECT_EQ(log.Count("Investor.json:2: "), 1);
+}
+
 }  // namespace
