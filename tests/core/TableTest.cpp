@@ -63,6 +63,7 @@ TEST(Tables, ErrorsNameFileLineAndColumn) {
         {"LevelID\n\"1", "LevelData.csv:2: the quotes that begin here never end"},
         {"LevelId\n1", "LevelData.csv:1: there is no column \"LevelId\"; did you mean LevelID"},
         {"LevelID\n1,2", "LevelData.csv:2: there are more cells than columns"},
+        {"LevelID\n\xE9", "LevelData.csv:2: LevelID: a sign that is not UTF-8"},
     };
     for (const auto& [table, error] : cases) {
         std::vector<std::string> errors;

@@ -1,6 +1,7 @@
 #include "core/data/tables/TableReader.h"
 
 #include <fmt/format.h>
+#include <simdjson.h>
 
 #include <algorithm>
 #include <charconv>
@@ -107,6 +108,9 @@ std::vector<const Field*> TableReader::ReadHeader(const Line& line, const std::v
 }
 
 void TableReader::ReadCell(const std::string& cell, uint32_t line, const Field& field, void* row) {
+    if (!simdjson::validate_utf8(cell))  // some spreadsheet programs write it only when asked
+        return Note(At(line),
+                    fmt::format("{}: a sign that is not UTF-8; save it as \"CSV UTF-8\"", field.name));
     Json value = Value(cell == emptyText ? "" : cell, *field.type);
     value.line = line;
     ReadPart(field.name, value, *field.type, field.In(row));
