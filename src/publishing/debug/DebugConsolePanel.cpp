@@ -91,6 +91,7 @@ private:
                 chosen = [&parameter = *parameter, entered = std::string(text)] {
                     parameter.SetFromString(entered);
                     Managers::SaveSystem::SaveCommonParameterAssets();
+                    if (parameter.SaveByLevel()) Managers::SaveSystem::SaveLevelParameterAssets();
                 };
         }
     }
