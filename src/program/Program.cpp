@@ -108,6 +108,7 @@ Program::Program(const Options& options)
     Culture::Current() = Culture::Named(Device::This().language + "-" + Device::This().region);
 
     partners.Bind(Container::Root());
+    Container::Root().Bind<LogStore>().To(log);
     parameters.InstallBindings(Container::Root());
     for (const auto& [parameter, value] : options.parameters) SetParameter(parameter, value);
     Container::Root().Bind<Random>().To(random);

@@ -7,6 +7,7 @@
 #include "platform/ui/TouchFile.h"
 #include "program/Options.h"
 #include "program/TestCardView.h"
+#include "publishing/debug/LogStore.h"
 
 /// The running game, with a window or without. It opens the player's data and the first scene, and ends
 /// everything in order.
@@ -40,6 +41,7 @@ private:
     Task<> SetByCar(std::vector<std::pair<std::string, std::string>> values) const;
 
     FreshStart freshStart;
+    LogStore log;  // reports of problems also tell what was wrong with the save
     Random random;
     TestPartners partners;
     TestCardScreen cardScreen;

@@ -16,6 +16,7 @@
 #include "platform/time/Clock.h"
 #include "publishing/SDKConfiguration.h"
 #include "publishing/debug/DebugConsole.h"
+#include "publishing/debug/LogStore.h"
 
 /// The publishing kit among the game's services, with its real content and the partners' stand-ins.
 class KitTest : public testing::Test {
@@ -30,6 +31,7 @@ protected:
     void Begin() {
         partners.Bind(container);
         container.Bind<Random>().To(random);
+        container.Bind<LogStore>().To(log);
         parameters = std::make_unique<QuillmereSDK::ParameterSystem::ParameterInstaller>();
         parameters->InstallBindings(container);
         Installer::RunAll(container);
@@ -86,5 +88,6 @@ protected:
     Container& container = Container::Root();
     TestPartners partners;
     Random random{1};
+    LogStore log;
     std::unique_ptr<QuillmereSDK::ParameterSystem::ParameterInstaller> parameters;
 };

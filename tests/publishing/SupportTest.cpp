@@ -4,6 +4,7 @@
 #include "platform/device/Device.h"
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
+#include "platform/storage/Preferences.h"
 #include "platform/storage/Settings.h"
 #include "platform/ui/Taps.h"
 #include "publishing/KitFiles.h"
@@ -27,6 +28,10 @@ protected:
 };
 
 TEST_F(SupportTest, APlayerReportsABug) {
+    {
+        LogCapture quiet;
+        Log::Warning("Some progress may be lost");
+    }
     StartKit();
     PipwhistleAPI::StartLogStoring();
     {
@@ -36,6 +41,8 @@ TEST_F(SupportTest, APlayerReportsABug) {
         Log::Info("Nobody listens");
         PipwhistleAPI::StartLogStoring();
         Log::Warning("Session 3f2b8c1e-5d4a-4f6b-9a7c-0e1d2c3b4a59 goes on");
+        Preferences::Set("SoftCurrency14EC_J001_Variant1", "?");
+        Log::Warning("SoftCurrency14EC_J001_Variant1 can't be read");
         for (int i = 0; i < 1002; i++) Log::Error("Error {}", i);
     }
     for (int i = 0; i < 2; i++) {
@@ -64,9 +71,11 @@ TEST_F(SupportTest, APlayerReportsABug) {
     EXPECT_EQ(*report.Find("abGroup")->AsText(), "No Experiments Found");
     std::string lines;
     for (const Json& line : report.Find("stackTrace")->Items()) lines += *line.AsText() + "\n";
+    EXPECT_NE(lines.find("Some progress may be lost"), lines.npos);
     EXPECT_NE(lines.find("[LogType: Log] [StackTrace: ] Log: The road starts"), lines.npos);
     EXPECT_EQ(lines.find("Nobody listens"), lines.npos);
     EXPECT_NE(lines.find("Log: Session *** goes on"), lines.npos);
+    EXPECT_NE(lines.find("Log: SoftCurrency14EC_J001_Variant1 can't be read"), lines.npos);
     EXPECT_EQ(lines.find("Error 5"), lines.npos);  // the stack was full, and starts anew
 }
 

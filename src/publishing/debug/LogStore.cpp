@@ -1,6 +1,7 @@
 #include "publishing/debug/LogStore.h"
 
 #include "core/hub/PipwhistleAPI.h"
+#include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
 
 namespace {
@@ -12,14 +13,15 @@ constexpr struct {
               {"Warning", "Warning log stack full."},
               {"Error", "Error log stack full."}};
 
-/// Long words of letters and digits are keys, tokens and ids.
+/// Long words of letters and digits are keys, tokens and ids, but for the names of what is saved: they tell
+/// which progress was lost.
 std::string WithoutSecrets(std::string_view text) {
     std::string clean;
     for (size_t i = 0; i < text.size();) {
         size_t end = i, digits = 0;
         while (end < text.size() && (std::isalnum(uint8_t(text[end])) || std::strchr("-_.+/=", text[end])))
             digits += std::isdigit(uint8_t(text[end++])) != 0;
-        if (end - i >= 20 && digits > 0) {
+        if (end - i >= 20 && digits > 0 && !Preferences::Has(text.substr(i, end - i))) {
             clean += "***";
         } else {
             clean += text.substr(i, end - i);

@@ -16,21 +16,11 @@
 #include "publishing/debug/BugReportPanel.h"
 #include "publishing/debug/LogStore.h"
 
-Support::Support() = default;
-Support::~Support() = default;
-
 void Support::OnCreated() {
-    Listen(PipwhistleAPI::StartLogStoring, &Support::StartLogStoring);
-    Listen(PipwhistleAPI::StopLogStoring, [this] {
-        if (log) log->isStoring = false;
-    });
+    Listen(PipwhistleAPI::StartLogStoring, [this] { log->isStoring = true; });
+    Listen(PipwhistleAPI::StopLogStoring, [this] { log->isStoring = false; });
     Listen(PipwhistleAPI::ShowBugReportPanel, &Support::ShowBugReportPanel);
     Listen(PipwhistleAPI::ShowRateUsPopUp, &Support::ShowRateUsPopUp);
-}
-
-void Support::StartLogStoring() {
-    if (!log) log = std::make_unique<LogStore>();
-    log->isStoring = true;
 }
 
 void Support::ShowBugReportPanel() {
@@ -59,7 +49,7 @@ Task<> Support::Send(std::string subject, std::string comment) {
         .Member("appId", device.application.identifier)
         .Member("deviceInfo", device.model)
         .Member("errorMessage", comment)
-        .Member("stackTrace", log ? log->Lines() : std::vector<std::string>())
+        .Member("stackTrace", log->Lines())
         .Member("subject", subject)
         .Member("deviceId", device.uniqueId)
         .Member("appVersion", device.application.version)

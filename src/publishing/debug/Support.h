@@ -1,6 +1,4 @@
 #pragma once
-#include <memory>
-
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 
@@ -11,13 +9,8 @@ class RemoteValues;
 
 /// Takes the player's bug reports to the maker, and asks players for a rating in the store.
 class Support : public Component {
-public:
-    Support();
-    ~Support() override;
-
 private:
     void OnCreated() override;
-    void StartLogStoring();
     void ShowBugReportPanel();
     void HideBugReportPanel();
     void SendBugReport(const std::string& subject, const std::string& comment);
@@ -27,6 +20,6 @@ private:
 
     Inject<IReview> review{this};
     Inject<RemoteValues> remoteValues{this};
-    std::unique_ptr<LogStore> log;
+    Inject<LogStore> log{this};
     Ref<BugReportPanel> panel;  // while it is open
 };
