@@ -50,7 +50,7 @@ const Pose poses[] = {
     {ItemType::CharmsTab, {{"Arm", {-30, 0, 70}}, {"Head", {-12, 0, 0}}}},
 };
 
-float Wave(float seconds, float period) { return std::sin(seconds * 6.2832f / period); }
+float Wave(double seconds, float period) { return static_cast<float>(std::sin(seconds * 6.2832 / period)); }
 
 /// The turn of a joint, from a list that may name it with or without its side.
 glm::vec3 TurnOf(std::span<const Turn> turns, std::string_view joint) {
@@ -206,7 +206,7 @@ void CharacterFigure::OnFrame() {
             turn += glm::vec3(2 * Wave(_age, 5.1f), 9 * Wave(_age, 9.7f) * Wave(_age, 4.3f),
                               1.5f * Wave(_age, 6.7f));
         } else if (name == "Eyes") {
-            const float sinceBlink = std::fmod(_age, 3.7f);
+            const double sinceBlink = std::fmod(_age, 3.7);
             joint->transform.SetLocalScale({1, sinceBlink < 0.13f ? 0.12f : 1, 1});
         } else if (name == "Hips") {
             joint->transform.SetLocalPosition({0, hop, 0});
