@@ -5,9 +5,11 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Touches.h"
+#include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Customization.h"
+#include "garage/tuning/CarTuningSO.h"
 #include "platform/assets/Template.h"
 #include "platform/objects/Copy.h"
 #include "platform/storage/Preferences.h"
@@ -206,6 +208,17 @@ TEST_F(ChestScreenTest, NewPartsAreMarkedForMainCarsOnly) {
     Get<Interfaces::ICustomerGarageDataProvider>().LeaveCustomerGarage();
     Open({ChestType::LEGENDARY});
     EXPECT_GT(marked(), 0);
+}
+
+/// His chest opens before the race is left.
+TEST_F(ChestScreenTest, PartsFromABossOfTheCollectionBookAreMarked) {
+    auto& cars = Get<Interfaces::ICarModificationProvider>();
+    for (TuningItem& step : cars.GetSelectedCarTuningItems(*cars.GetCurrentLevelData())->TuningItemList)
+        step.IsCompleted = true;
+    Get<GenericParameter<bool>>("CollectionBookRaceActive").SetValue(true);
+    Open({ChestType::LEGENDARY});
+    EXPECT_FALSE(Preferences::KeysWith("NotifyTabArcade1").empty());  // in the hall
+    EXPECT_EQ(Preferences::GetInt("NotifyGarageButton1"), 1);
 }
 
 TEST_F(ChestScreenTest, ItsChancesShowBesideItUntilTheNextTap) {
