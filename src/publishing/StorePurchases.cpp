@@ -33,6 +33,16 @@ std::string Explain(const PurchaseError& error) {
                         error.readableCode, error.message, error.underlyingMessage);
 }
 
+/// What the store throws is an answer like its others, or nobody would try again.
+template <class Answer>
+Task<Answer> Ask(std::function<Task<Answer>()> question) {
+    try {
+        co_return co_await question();
+    } catch (const std::exception& error) {
+        co_return Answer{.error = PurchaseError{.message = error.what()}};
+    }
+}
+
 }  // namespace
 
 void StorePurchases::Initialize(const PipwhistleAPI::Delegates& game) {
@@ -64,8 +74,9 @@ Task<> StorePurchases::SetAttributionId() {
 Task<> StorePurchases::LogIn() {
     for (int attempt = 0; attempt < mostAttempts; attempt++) {
         if (attempt) co_await RealSeconds(1 << attempt);
-        const LogInAnswer answer = co_await AnswerWithin(longestAnswer, store->LogIn(Device::This().uniqueId),
-                                                         LogInAnswer{.error = timedOut});
+        const LogInAnswer answer = co_await AnswerWithin(
+            longestAnswer, Ask<LogInAnswer>([this] { return store->LogIn(Device::This().uniqueId); }),
+            LogInAnswer{.error = timedOut});
         if (!answer.error) {
             PipwhistleAPI::WriteLine("PurchaseService login success. " +
                                      (answer.customer ? answer.customer->userId : "Nobody is logged in."));
@@ -85,7 +96,8 @@ Task<> StorePurchases::FetchOffers(CancelToken token) {
     for (int attempt = 0; attempt < mostAttempts; attempt++) {
         if (attempt) co_await RealSeconds(1 << attempt, token);
         const OfferingAnswer answer =
-            co_await AnswerWithin(longestAnswer, store->GetOffering(), OfferingAnswer{.error = timedOut});
+            co_await AnswerWithin(longestAnswer, Ask<OfferingAnswer>([this] { return store->GetOffering(); }),
+                                  OfferingAnswer{.error = timedOut});
         hasAnswered = true;
         if (!answer.packages) {
             Warn("couldn't fetch offers. Attempt: {0}. Reason: {1}", attempt + 1,
@@ -168,8 +180,10 @@ Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callb
     const auto kept = product.weak_from_this().lock();  // however long the player thinks about it
     const int number = ++purchases;
     awaited[number] = &product;
-    store->SyncPurchases();
-    const PurchaseAnswer answer = co_await store->Purchase(*product.PurchaseServicePackage);
+    const PurchaseAnswer answer = co_await Ask<PurchaseAnswer>([this, &product] {
+        store->SyncPurchases();
+        return store->Purchase(*product.PurchaseServicePackage);
+    });
     if (answer.wasCancelled || answer.error) awaited.erase(number);
     if (answer.wasCancelled) {
         RunSafely(callbacks.onDismiss);

@@ -4,6 +4,7 @@
 #include "core/data/rewards/Purchasable.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"
+#include "platform/tasks/Waits.h"
 
 namespace {
 struct Reward : PurchasableReward {
@@ -58,6 +59,20 @@ TEST_F(PurchaseTest, EachEndIsTold) {
     }
     EXPECT_EQ(Buy(*product), "paid revenue:gold1 success ");
     EXPECT_EQ(reward->given, 1);
+}
+
+TEST_F(PurchaseTest, AStoreThatThrowsHasFailed) {
+    struct : ITestCard {
+        Task<int> Ask(TestCard) override {
+            co_await NextFrame();
+            throw std::runtime_error("No connection");
+        }
+    } broken;
+    Open();
+    partners.cards.screen = &broken;
+    EXPECT_EQ(Buy(*product), "fail ");
+    partners.cards.screen = nullptr;
+    EXPECT_EQ(Buy(*product), "paid revenue:gold1 success ");
 }
 
 TEST_F(PurchaseTest, ServicesLearnWhatWasSold) {
