@@ -12,7 +12,7 @@ struct AdInfo {
     std::string networkPlacement;
     std::string placement;
     std::string creative;
-    double revenue = 0;            // US dollars for one showing
+    double revenue = 0;            // US dollars for one showing; 0 when unknown
     std::string revenuePrecision;  // "exact", "estimated"
     std::string waterfall;         // how the network was chosen
 };

@@ -16,6 +16,7 @@ public:
     virtual ~ICrashReports() = default;
     /// Whether what it needs on the device is there, mended where possible.
     virtual Task<bool> CheckDependencies() = 0;
+    /// They end in the log, where a `LogListener` hears them.
     virtual void ReportUncaughtErrors(bool asFatal) = 0;
     /// By which the service knows this installation. Nobody else may see it.
     virtual Task<std::string> GetAuthToken() = 0;

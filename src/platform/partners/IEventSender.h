@@ -4,13 +4,15 @@
 #include "platform/events/Event.h"
 
 /// The library on the device that keeps the maker's own analytics events and sends them when it suits. It
-/// also counts sessions and play time. Events and facts are handed over as encoded text.
+/// also counts sessions and play time.
 class IEventSender {
 public:
     virtual ~IEventSender() = default;
     virtual void Start(const std::string& projectNumber) = 0;
     Event<> OnStarted;
 
+    // These texts come in Base64, events and metadata as JSON within. An attribution is JSON that has such a
+    // text as "data".
     virtual void Enqueue(const std::string& event) = 0;
     virtual void SendNow(const std::string& event) = 0;
     virtual void SendAttribution(const std::string& attribution) = 0;
@@ -22,8 +24,8 @@ public:
     virtual void SetQueueSize(int events) = 0;
     virtual void SetQueueTimer(int seconds) = 0;
     virtual void SetPlaytimeInterval(int seconds) = 0;
-    virtual void SetEndpoint(int endpoint) = 0;
-    virtual void SetEnvironment(int environment) = 0;
+    virtual void SetEndpoint(int endpoint) = 0;        // 0 gateway, 1 load balancer
+    virtual void SetEnvironment(int environment) = 0;  // 0 sandbox, 1 production
     virtual int Environment() const = 0;
     virtual void SetLogged(bool logged) = 0;
     virtual void SuppressErrors() = 0;

@@ -57,8 +57,8 @@ struct PurchaseAnswer {
 
 /// What the player has paid for, until the game says that he has it.
 struct PaidPackage {
-    std::string payment;  // its number at the store
-    std::string package;
+    std::string payment;      // its number at the store
+    std::string package;      // `StorePackage::identifier`
     bool isRestored = false;  // a subscription that he had already, on another device
     FIELDS(payment, package, isRestored)
     SAVED_AS("PaidPackage")
@@ -80,7 +80,8 @@ public:
     virtual Task<OfferingAnswer> GetOffering() = 0;
     virtual void SyncPurchases() = 0;
     virtual Task<PurchaseAnswer> Purchase(StorePackage package) = 0;
-    /// Also what was paid later, and subscriptions that this device doesn't know yet.
+    /// Also what was paid later, and subscriptions that this device doesn't know yet, but no renewals: a
+    /// member stays one.
     virtual Task<std::vector<PaidPackage>> GetUnfinished() = 0;
     virtual void Finish(const std::string& payment) = 0;
 
