@@ -24,4 +24,5 @@ public:
 private:
     Task<> Send(std::string token);
     Task<std::string> Answer(std::string text);
+    bool readsAdvertisingId = false;
 };
