@@ -116,12 +116,7 @@ Task<> StorePurchases::FetchOffers(CancelToken token) {
         }
         purchaseOffersFetched = true;
         PipwhistleAPI::OnPurchaseOffersFetched();
-        // Later again, since the last game may have ended before the store listed a payment.
-        for (const int seconds : {0, 60, 300}) {
-            co_await RealSeconds(seconds, token);
-            GivePaid().Forget();
-        }
-        co_return;
+        co_return co_await GiveLatePaid(token);  // the last game may have ended before it was listed
     }
 }
 
@@ -147,11 +142,19 @@ Task<> StorePurchases::GivePaid() {
             Preferences::Flush();
             if (product->Reward)
                 RunSafely(std::function<void()>([product] { product->Reward->OnPurchaseComplete(); }));
-            if (!each.isRestored) TrackPurchase(*product);
+            if (!each.isRestored)
+                RunSafely(std::function<void()>([this, product] { TrackPurchase(*product); }));
             const auto oldest = std::ranges::find(awaited, product, &decltype(awaited)::value_type::second);
             if (oldest != awaited.end()) awaited.erase(oldest);
         }
         FinishOnceKept(each.payment, mark).Forget();
+    }
+}
+
+Task<> StorePurchases::GiveLatePaid(CancelToken token) {
+    for (const int seconds : {0, 60, 300}) {
+        co_await RealSeconds(seconds, token);
+        GivePaid().Forget();
     }
 }
 
@@ -192,7 +195,7 @@ Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callb
     if (answer.error) {
         Warn("couldn't purchase package: {0}.", answer.error->message);
         RunSafely(callbacks.onFail);
-        co_return co_await GivePaid();  // he may own it already
+        co_return co_await GiveLatePaid({});  // he may own it already, or have paid before it failed
     }
     RunSafely(callbacks.onPaid);
     co_await GiveAwaited(number);

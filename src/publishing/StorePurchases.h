@@ -29,7 +29,9 @@ private:
     Task<> RunPurchase(Purchasable& product, PurchaseCallbacks callbacks);
     /// Everything that is paid for and not yet given, each once.
     Task<> GivePaid();
-    /// Asks again and again, since a store may list a payment minutes after the purchase.
+    /// The same now and later, since a store may list a payment minutes after it was made.
+    Task<> GiveLatePaid(CancelToken token);
+    /// Asks again and again until it is there.
     Task<> GiveAwaited(int purchase);
     Task<> FinishOnceKept(std::string payment, std::string mark);
     Purchasable* FindProduct(const std::string& package) const;

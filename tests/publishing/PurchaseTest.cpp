@@ -11,6 +11,28 @@ struct Reward : PurchasableReward {
     void OnPurchaseComplete() override { given++; }
     int given = 0;
 };
+
+/// Breaks off its first answer of each kind.
+struct BrokenStore : TestPurchases {
+    using TestPurchases::TestPurchases;
+    template <class T>
+    static Task<T> BreakOff(bool& isBroken, Task<T> answer) {
+        T whole = co_await answer;
+        if (std::exchange(isBroken, false)) throw std::runtime_error("No connection");
+        co_return whole;
+    }
+    Task<LogInAnswer> LogIn(std::string id) override {
+        if (std::exchange(isLogInBroken, false)) throw std::runtime_error("No connection");
+        return TestPurchases::LogIn(id);
+    }
+    Task<OfferingAnswer> GetOffering() override {
+        return BreakOff(isOfferingBroken, TestPurchases::GetOffering());
+    }
+    Task<PurchaseAnswer> Purchase(StorePackage package) override {
+        return BreakOff(isSaleBroken, TestPurchases::Purchase(package));
+    }
+    bool isLogInBroken = true, isOfferingBroken = true, isSaleBroken = true;
+};
 }  // namespace
 
 class PurchaseTest : public KitTest {
@@ -61,18 +83,32 @@ TEST_F(PurchaseTest, EachEndIsTold) {
     EXPECT_EQ(reward->given, 1);
 }
 
-TEST_F(PurchaseTest, AStoreThatThrowsHasFailed) {
-    struct : ITestCard {
-        Task<int> Ask(TestCard) override {
-            co_await NextFrame();
-            throw std::runtime_error("No connection");
+TEST_F(PurchaseTest, AStoreThatThrowsHasFailedAndGivesWhatWasPaid) {
+    BrokenStore store(partners.cards);
+    store.packages = partners.purchases.packages;
+    container.Bind<IPurchases>().To(store);
+    Open();
+    Play(400);
+    store.emptyUntil = Clock::RealTime() + 30;
+    EXPECT_EQ(Buy(*product), "fail ");
+    Play(60);
+    EXPECT_EQ(Buy(*product), "revenue:gold1 paid revenue:gold1 success ");
+    Play(300);
+    EXPECT_EQ(reward->given, 2);
+}
+
+TEST_F(PurchaseTest, WhatIsPaidIsGivenWhateverAnalyticsDo) {
+    struct : TestGameAnalytics {
+        void TrackPurchase(const std::string&, int, const std::string&, const std::string&,
+                           const std::string&) override {
+            throw std::runtime_error("No analytics");
         }
     } broken;
+    container.Bind<IGameAnalytics>().To(broken);
     Open();
-    partners.cards.screen = &broken;
-    EXPECT_EQ(Buy(*product), "fail ");
-    partners.cards.screen = nullptr;
+    LogCapture log;
     EXPECT_EQ(Buy(*product), "paid revenue:gold1 success ");
+    EXPECT_EQ(log.Count("No analytics", LogLevel::Error), 1);
 }
 
 TEST_F(PurchaseTest, ServicesLearnWhatWasSold) {
