@@ -94,12 +94,13 @@ Task<> PipwhistleMono::RunInitializer(Partner& partner) {
         partner.Initialize(*delegates);
     } catch (const std::exception& error) {
         Log::Warning("[Pipwhistle] ERROR: {} can't start: {}", NameOf(partner.Type()), error.what());
+        failed.insert(&partner);
     }
     PipwhistleAPI::AddDebugInfo(
         std::string(NameOf(partner.Type())), [&partner] { return ToText(partner.IsInitialized()); },
         "Quillmere");
     LogWhenReady(partner).Forget();
-    const auto isOver = [this, &partner] { return partner.IsInitialized() || IsLate(); };
+    const auto isOver = [this, &partner] { return IsSettled(partner) || IsLate(); };
     if (partner.Boot().blocksMainThread && !isOver()) co_await Until(isOver);
 }
 
@@ -114,9 +115,13 @@ Task<> PipwhistleMono::LogWhenReady(Partner& partner) {
 }
 
 bool PipwhistleMono::IsThirdPartiesInitialized() const {
-    return std::all_of(partners.begin(), partners.end(), [](const Partner* partner) {
-        return !partner->Boot().isPrecondition || partner->IsInitialized();
+    return std::all_of(partners.begin(), partners.end(), [this](const Partner* partner) {
+        return !partner->Boot().isPrecondition || IsSettled(*partner);
     });
+}
+
+bool PipwhistleMono::IsSettled(const Partner& partner) const {
+    return failed.contains(&partner) || partner.IsInitialized();
 }
 
 bool PipwhistleMono::IsLate() const { return Clock::RealTime() >= began + longestStart; }

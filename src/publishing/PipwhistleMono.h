@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <vector>
 
 #include "platform/objects/Component.h"
@@ -22,6 +23,7 @@ class PipwhistleMono : public Component {
     Task<> RunInitializer(Partner& partner);
     Task<> LogWhenReady(Partner& partner);
     bool IsThirdPartiesInitialized() const;
+    bool IsSettled(const Partner& partner) const;
     bool IsLate() const;
     Task<> SlowUpdate();
 
@@ -37,7 +39,8 @@ class PipwhistleMono : public Component {
     Inject<SDKConfiguration> configs{this};
     Inject<RemoteValues> remoteValues{this};
 
-    std::vector<Partner*> partners;  // on this object, in the order in which they start
+    std::vector<Partner*> partners;   // on this object, in the order in which they start
+    std::set<const Partner*> failed;  // of them, for whom nobody needs to wait
     AttributionPartner* attribution = nullptr;
     EventTracking* events = nullptr;
     Advertising* ads = nullptr;

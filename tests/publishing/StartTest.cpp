@@ -1,3 +1,5 @@
+#include <stdexcept>
+
 #include "KitTest.h"
 #include "platform/device/Device.h"
 #include "platform/log/Log.h"
@@ -57,6 +59,16 @@ INSTANTIATE_TEST_SUITE_P(Kit, StartTest,
                                                    },
                                                    15}),
                          [](const auto& info) { return info.param.what; });
+
+TEST_F(KitTest, NobodyWaitsForAPartnerThatCannotStart) {
+    static struct : TestEventSender {
+        void Start(const std::string&) override { throw std::runtime_error("No library"); }
+    } broken;
+    container.Bind<IEventSender>().To(broken);
+    const LogCapture log;
+    StartKit();
+    EXPECT_TRUE(PipwhistleAPI::IsInitialized());
+}
 
 TEST_F(KitTest, AnInstallationHasItsOwnServicesAndAdUnits) {
     struct : IReview {
