@@ -70,17 +70,37 @@ TEST_F(AnalyticsTest, WhatIsKnownOfAPlayerWaitsForNothingElse) {
     partners.attribution.isSearching = true;
     StartKit();
     Play(5);
-    EXPECT_EQ(PartnerLog::Count("events: attribution "), 3);
+    EXPECT_EQ(PartnerLog::Count("events: attribution "), 2);
     partners.attribution.isSearching = false;
     Play(1);
-    EXPECT_EQ(PartnerLog::Count("events: attribution "), 4);
+    EXPECT_EQ(PartnerLog::Count("events: attribution "), 3);
 }
 
 TEST_F(AnalyticsTest, NorForAnIdThatNeverComes) {
     partners.attribution.hidesDeviceId = true;
     StartKit();
     Play(35);
-    EXPECT_EQ(PartnerLog::Count("events: attribution "), 4);
+    EXPECT_EQ(PartnerLog::Count("events: attribution "), 3);
+}
+
+TEST_F(AnalyticsTest, AnAdvertisingIdIsToldOnlyWhereTheSettingsAllowIt) {
+    struct : TestAttribution {
+        Task<std::string> GetAdvertisingId() override {
+            asked++;
+            return TestAttribution::GetAdvertisingId();
+        }
+        int asked = 0;
+    } service;
+    container.Bind<IAttribution>().To(service);
+    for (const bool isAllowed : {false, true}) {
+        Configs().attribution.idfaInfoReading = isAllowed;
+        StartKit();
+        Play(5);
+        EXPECT_EQ(service.asked, isAllowed);
+        End();
+        Begin();
+        container.Bind<IAttribution>().To(service);
+    }
 }
 
 TEST_F(AnalyticsTest, SomeCarsAreMilestones) {

@@ -55,7 +55,7 @@ public:
 
     virtual Task<Attribution> GetAttribution() = 0;
     virtual Task<std::string> GetDeviceId() = 0;  // its own
-    /// Empty where the settings don't let it be read.
+    /// Nobody asks where the settings don't let it be read.
     virtual Task<std::string> GetAdvertisingId() = 0;
     virtual Task<std::string> GetVendorId() = 0;
     virtual Task<std::string> GetVersion() = 0;

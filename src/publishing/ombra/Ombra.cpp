@@ -141,7 +141,8 @@ Task<> Ombra::TrackAttributionEvents() {
     TrackAnswer(known, &OmbraAttributionInformation::attributionSdkVersion, attribution->GetVersion())
         .Forget();
     TrackAnswer(known, &OmbraAttributionInformation::idfv, attribution->GetVendorId()).Forget();
-    TrackAnswer(known, &OmbraAttributionInformation::idfa, attribution->GetAdvertisingId()).Forget();
+    if (configs->attribution.idfaInfoReading)
+        TrackAnswer(known, &OmbraAttributionInformation::idfa, attribution->GetAdvertisingId()).Forget();
 }
 
 template <class T>

@@ -16,7 +16,6 @@ void TestAttribution::AddParameter(const std::string& name, const std::string& v
 
 void TestAttribution::Start(const AttributionSettings& settings) {
     PartnerLog::Write(service, "start", {{"production", ToText(settings.isProduction)}});
-    readsAdvertisingId = settings.readsAdvertisingId;
     Send({}).Forget();
 }
 
@@ -60,7 +59,7 @@ Task<std::string> TestAttribution::GetDeviceId() {
     co_return co_await Answer("attribution-" + Device::This().uniqueId);
 }
 Task<std::string> TestAttribution::GetAdvertisingId() {
-    return Answer(readsAdvertisingId ? "advertising-" + Device::This().uniqueId : "");
+    return Answer("advertising-" + Device::This().uniqueId);
 }
 Task<std::string> TestAttribution::GetVendorId() { return Answer("vendor-" + Device::This().uniqueId); }
 Task<std::string> TestAttribution::GetVersion() { return Answer("test"); }

@@ -24,5 +24,4 @@ public:
 private:
     Task<> Send(std::string token);
     Task<std::string> Answer(std::string text);
-    bool readsAdvertisingId = false;
 };
