@@ -20,7 +20,8 @@ int main(int count, char** arguments) {
     if (!mkdtemp(files.data())) return 1;
     chmod(files.c_str(), 0755);  // some tests become another user
     setenv("TMPDIR", files.c_str(), 1);
-    setenv("LC_ALL", "C", 1);  // a developer's own language would write 0,3 for 0.3
+    setenv("LC_ALL", "C", 1);   // a developer's own language would write 0,3 for 0.3
+    unsetenv("GAME_SETTINGS");  // his keys would bind real services
     const int result = RUN_ALL_TESTS();
     std::filesystem::remove_all(files);
     return result;
