@@ -17,9 +17,9 @@ public:
     virtual void SendNow(const std::string& event) = 0;
     virtual void SendAttribution(const std::string& attribution) = 0;
     virtual void SetMetadata(const std::string& metadata) = 0;
-
     virtual void SetAppIdentifier(const std::string& identifier) = 0;
     virtual void SetDeviceId(const std::string& id) = 0;
+
     virtual void SetUserExistedBefore(bool existed) = 0;
     virtual void SetQueueSize(int events) = 0;
     virtual void SetQueueTimer(int seconds) = 0;
