@@ -372,9 +372,17 @@ TEST_F(UiTest, WhatIsReadFirstWaitsForAThumbThatTapsOn) {
         return std::exchange(buy.clicks, 0);
     };
     Frame::RunFor(1);
-    EXPECT_EQ(clicksAfter(5), 0) << "it was there all the time, but hidden";
-    Frame::RunFor(0.3);
+    EXPECT_EQ(clicksAfter(4), 0) << "it was there all the time, but hidden";
+    Frame::RunFor(0.1);
     EXPECT_EQ(clicksAfter(3), 3);
+
+    popup.SetActive(true);
+    Frame::RunFor(1);
+    Taps::Tap(middle);
+    Taps::Tap({10, 10});
+    EXPECT_EQ(clicksAfter(1), 0) << "the other thumb has tapped meanwhile";
+    Frame::RunFor(0.4);
+    EXPECT_EQ(clicksAfter(1), 1) << "a tap that came too early costs no more time";
 
     buy.Object().SetActive(false);
     Frame::RunFor(1);
@@ -383,16 +391,16 @@ TEST_F(UiTest, WhatIsReadFirstWaitsForAThumbThatTapsOn) {
     Frame::RunFor(0.4);
     EXPECT_EQ(clicksAfter(1), 1);
 
-    buy.Object().SetActive(false);
-    Input::TouchChanged(1, TouchPhase::Began, middle);  // on the road
-    Frame::RunFor(1);
-    buy.Object().SetActive(true);
-    Frame::RunFor(0.2);
-    Input::TouchChanged(1, TouchPhase::Ended, middle);
-    Frame::RunFor(0.1);
-    EXPECT_EQ(clicksAfter(1), 0) << "he still drives";
-    Frame::RunFor(0.2);
-    EXPECT_EQ(clicksAfter(1), 1) << "his first tap made it no newer";
+    for (const double sight : {0.2, 0.6}) {
+        buy.Object().SetActive(false);
+        Input::TouchChanged(1, TouchPhase::Began, middle);  // on the road
+        Frame::RunFor(1);
+        buy.Object().SetActive(true);
+        Frame::RunFor(sight);
+        Input::TouchChanged(1, TouchPhase::Ended, middle);
+        Frame::RunFor(0.1);
+        EXPECT_EQ(clicksAfter(1), sight > 0.5) << "he has driven on for " << sight << " s";
+    }
 
     close.Object().SetActive(false);
     Add("panel", {0, 0}, {200, 100}, &popup);

@@ -17,21 +17,20 @@ constexpr float dragDistance = 0.008f;
 
 struct Press {
     PointerEvent event;
-    bool isOnRoad = false;  // there was nothing where it came down
+    double began = 0;  // when it came down
     Ref<SceneObject> hovered;
     Ref<SceneObject> presses;  // heard it go down, and shall hear it go up
     Ref<SceneObject> clicks;   // may be clicked; none once that is ruled out
     Ref<SceneObject> drags;
 };
 
-struct LastTap {
-    double time = -1;  // when the finger went up
+struct Tap {
+    double began = 0, ended = 0;  // when the finger came down and went up
     glm::vec2 position{0};
     Ref<SceneObject> clicked;  // what he aimed at, as it lay there when the finger came down
-    bool wasOnRoad = false;
 };
 
-LastTap lastTap;
+std::vector<Tap> lastTaps;    // of this moment: each thumb has a spot of its own
 std::vector<Press> pressing;  // the fingers that are down; the mouse always
 Ref<Selectable> selected;
 glm::vec2 mouseAt{0};
@@ -87,25 +86,27 @@ bool MayHaveLeft(const Press& press) {
     return press.event.delta != glm::vec2(0) || (press.hovered && !press.hovered->IsActive());
 }
 
-/// Whether something else lies now where the last tap was, if that was here and a moment ago.
-bool HasChanged(glm::vec2 position, double moment) {
+/// The last tap here, if something else lies there now.
+const Tap* LastTapOnOther(glm::vec2 position) {
     constexpr float spot = 0.04f;  // as a share of the screen's height
-    return Clock::UnscaledTime() - lastTap.time < moment &&
-           glm::distance(position, lastTap.position) <= spot * Input::ScreenSize().y &&
-           lastTap.clicked != FindHandler<ClickHandler>(Ui::Front(lastTap.position));
+    const auto tap = std::find_if(lastTaps.rbegin(), lastTaps.rend(), [position](const Tap& each) {
+        return glm::distance(position, each.position) <= spot * Input::ScreenSize().y;
+    });
+    if (tap == lastTaps.rend()) return nullptr;
+    return tap->clicked != FindHandler<ClickHandler>(Ui::Front(tap->position)) ? &*tap : nullptr;
 }
 
 void Begin(Press& press) {
+    press.began = Clock::UnscaledTime();
     press.event.pressPosition = press.event.position;
     Ref<SceneObject> front = Ui::Front(press.event.position);
     press.event.pressed = front;
-    press.isOnRoad = !front;
     press.presses = FindHandler<PressHandler>(front);
     press.clicks = FindHandler<ClickHandler>(front);
     press.drags = FindHandler<DragHandler>(front);
     Selectable* clicked = press.clicks ? press.clicks->GetComponent<Selectable>() : nullptr;
-    if (clicked && !lastTap.wasOnRoad && HasChanged(press.event.position, 0.5))
-        clicked->ReadAnew();  // it lay hidden
+    const Tap* before = clicked ? LastTapOnOther(press.event.position) : nullptr;
+    if (before) clicked->ReadAfter(before->began, before->ended);
     if (!CanClick(press.clicks)) press.clicks = nullptr;
 
     Selectable* widget = front ? front->GetComponentInParent<Selectable>() : nullptr;
@@ -139,18 +140,25 @@ void Move(Press& press) {
         Tell(press.drags, &DragHandler::OnDrag, press.event);
 }
 
-/// Thumbs tap twice. If the first tap has brought something else there, the second is not meant for it.
+/// Thumbs tap twice. If the first tap has brought something else there, the second is not meant for it. What
+/// is `readFirst` had its time before the finger came down.
 bool IsMeant(const Press& press) {
-    const PointerEvent& event = press.event;
-    const bool isMeant = !HasChanged(event.position, 0.3);
-    lastTap = {Clock::UnscaledTime(), event.pressPosition, FindHandler<ClickHandler>(event.pressed),
-               press.isOnRoad};
-    return isMeant;
+    const Selectable* widget = press.clicks->GetComponent<Selectable>();
+    const Tap* before = LastTapOnOther(press.event.position);
+    return !before || (widget && widget->readFirst) || Clock::UnscaledTime() - before->ended >= 0.3;
+}
+
+void Remember(const Press& press) {
+    const double now = Clock::UnscaledTime();
+    std::erase_if(lastTaps, [now](const Tap& tap) { return now - tap.ended > 1; });
+    lastTaps.push_back(
+        {press.began, now, press.event.pressPosition, FindHandler<ClickHandler>(press.event.pressed)});
 }
 
 void End(Press& press, bool cancelled) {
     const Ref<SceneObject> clicked = FindHandler<ClickHandler>(Ui::Front(press.event.position));
-    const bool clicks = IsMeant(press) && !cancelled && clicked && clicked == press.clicks;
+    const bool clicks = !cancelled && clicked && clicked == press.clicks && IsMeant(press);
+    Remember(press);
     const Ref<SceneObject> presses = std::exchange(press.presses, nullptr);
     Tell(presses, &PressHandler::OnPointerUp, press.event);
     if (clicks && CanClick(clicked)) Tell(clicked, &ClickHandler::OnPointerClick, press.event);

@@ -65,6 +65,10 @@ bool Selectable::IsRead() const {
 
 void Selectable::ReadAnew() { came = Clock::UnscaledTime(); }
 
+void Selectable::ReadAfter(double tapBegan, double tapEnded) {
+    if (came < tapBegan) came = tapEnded;
+}
+
 SelectionState Selectable::State() const {
     if (!IsInteractable()) return SelectionState::Disabled;
     if (Pointers::IsPressed(Object())) return SelectionState::Pressed;

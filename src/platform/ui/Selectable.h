@@ -35,6 +35,8 @@ public:
     bool IsRead() const;
     /// It came just now, or asks for something else from now on.
     void ReadAnew();
+    /// Something else was tapped in its place. If it was there by then, it lay hidden until the tap ended.
+    void ReadAfter(double tapBegan, double tapEnded);
 
     SelectionState State() const;
     /// Shows the present state anew.
