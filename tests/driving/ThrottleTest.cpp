@@ -49,6 +49,14 @@ struct ThrottleTest : DrivingTest {
     }
     bool IsHeld() { return Get<GenericParameter<bool>>("CarThrottleInput").Value(); }
     float Stamina() { return Get<GenericParameter<float>>("StaminaValue").Value(); }
+    static SceneObject& MakeButton() {
+        SceneObject& screen = SceneObject::New("Screen");
+        screen.AddComponent<Canvas>();
+        SceneObject& button = SceneObject::New("Button", &screen);
+        button.AddComponent<RectTransform>().SetSizeDelta({200, 100});
+        button.AddComponent<Button>();
+        return button;
+    }
     StaminaIndicator& MakeGauge() {
         SceneObject& object = SceneObject::New("Gauge");
         object.SetActive(false);
@@ -118,11 +126,7 @@ TEST_F(ThrottleTest, AThumbDrivesAgainWhileAnotherFingerStillRests) {
 
 TEST_F(ThrottleTest, AThumbDrivesWhileTheOtherIsBusyWithAButton) {
     SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
-    SceneObject& screen = SceneObject::New("Screen");
-    screen.AddComponent<Canvas>();
-    SceneObject& button = SceneObject::New("Button", &screen);
-    button.AddComponent<RectTransform>().SetSizeDelta({200, 100});
-    button.AddComponent<Button>();
+    MakeButton();
     Start();
     const auto touch = [](int finger, TouchPhase phase, glm::vec2 at) {
         ::Input::TouchChanged(finger, phase, at);
@@ -156,14 +160,47 @@ TEST_F(ThrottleTest, ATapThatTurnsTheAutopilotOffStopsTheCar) {
     EXPECT_FALSE(IsHeld());
 }
 
-TEST_F(ThrottleTest, AFingerLiftedDuringAPauseDoesNotHoldOn) {
+TEST_F(ThrottleTest, AfterAPauseOnlyAFingerThatIsStillThereHoldsOn) {
     SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
     Start();
     Finger(true);
-    Hub::PauseGame();
+    for (const bool stays : {true, false}) {
+        Hub::PauseGame();
+        Play(0.1);
+        EXPECT_FALSE(IsHeld());
+        if (!stays) Finger(false);
+        Hub::ResumeGame();
+        Play(0.1);
+        EXPECT_EQ(IsHeld(), stays);
+    }
+}
+
+TEST_F(ThrottleTest, AFingerOnWhatCoversTheRoadDrivesOffOnceThatIsGone) {
+    SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
+    SceneObject& cover = MakeButton();
+    for (const bool isGone : {false, true}) {
+        Finger(true);
+        cover.SetActive(!isGone);
+        Start();
+        Play(0.05);
+        EXPECT_EQ(IsHeld(), isGone);
+        Finger(false);
+        EXPECT_FALSE(IsHeld());
+    }
+}
+
+TEST_F(ThrottleTest, AFingerLiftedBehindTheCoverOfADungeonDoesNotDriveOnAfterwards) {
+    SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
+    SceneObject::New("Autopilot").AddComponent<IdleThrottle>();
+    Hub::DungeonModeActive = true;
+    Start();
+    Finger(true);
+    EXPECT_TRUE(IsHeld());
+    Hub::ChangeScreen(ScreenType::Transition);
+    Hub::GameStarted = false;
     Finger(false);
-    Hub::ResumeGame();
-    Play(0.1);
+    Start();
+    Play(0.05);
     EXPECT_FALSE(IsHeld());
 }
 

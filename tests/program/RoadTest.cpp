@@ -119,6 +119,7 @@ TEST_F(RoadTest, TheSecondGameInAProcessIsLikeTheFirst) {
     End();
     std::filesystem::remove_all(folder);
     Start();
+    Hold(false);  // or it would drive off at once
     EXPECT_FALSE(inherited.IsRunning());
     EXPECT_EQ(drive(), first);
 }

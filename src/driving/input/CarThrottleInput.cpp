@@ -28,7 +28,7 @@ void CarThrottleInput::OnEnabled() {
     Listen(Hub::PauseGame, &CarThrottleInput::OnPause);
     Listen(Hub::ResumeGame, &CarThrottleInput::OnPlay);
     Listen(Hub::StartGame, &CarThrottleInput::OnPlay);
-    Listen(Hub::RaceLaunched, &CarThrottleInput::OnLaunch);
+    Listen(Hub::RaceLaunched, &CarThrottleInput::OnPlay);
     Listen(Hub::RewardedOfferCounterExpired, &CarThrottleInput::OnOfferExpired);
     Listen(inputBlock->OnValueChanged, &CarThrottleInput::OnBlock);
     if (DEVELOPER_BUILD) ListenToDevelopers();
@@ -93,10 +93,11 @@ void CarThrottleInput::OnPause() {
     _inputAvailable = false;
 }
 
-/// A finger that came down while the road was still covered holds the throttle, too.
-void CarThrottleInput::OnLaunch() {
+/// A finger that waits drives off, also one that came down while the road was still covered.
+void CarThrottleInput::OnPlay() {
     for (const Touch& finger : ::Input::Presses())
         if (!Ui::Front(finger.position)) _fingers.insert(finger.id);
+    _inputAvailable = _isWaiting = true;
 }
 
 void CarThrottleInput::OnOfferExpired(OfferType offer) {

@@ -20,8 +20,7 @@ private:
     std::set<int> FindFingersOnRoad() const;
     void Hold(bool held);
     void OnPause();
-    void OnPlay() { _inputAvailable = true; }
-    void OnLaunch();
+    void OnPlay();
     void OnOfferExpired(OfferType offer);
     void OnBlock(bool blocked);
 

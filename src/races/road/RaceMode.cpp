@@ -59,7 +59,6 @@ private:
     void RaceLaunched() {
         _start = Travelled();
         _initialized = Hub::RaceLaunch = true;
-        if (!Input::Presses().empty()) releaseInputRequest->SetValue(true);  // a finger that waits drives off
     }
 
     void OnFrame() override {
