@@ -65,7 +65,17 @@ TEST_F(RaceSceneTest, ADragCountsByTheWidthOfTheScreen) {
     EXPECT_FLOAT_EQ(finger.InputVector.x, 0.2f);
     Frame::Run(0.01);
     EXPECT_EQ(finger.InputVector, glm::vec2(0));
+    // He changes thumbs, the new one first.
+    Input::TouchChanged(2, TouchPhase::Began, {200, 500});
+    Frame::Run(0.01);
     Input::TouchChanged(1, TouchPhase::Ended, {600, 500});
+    Frame::Run(0.01);
+    EXPECT_TRUE(finger.Touching && !finger.TouchUp);
+    EXPECT_EQ(finger.InputVector, glm::vec2(0));
+    Input::TouchChanged(2, TouchPhase::Moved, {250, 500});
+    Frame::Run(0.01);
+    EXPECT_FLOAT_EQ(finger.InputVector.x, 0.1f);
+    Input::TouchChanged(2, TouchPhase::Ended, {250, 500});
     Frame::Run(0.01);
     EXPECT_TRUE(finger.TouchUp && !finger.Touching);
 }

@@ -14,25 +14,37 @@ REGISTER(InputManager)
 glm::vec2 InputManager::GetTouchPosition() { return Input::MousePosition(); }
 bool InputManager::IsPointerOverUIObject() { return Ui::Front(GetTouchPosition()) != nullptr; }
 
+/// Who changes thumbs, the new one first, drives on with that.
+const Touch* InputManager::FindFinger() const {
+    const Touch* found = nullptr;
+    for (const Touch& finger : Input::Presses()) {
+        if (finger.phase >= TouchPhase::Ended) continue;
+        if (finger.id == _finger) return &finger;
+        if (!found) found = &finger;
+    }
+    return found;
+}
+
 void InputManager::OnFrame() {
     const bool wasTouching = Touching;
-    DoubleTap = false;
-    if (Input::MouseDown()) {
-        _touchPosition = GetTouchPosition();
-        CountTap();
-    }
-    Touching = Input::MouseHeld();
+    const Touch* finger = FindFinger();
+    Touching = finger != nullptr;
     TouchDown = Touching && !wasTouching;
     TouchUp = !Touching && wasTouching;
+    DoubleTap = false;
+    if (TouchDown) CountTap();
 
-    const glm::vec2 before = TouchDown ? glm::vec2(0) : _direction;
-    _direction = glm::vec2(0);
-    if (Touching) {
-        _direction = (GetTouchPosition() - _touchPosition) * directionMultiplier / Input::ScreenSize().x;
+    const glm::vec2 before = _direction;
+    _direction = InputVector = glm::vec2(0);
+    if (finger && (TouchDown || finger->id != _finger)) {
+        _finger = finger->id;
+        _touchPosition = finger->position;
+    } else if (finger) {
+        _direction = (finger->position - _touchPosition) * directionMultiplier / Input::ScreenSize().x;
         if (const float length = glm::length(_direction); length > directionMagnitude)
             _direction *= directionMagnitude / length;
+        InputVector = _direction - before;
     }
-    InputVector = Touching ? _direction - before : glm::vec2(0);
     _doubleTapTimer -= Clock::UnscaledDelta();
 }
 

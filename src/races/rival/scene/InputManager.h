@@ -4,6 +4,8 @@
 
 #include "core/util/Singleton.h"
 
+struct Touch;
+
 namespace RaceMechanics::Scripts::Managers {
 
 /// The finger, as the race scene knows it.
@@ -25,8 +27,10 @@ public:
 
 private:
     void OnFrame() override;
+    const Touch* FindFinger() const;
     void CountTap();
 
+    int _finger = 0;  // the one that steers
     glm::vec2 _touchPosition{0}, _direction{0};
     double _lastTapTime = -1;  // none yet
     float _doubleTapTimer = 0;
