@@ -26,7 +26,7 @@ void ItemUpgradeData::LoadExcel() {
     for (const InventoryItemUpgradeData& row : excelData->Rows(Tables::InventoryItemUpgradeData))
         levels[row.ItemTier].push_back({row.Level, row.BaseXP, row.RequiredXP});
     for (const ItemStartXPValues& row : excelData->Rows(Tables::ItemStartXPValues))
-        startExp[{row.ItemTier, row.IsBlueprint == "True"}] = row.Value;
+        startExp[{row.ItemTier, row.IsBlueprint}] = row.Value;
     for (const DynamicAttributeData& row : excelData->Rows(Tables::DynamicAttributeData))
         baseValues[row.ItemTier] = row.BaseValue;
 }

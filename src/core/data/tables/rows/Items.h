@@ -52,7 +52,7 @@ TABLE(StaticAttributesDisplayTextData, StaticAttributesDisplayTextData)
 
 struct ItemStartXPValues {
     InventorySystem::ItemTierType ItemTier{};
-    std::string IsBlueprint;
+    bool IsBlueprint = false;
     float Value = 0;
     FIELDS(ItemTier, IsBlueprint, Value)
 };
