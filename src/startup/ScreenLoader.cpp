@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/AssetSystemUtils.h"
 #include "assets/ProjectBuilder.h"
 #include "core/data/settings/ScreenDataSO.h"
 #include "core/hub/events/Drivers.h"
@@ -23,6 +24,8 @@
 namespace Managers::Loader {
 
 REGISTER(ScreenLoader)
+
+using MarigroveAPI::Scripts::Utils::AssetSystemUtils::AddressableLoadException;
 
 namespace {
 constexpr const char* screenFolder = "UIAssets-UI-Assets";
@@ -55,10 +58,11 @@ const ScreenSettings* ScreenLoader::SettingsOf(ScreenType type) const {
         const auto screen = std::dynamic_pointer_cast<Template>(asset);
         const auto* settings = screen ? screen->Root().GetComponent<ScreenSettings>() : nullptr;
         return settings ? settings : &ofMainScreens;
-    } catch (const std::exception& error) {
+    } catch (const AddressableLoadException& error) {
         Log::ErrorOnce("{}", error.what());  // in which line the screen's file is wrong
-        return nullptr;
+    } catch (const std::exception&) {        // there is no such file, as the caller tells
     }
+    return nullptr;
 }
 
 const ScreenSettings* ScreenLoader::SettingsOf(const UIScreen* screen) const {

@@ -197,6 +197,7 @@ TEST_F(ScreenLoaderTest, AMissingScreenIsOneErrorAndTheGameGoesOn) {
     Do("Idle LevelRewards ChestOfferPopup");
     EXPECT_EQ(log.Count("Missing: LevelRewards"), 1);
     EXPECT_EQ(log.Count("ScreenType ChestOfferPopup için ScreenSettings bulunamadı!"), 1);
+    EXPECT_EQ(log.Count("ChestOfferPopup", LogLevel::Error), 1);
     EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
 }
 
