@@ -1,9 +1,12 @@
+#include <filesystem>
+
 #include "KitTest.h"
 #include "TestService.h"
 #include "platform/data/Json.h"
 #include "platform/device/Device.h"
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
+#include "platform/storage/Files.h"
 #include "platform/storage/Preferences.h"
 #include "platform/storage/Settings.h"
 #include "platform/ui/Taps.h"
@@ -28,9 +31,11 @@ protected:
 };
 
 TEST_F(SupportTest, APlayerReportsABug) {
+    const std::string damaged = std::filesystem::temp_directory_path() / "preferences.damaged-1";
+    Files::Write(damaged, "?");
     {
         LogCapture quiet;
-        Log::Warning("Some progress may be lost");
+        Log::Warning("Some progress may be lost; the damaged file is now {}", damaged);
     }
     StartKit();
     PipwhistleAPI::StartLogStoring();
@@ -71,7 +76,7 @@ TEST_F(SupportTest, APlayerReportsABug) {
     EXPECT_EQ(*report.Find("abGroup")->AsText(), "No Experiments Found");
     std::string lines;
     for (const Json& line : report.Find("stackTrace")->Items()) lines += *line.AsText() + "\n";
-    EXPECT_NE(lines.find("Some progress may be lost"), lines.npos);
+    EXPECT_NE(lines.find("the damaged file is now " + damaged), lines.npos);
     EXPECT_NE(lines.find("[LogType: Log] [StackTrace: ] Log: The road starts"), lines.npos);
     EXPECT_EQ(lines.find("Nobody listens"), lines.npos);
     EXPECT_NE(lines.find("Log: Session *** goes on"), lines.npos);

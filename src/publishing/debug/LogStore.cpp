@@ -1,6 +1,7 @@
 #include "publishing/debug/LogStore.h"
 
 #include "core/hub/PipwhistleAPI.h"
+#include "platform/storage/Files.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
 
@@ -13,15 +14,19 @@ constexpr struct {
               {"Warning", "Warning log stack full."},
               {"Error", "Error log stack full."}};
 
-/// Long words of letters and digits are keys, tokens and ids, but for the names of what is saved: they tell
-/// which progress was lost.
+/// They tell which progress was lost, and where the damaged file is now.
+bool IsNameOfWhatIsSaved(std::string_view word) {
+    return Preferences::Has(word) || Files::Size(std::string(word)) > 0;
+}
+
+/// Other long words of letters and digits are keys, tokens and ids.
 std::string WithoutSecrets(std::string_view text) {
     std::string clean;
     for (size_t i = 0; i < text.size();) {
         size_t end = i, digits = 0;
         while (end < text.size() && (std::isalnum(uint8_t(text[end])) || std::strchr("-_.+/=", text[end])))
             digits += std::isdigit(uint8_t(text[end++])) != 0;
-        if (end - i >= 20 && digits > 0 && !Preferences::Has(text.substr(i, end - i))) {
+        if (end - i >= 20 && digits > 0 && !IsNameOfWhatIsSaved(text.substr(i, end - i))) {
             clean += "***";
         } else {
             clean += text.substr(i, end - i);
