@@ -188,7 +188,7 @@ glm::vec3 CharacterFigure::StrideOf(const std::string& joint) const {
 void CharacterFigure::OnFrame() {
     constexpr float stepsPerSecond = 5.4f, secondsToStand = 0.12f;
     _age += Clock::Delta();
-    const float before = std::floor(_steps);
+    const double before = std::floor(_steps);
     _steps += Clock::Delta() * stepsPerSecond * glm::mix(0.6f, 1.0f, Speed);
     if (Speed > 0 && std::floor(_steps) > before) Managers::SoundManager::PlaySound(SoundType::Step);
     _stride = glm::mix(_stride, Speed, std::min(Clock::Delta() / secondsToStand, 1.0f));

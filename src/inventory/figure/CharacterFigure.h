@@ -65,7 +65,7 @@ private:
     std::optional<PersonAsset::Thing> _hair;  // of who isn't the driver
     double _age = 1;
     float _stride = 0;  // how far his legs swing, as a share
-    float _steps = 0;   // taken so far
+    double _steps = 0;  // taken so far
     float _joy = 0;     // how far he has gone into the pose of `_admired`, from 0 to 1
     ItemType _admired{};
     Tween _rejoicing;
