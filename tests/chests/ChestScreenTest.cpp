@@ -217,7 +217,7 @@ TEST_F(ChestScreenTest, PartsFromABossOfTheCollectionBookAreMarked) {
         step.IsCompleted = true;
     Get<GenericParameter<bool>>("CollectionBookRaceActive").SetValue(true);
     Open({ChestType::LEGENDARY});
-    EXPECT_FALSE(Preferences::KeysWith("NotifyTabArcade1").empty());  // in the hall
+    EXPECT_EQ(Preferences::GetInt("TuningButtonNotify1"), 1);  // in the hall
     EXPECT_EQ(Preferences::GetInt("NotifyGarageButton1"), 1);
 }
 
