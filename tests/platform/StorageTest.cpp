@@ -183,6 +183,16 @@ TEST_F(Storage, DamagesCostOnlyWhatTheyHitAndAreTold) {
     const LogCapture log;
     Preferences::Open(folder);
     EXPECT_LE(countLost(), 7);
+
+    Preferences::Set("SoftCurrency5L005_Variant1", 1234);
+    Preferences::Open(folder);
+    damaged = *Files::Read(file);
+    damaged[damaged.find("1234")] = '9';
+    Preferences::Close();
+    Files::Write(file, damaged);
+    Preferences::Open(folder);
+    EXPECT_EQ(log.Count("missing, those of SoftCurrency5L005_Variant1 among them"), 1);
+    EXPECT_TRUE(Preferences::IsKey("SoftCurrency5L005_Variant1"));
 }
 
 TEST_F(Storage, FileStaysShort) {

@@ -1,5 +1,6 @@
 #include "platform/storage/Preferences.h"
 
+#include <algorithm>
 #include <unordered_map>
 #include <vector>
 
@@ -130,6 +131,10 @@ void Preferences::Close() {
 }
 
 bool Preferences::Has(std::string_view key) { return Find(key); }
+
+bool Preferences::IsKey(std::string_view text) {
+    return Has(text) || std::ranges::count(store.file.damagedKeys, text) > 0;
+}
 
 std::string_view Preferences::GetText(std::string_view key, std::string_view otherwise) {
     const Entry* entry = Find(key);

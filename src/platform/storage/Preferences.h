@@ -19,6 +19,8 @@ bool Open(const std::string& folder);
 void Close();
 
 bool Has(std::string_view key);
+/// Whether it is the key of something that is there, or that was lost with a damaged file.
+bool IsKey(std::string_view text);
 /// The text lives until this key is written or deleted.
 std::string_view GetText(std::string_view key, std::string_view otherwise = {});
 /// All that have this in them.

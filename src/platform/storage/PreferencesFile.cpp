@@ -2,11 +2,13 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <sys/file.h>
 #include <unistd.h>
 #include <zlib.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cerrno>
 #include <charconv>
 #include <cstring>
@@ -18,6 +20,7 @@ constexpr std::string_view gone = "\\-";  // in place of a value
 constexpr size_t checksumLength = 8;
 constexpr size_t headLength = checksumLength + 18;  // of the first line
 constexpr size_t spareBytes = 4 << 20;              // of changes, before the file is written anew
+constexpr size_t mostNamed = 10;                    // keys of damaged lines
 
 std::string Checksum(std::string_view text) {
     return fmt::format("{:08x}", crc32(0, reinterpret_cast<const Bytef*>(text.data()), text.size()));
@@ -100,16 +103,29 @@ bool ReadLine(std::string_view line, PreferencesFile::OnRow onRow) {
     }
     return true;
 }
-/// Answers whether all of them are whole.
-bool ReadLines(std::string_view lines, PreferencesFile::OnRow onRow) {
-    bool areWhole = true;
-    while (!lines.empty()) areWhole &= ReadLine(Take(lines, '\n'), onRow);
-    return areWhole;
+/// Answers which of them are damaged.
+std::vector<std::string_view> ReadLines(std::string_view lines, PreferencesFile::OnRow onRow) {
+    std::vector<std::string_view> damaged;
+    while (!lines.empty()) {
+        const std::string_view line = Take(lines, '\n');
+        if (!ReadLine(line, onRow)) damaged.push_back(line);
+    }
+    return damaged;
+}
+
+/// The first key of a damaged line; none when that is damaged, too, or has signs that only ids of payments
+/// have.
+std::string_view KeyIn(std::string_view line) {
+    Take(line, '\t');
+    const std::string_view key = Take(line, '\t');
+    const auto isUsual = [](char letter) { return std::isalnum(uint8_t(letter)) || letter == '_'; };
+    return !line.empty() && std::ranges::all_of(key, isUsual) ? key : std::string_view();
 }
 }  // namespace
 
 PreferencesFile::Result PreferencesFile::Open(const std::string& newPath, OnRow onRow) {
     path = newPath;
+    damagedKeys.clear();
     folder = open(path.substr(0, path.rfind('/') + 1).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return Fail(Result::NoFolder);
     if (flock(folder, LOCK_EX | LOCK_NB) != 0) return Fail(Result::InUse);
@@ -119,10 +135,16 @@ PreferencesFile::Result PreferencesFile::Open(const std::string& newPath, OnRow 
     const std::string_view all = *text;
     const std::optional<size_t> length = LengthIn(all);
     // What stands behind that length is of a flush that was interrupted.
-    if (length && *length <= all.size() && ReadLines(all.substr(headLength, *length - headLength), onRow))
+    if (length && *length <= all.size() &&
+        ReadLines(all.substr(headLength, *length - headLength), onRow).empty())
         return Result::Fine;
-    ReadLines(all.substr(length ? headLength : 0), onRow);
     problem = "lines of it are damaged or missing";
+    for (const std::string_view line : ReadLines(all.substr(length ? headLength : 0), onRow)) {
+        const std::string_view key = KeyIn(line);
+        if (!key.empty() && damagedKeys.size() < mostNamed) damagedKeys.emplace_back(key);
+    }
+    if (!damagedKeys.empty())
+        problem += fmt::format(", those of {} among them", fmt::join(damagedKeys, ", "));
     return Result::Damaged;
 }
 

@@ -49,6 +49,8 @@ public:
 
     /// Why the last operation failed.
     std::string problem;
+    /// The first keys of damaged lines, as far as these can be read: some of what may be lost.
+    std::vector<std::string> damagedKeys;
 
 private:
     bool Append(const std::vector<Row>& rows);

@@ -16,7 +16,7 @@ constexpr struct {
 
 /// They tell which progress was lost, and where the damaged file is now.
 bool IsNameOfWhatIsSaved(std::string_view word) {
-    return Preferences::Has(word) || Files::Size(std::string(word)) > 0;
+    return Preferences::IsKey(word) || Files::Size(std::string(word)) > 0;
 }
 
 /// Other long words of letters and digits are keys, tokens and ids.
