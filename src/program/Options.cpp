@@ -8,7 +8,9 @@
 #include "platform/text/Parse.h"
 
 namespace {
-constexpr const char* help = R"(Usage: ./play [OPTION]...
+constexpr const char* program = DEVELOPER_BUILD ? "./play" : "./game";
+
+constexpr const char* help = R"(Usage: %s [OPTION]...
 
   --data DIR          where the player's progress is kept; ~/.local/share/endless-road without it
   --size WxH          the window's, in pixels; 540x960 without it, more on a large screen
@@ -86,7 +88,8 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
     for (int i = 1; i < count; i++) {
         const std::string name = arguments[i];
         if (name == "--help") {
-            std::printf("%s%s", help, DEVELOPER_BUILD ? helpForDevelopers : "");
+            std::printf(help, program);
+            if (DEVELOPER_BUILD) std::printf("%s", helpForDevelopers);
             exitCode = 0;
             return {};
         }
@@ -109,8 +112,8 @@ std::optional<Options> Options::Parse(int count, char** arguments, int& exitCode
                              : name == "--report"     ? (options.report = value, true)
                                                       : false);
         if (isFine) continue;
-        std::fprintf(stderr, "Can't do \"%s %s\". What can be asked for: ./play --help\n", name.c_str(),
-                     value.c_str());
+        std::fprintf(stderr, "Can't do \"%s %s\". What can be asked for: %s --help\n", name.c_str(),
+                     value.c_str(), program);
         return {};
     }
     // Pictures are to be the same on all machines.

@@ -1,3 +1,4 @@
+#include <DeveloperBuild.h>
 #include <fcntl.h>
 #include <fmt/core.h>
 #include <unistd.h>
@@ -50,6 +51,7 @@ Window OpenWindow(glm::ivec2 size) {
     try {
         return Window("Endless Road", size);
     } catch (const std::exception& error) {
+        if (!DEVELOPER_BUILD) throw;
         throw std::runtime_error(fmt::format("{}. Without a window: ./play --headless 60", error.what()));
     }
 }
