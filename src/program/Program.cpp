@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <fstream>
 #include <stdexcept>
 
 #include "assets/AssetSystemUtils.h"
@@ -173,5 +174,8 @@ bool Program::Report(const std::string& file) const {
     json.Name("parameters").BeginObject();
     for (const auto& parameter : parameters.All()) json.Member(parameter->SaveKey, parameter->GetAsString());
     json.EndObject().EndObject();
-    return Files::Write(file, json.text + "\n");
+    // Not Files::Write, which puts a new file in the place of /dev/stdout.
+    if (std::ofstream(file) << json.text << std::endl) return true;
+    Log::Error("The report {} could not be written", file);
+    return false;
 }

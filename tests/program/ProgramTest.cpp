@@ -5,6 +5,7 @@
 #include "platform/assets/Scenes.h"
 #include "platform/data/Json.h"
 #include "platform/injection/Container.h"
+#include "platform/storage/Files.h"
 #include "platform/storage/Preferences.h"
 
 namespace {
@@ -40,6 +41,13 @@ TEST_F(GameTest, DevelopersSetWhatIsKeptByCarToo) {
     PlayToTheRoad();
     Play(0.1);
     EXPECT_EQ(Container::Root().Find<GenericParameter<double>>("SoftCurrency")->Value(), 1000);
+}
+
+TEST_F(GameTest, AReportGoesWhereALinkLeads) {
+    std::filesystem::create_symlink("report", folder + "/stdout");  // as /dev/stdout is one
+    EXPECT_TRUE(game->Report(folder + "/stdout"));
+    EXPECT_TRUE(std::filesystem::is_symlink(folder + "/stdout"));
+    EXPECT_TRUE(Json::Parse(Files::Read(folder + "/report").value_or("{}")).Find("frames"));
 }
 
 TEST_F(GameTest, TestCardsAskThePlayer) {
