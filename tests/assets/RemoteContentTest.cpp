@@ -46,6 +46,12 @@ struct RemoteContentTest : ContentTest {
 
 }  // namespace
 
+TEST_F(RemoteContentTest, AFolderThatCannotBeEnteredHasNoPacks) {
+    std::filesystem::create_directories(folder);
+    std::filesystem::create_symlink("packs", folder / "packs");  // leads nowhere, also for root
+    EXPECT_FALSE(Assets::Exists("cars/New"));
+}
+
 TEST_F(RemoteContentTest, APackIsFetchedOnceAndFound) {
     EXPECT_EQ(Update({}), "Checking UpToDate ");
     EXPECT_FALSE(Assets::Exists("new/Thing"));

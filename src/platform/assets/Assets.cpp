@@ -87,8 +87,9 @@ void Assets::SetPackFolder(std::string folder) { Get().packFolder = std::move(fo
 
 bool Assets::Exists(std::string_view key) {
     const std::string file = '/' + FileOf(key);
-    return fs::exists(Get().folder + file) ||
-           (!Get().packFolder.empty() && fs::exists(Get().packFolder + file));
+    std::error_code error;  // the player's folder may be closed to him
+    return fs::exists(Get().folder + file, error) ||
+           (!Get().packFolder.empty() && fs::exists(Get().packFolder + file, error));
 }
 
 std::optional<Json> Assets::ReadFile(const std::string& file) {

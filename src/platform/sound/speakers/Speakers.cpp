@@ -45,8 +45,9 @@ bool MayHaveSound() {
         if (std::getenv(chosen)) return true;
     }
     const char* session = std::getenv("XDG_RUNTIME_DIR");
-    return std::filesystem::exists("/dev/snd") ||
-           (session && std::filesystem::exists(std::string(session) + "/pulse"));
+    std::error_code error;  // the session may be another user's
+    return std::filesystem::exists("/dev/snd", error) ||
+           (session && std::filesystem::exists(std::string(session) + "/pulse", error));
 }
 }  // namespace
 
