@@ -17,6 +17,7 @@
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Portraits.h"
 #include "platform/drawing/Stage.h"
+#include "platform/log/Log.h"
 #include "platform/net/Http.h"
 #include "platform/objects/World.h"
 #include "platform/sound/speakers/SoundRecorder.h"
@@ -95,6 +96,17 @@ public:
     }
     void OpenSpeakers() {
         speakers = Speakers::Open();
+        if (!speakers) Log::Warning("This machine has no sound device; the game stays silent");
+        Sound::SetOutput(speakers.get());
+    }
+    /// A sound server that was started anew takes a moment to come back.
+    void KeepSpeakers(double now) {
+        constexpr double betweenTries = 2;  // seconds
+        if (!speakers || speakers->AreConnected() || now < nextTry) return;
+        nextTry = now + betweenTries;
+        std::unique_ptr<Speakers> others = Speakers::Open();
+        if (!others) return;
+        speakers = std::move(others);
         Sound::SetOutput(speakers.get());
     }
     void Pause(bool paused) {
@@ -109,6 +121,7 @@ private:
     Renderer renderer;
     Picture picture;
     std::unique_ptr<Speakers> speakers;
+    double nextTry = 0;  // to open others
 };
 
 void PlayInWindow(Program& program, Face& face, bool endsItself) {
@@ -127,6 +140,7 @@ void PlayInWindow(Program& program, Face& face, bool endsItself) {
             continue;  // the next frame knows how long it was
         }
         const double now = Now();
+        face.KeepSpeakers(now);
         if (!program.Step(now - last)) break;
         last = now;
         if (endsItself && program.IsTouchedOut() && now - start > shownBeforeScreenshot) break;

@@ -195,6 +195,18 @@ TEST(SoundTest, SpeakersPlayWhatTheyAreTold) {
     EXPECT_GT(LevelOf(recorder.right), 3 * LevelOf(recorder.left));
 }
 
+TEST(SoundTest, OtherSpeakersPlayOnWhenTheSoundServerWasStartedAnew) {
+    auto dead = std::make_unique<Speakers>(
+        Speakers::NewLoopback(alcLoopbackOpenDeviceSOFT(nullptr), ALC_FLOAT_SOFT, Recorder::rate));
+    Sound::SetOutput(dead.get());
+    NewSource(Beep(440, 1, true), true).Play();
+    Frame::RunFor(0.2);
+    Recorder recorder;
+    dead.reset();
+    recorder.Run(1);
+    EXPECT_NEAR(PitchOf(recorder.left, Recorder::rate), 440, 0.5);
+}
+
 TEST(SoundTest, ChangesWithoutClicks) {
     Recorder recorder;
     AudioSource& source =

@@ -13,8 +13,6 @@
 #include <filesystem>
 #include <string>
 
-#include "platform/log/Log.h"
-
 namespace {
 constexpr int fadeFrames = 4;       // by then the device has turned a sound down
 constexpr float lastMoment = 0.1f;  // seconds at its end in which a sound is left to end by itself
@@ -56,7 +54,6 @@ std::unique_ptr<Speakers> Speakers::Open() {
     if (ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr) {
         return std::make_unique<Speakers>(context);
     }
-    Log::Warning("This machine has no sound device; the game stays silent");
     return nullptr;
 }
 
@@ -79,9 +76,15 @@ Speakers::Speakers(ALCcontext* context) : context(context), device(alcGetContext
 }
 
 Speakers::~Speakers() {
-    alcMakeContextCurrent(nullptr);
+    if (alcGetCurrentContext() == context) alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
     alcCloseDevice(device);
+}
+
+bool Speakers::AreConnected() const {
+    int connected = 1;
+    alcGetIntegerv(device, ALC_CONNECTED, 1, &connected);
+    return connected;
 }
 
 void Speakers::Pause(bool paused) { (paused ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(device); }

@@ -10,7 +10,7 @@
 /// Plays the voices on the machine's sound device. Whatever changes from frame to frame changes smoothly.
 class Speakers : public SoundOutput {
 public:
-    /// None, with a warning, on a machine without sound.
+    /// None on a machine without sound.
     static std::unique_ptr<Speakers> Open();
     /// A context that plays into memory, in stereo. Samples are ALC_SHORT_SOFT or ALC_FLOAT_SOFT, `rate` a
     /// second; who wants them renders the device.
@@ -22,6 +22,8 @@ public:
     Speakers& operator=(const Speakers&) = delete;
 
     void Play(const std::vector<Voice>& voices, Surroundings surroundings) override;
+    /// Not once the sound server has ended: others have to be opened then.
+    bool AreConnected() const;
     /// While the game is in the background.
     void Pause(bool paused);
 
