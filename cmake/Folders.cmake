@@ -27,7 +27,8 @@ endfunction()
 
 # Tests need to be compiled quickly, not to run quickly. They run in the root folder, and name their files from there:
 # ccache tells the compiler where these are from the build folder.
-set(test_options $<$<CONFIG:Game>:-O0> -fmacro-prefix-map=../../=)
+cmake_path(RELATIVE_PATH CMAKE_SOURCE_DIR BASE_DIRECTORY ${CMAKE_BINARY_DIR} OUTPUT_VARIABLE root)
+set(test_options $<$<CONFIG:Game>:-O0> -fmacro-prefix-map=${root}/=)
 
 # The precompiled header of all tests.
 function(test_header)
