@@ -30,6 +30,8 @@
 #include "platform/window/UiDrawer.h"
 #include "platform/window/Window.h"
 
+void ForgiveX11Errors(bool on);  // in X11Handle.cpp
+
 using filament::Engine;
 using filament::RenderTarget;
 using filament::Texture;
@@ -45,8 +47,10 @@ Engine* CreateEngine(Renderer::Card card) {
     std::fflush(stdout);
     const int output = dup(STDOUT_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
     dup2(nowhere, STDOUT_FILENO);
+    ForgiveX11Errors(true);  // an older OpenGL is one
     Engine* engine =
         Engine::create(card == Renderer::Card::Real ? Engine::Backend::OPENGL : Engine::Backend::NOOP);
+    ForgiveX11Errors(false);
     std::fflush(stdout);
     dup2(output, STDOUT_FILENO);
     close(output);
