@@ -53,8 +53,8 @@ TEST_F(RaceSceneTest, TwoTapsAreADoubleTapForOneFrame) {
     EXPECT_EQ(doubleTaps, 2);
 }
 
-TEST_F(RaceSceneTest, ADragCountsByTheWidthOfTheScreen) {
-    Input::SetScreen({1000, 2000});
+TEST_F(RaceSceneTest, ADragCountsByTheShorterSideOfTheScreen) {
+    Input::SetScreen({3000, 1000});
     auto& finger = object.AddComponent<InputManager>();
     finger.directionMultiplier = 2;
     Input::TouchChanged(1, TouchPhase::Began, {500, 500});

@@ -23,6 +23,6 @@ void GarageInputManager::OnFrame() {
         return EndDrag();
     }
     const glm::vec2 last = std::exchange(_direction, (Input::MousePosition() - _touchPosition) *
-                                                         (_directionMultiplier / Input::ScreenSize().x));
+                                                         (_directionMultiplier / Input::ShorterSide()));
     InputVector = _direction - last;
 }

@@ -47,7 +47,7 @@ private:
     }
 
     void OnDrag(const PointerEvent& event) override {
-        _yGoal = std::remainder(_yGoal - event.delta.x / Input::ScreenSize().x * rotateSpeed, 360.0f);
+        _yGoal = std::remainder(_yGoal - event.delta.x / Input::ShorterSide() * rotateSpeed, 360.0f);
         _rotateTween.Kill();
         _rotateTween = Tween::LocalRotation(_figure, RotationFrom({0, _yGoal, 0}), 0.2f).Ease(Ease::OutBack);
     }

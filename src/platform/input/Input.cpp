@@ -141,6 +141,7 @@ bool Input::KeyHeld(Key key) { return Get().keysHeld[static_cast<size_t>(key)]; 
 const std::string& Input::TypedText() { return Get().text; }
 
 glm::vec2 Input::ScreenSize() { return Get().screen; }
+float Input::ShorterSide() { return std::min(Get().screen.x, Get().screen.y); }
 Area Input::SafeArea() { return Get().safeArea; }
 void Input::SetMultiTouch(bool on) { Get().multiTouch = on; }
 

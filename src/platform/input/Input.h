@@ -49,6 +49,8 @@ bool KeyHeld(Key key);
 const std::string& TypedText();  // in UTF-8
 
 glm::vec2 ScreenSize();
+/// The shorter side, by which drags are measured: no hand wants to cross a wide window.
+float ShorterSide();
 /// The part of the screen that no notch or rounded corner hides.
 Area SafeArea();
 

@@ -25,7 +25,7 @@ private:
     }
     void Show(bool isShown) { canvasGroup->SetAlpha(isShown ? 1 : 0); }
     void OnFrame() override {
-        constexpr float steered = 0.1f;  // of the screen's width
+        constexpr float steered = 0.1f;  // of the screen's shorter side
         const auto* finger = Managers::InputManager::Instance();
         if (canvasGroup->Alpha() == 0 || !finger || std::abs(finger->Drag()) < steered) return;
         Preferences::Set(saveKey, 1);

@@ -40,7 +40,7 @@ void InputManager::OnFrame() {
         _finger = finger->id;
         _touchPosition = finger->position;
     } else if (finger) {
-        _direction = (finger->position - _touchPosition) * directionMultiplier / Input::ScreenSize().x;
+        _direction = (finger->position - _touchPosition) * directionMultiplier / Input::ShorterSide();
         if (const float length = glm::length(_direction); length > directionMagnitude)
             _direction *= directionMagnitude / length;
         InputVector = _direction - before;

@@ -11,7 +11,7 @@ namespace RaceMechanics::Scripts::Managers {
 /// The finger, as the race scene knows it.
 class InputManager : public Extensions::Singleton<InputManager> {
 public:
-    float directionMultiplier = 4;                                      // of a drag across the whole screen
+    float directionMultiplier = 4;  // of a drag as long as the shorter side
     float directionMagnitude = std::numeric_limits<float>::infinity();  // no drag counts for more
     float doubleTapMaxTime = 0.3f;                                      // seconds between the two
     FIELDS(directionMultiplier, directionMagnitude, doubleTapMaxTime)
