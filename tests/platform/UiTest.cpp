@@ -795,7 +795,13 @@ private:
     void OnGui() override {
         const float half = ImGui::GetContentRegionAvail().y / 2;
         if (ImGui::Button("button", {-1, half})) presses++;
-        if (presses == 2) throw std::runtime_error("no such thing");
+        if (presses == 2) {
+            ImGui::BeginTabBar("pages");
+            ImGui::BeginTabItem("page");
+            ImGui::BeginChild("page");
+            ImGui::PushID("group");
+            throw std::runtime_error("no such thing");
+        }
         ImGui::InputTextMultiline("##field", text, sizeof text, {-1, -1});
     }
 };

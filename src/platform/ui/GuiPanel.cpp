@@ -104,13 +104,14 @@ void GuiPanel::DrawAll() {
             ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings);
         try {
             panel->OnGui();
+            ImGui::End();
         } catch (const std::exception& error) {
             Log::Error("{}: {}", panel->Describe(), error.what());
-#if IMGUI_VERSION_NUM < 19200
-            ImGui::ErrorCheckEndWindowRecover(nullptr);
-#endif  // later `End` does it
+            // All that it has begun ends, its window, too.
+#if IMGUI_VERSION_NUM < 19200  // later `Render` does it
+            ImGui::ErrorCheckEndFrameRecover(nullptr);
+#endif
         }
-        ImGui::End();
     }
     ImGui::Render();
 }
