@@ -189,19 +189,25 @@ TEST_F(ThrottleTest, AFingerOnWhatCoversTheRoadDrivesOffOnceThatIsGone) {
     }
 }
 
-TEST_F(ThrottleTest, AFingerLiftedBehindTheCoverOfADungeonDoesNotDriveOnAfterwards) {
+TEST_F(ThrottleTest, OfTheFingersBehindTheCoverOfADungeonOnlyThoseThatStayDriveOn) {
     SceneObject::New("Throttle").AddComponent<CarThrottleInput>();
     SceneObject::New("Autopilot").AddComponent<IdleThrottle>();
     Hub::DungeonModeActive = true;
     Start();
     Finger(true);
-    EXPECT_TRUE(IsHeld());
-    Hub::ChangeScreen(ScreenType::Transition);
-    Hub::GameStarted = false;
-    Finger(false);
-    Start();
-    Play(0.05);
-    EXPECT_FALSE(IsHeld());
+    for (const bool stays : {true, false}) {
+        EXPECT_TRUE(IsHeld());
+        Hub::ChangeScreen(ScreenType::Transition);
+        Hub::GameStarted = false;
+        Play(0.05);
+        EXPECT_FALSE(IsHeld());
+        if (!stays) Finger(false);
+        Start();
+        Play(0.05);
+        Hub::OnPanelChanged(PanelType::Upgrade);  // as the idle screen tells when it has come
+        Play(0.05);
+        EXPECT_EQ(IsHeld(), stays);
+    }
 }
 
 TEST_F(ThrottleTest, StaminaFillsWhileTheThrottleIsHeldAndThenForcesRelease) {

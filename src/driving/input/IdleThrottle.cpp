@@ -77,11 +77,10 @@ void IdleThrottle::OnAutopilot(bool on) {
 }
 
 void IdleThrottle::UpdateAvailability() {
-    _inputAvailable = _currentScreen == ScreenType::Idle && _currentPanel == PanelType::Upgrade &&
-                      !inputBlock->Value() && !raceActive->Value() && _gameStarted && !_gamePaused &&
-                      !Hub::DungeonModeActive;
-    if (!_inputAvailable && releaseInputRequest->Value())
-        releaseInputRequest->SetValue(false);  // whoever holds it
+    const bool isOnRoad = _currentScreen == ScreenType::Idle && _currentPanel == PanelType::Upgrade &&
+                          !inputBlock->Value() && !raceActive->Value() && _gameStarted && !_gamePaused;
+    _inputAvailable = isOnRoad && !Hub::DungeonModeActive;  // there only the player drives
+    if (!isOnRoad && releaseInputRequest->Value()) releaseInputRequest->SetValue(false);  // whoever holds it
 }
 
 // How it drives.
