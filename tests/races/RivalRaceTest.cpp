@@ -143,9 +143,18 @@ TEST_F(RivalRaceTest, TheEndOfAWeekendDoesNotEndItsRaceWithoutAWord) {
     static std::string told;
     Begin();
     Hub::ShowLockedButtonInfo.Add(+[](const std::string& words) { told = words; });
+    const auto touch = [](TouchPhase phase) {
+        Input::TouchChanged(1, phase, Input::ScreenSize() * glm::vec2(0.5f, 0.3f));
+    };
+    touch(TouchPhase::Began);
+    Play(0.5);
+    EXPECT_TRUE(Parameter<bool>("CarThrottleInput").Value());
     Hub::ExitWeekendEvent();
+    for (int i = 0; player && i < 50; i++) Play(0.1);
+    touch(TouchPhase::Ended);  // while the road home is built
     Play(6);
     EXPECT_EQ(told, "WEEKEND OVER: RACE ENDED");
+    EXPECT_FALSE(Parameter<bool>("CarThrottleInput").Value());
 }
 
 TEST_F(RivalRaceTest, TheThumbIsToldThatItSteersUntilItHas) {

@@ -15,6 +15,8 @@ class RmCarThrottleInput final : public Component {
         Listen(RaceHub::RaceStarted, [this] { _isFingerFresh = true; });
         Listen(RaceHub::PlayerRespawned, [this] { _isFingerFresh = true; });
     }
+    /// Midnight may end the race. Nobody hears then that the finger is lifted.
+    void OnDisabled() override { Release(); }
 
     void OnFrame() override {
         if (!RaceHub::RaceStartedBool || RaceHub::IsPlayerCrashed) return Release();
