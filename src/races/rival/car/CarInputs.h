@@ -14,7 +14,7 @@ namespace Input {
 /// How a race car is steered: by a finger, or by somebody who acts as if he had one.
 class CarInputBase : public Component {
 public:
-    glm::vec2 InputVector{0};  ///< How far the finger has moved in this frame, in widths of the screen.
+    glm::vec2 InputVector{0};  ///< How far the finger has moved in this frame, as `InputManager` tells.
     bool TouchDown = false, TouchUp = false, Touching = false;
 
     void SetInputs(float x, float y, bool down, bool up, bool touching) {

@@ -21,7 +21,7 @@ public:
     bool DoubleTap = false;  ///< For one frame.
 
     static glm::vec2 GetTouchPosition();  // pixels
-    /// To the right, since the finger came down, in widths of the screen.
+    /// To the right, since the finger came down, as a share of the screen's shorter side.
     float Drag() const { return _direction.x / directionMultiplier; }
     static bool IsPointerOverUIObject();
 
