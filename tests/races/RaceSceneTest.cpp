@@ -75,7 +75,14 @@ TEST_F(RaceSceneTest, ADragCountsByTheShorterSideOfTheScreen) {
     Input::TouchChanged(2, TouchPhase::Moved, {250, 500});
     Frame::Run(0.01);
     EXPECT_FLOAT_EQ(finger.InputVector.x, 0.1f);
-    Input::TouchChanged(2, TouchPhase::Ended, {250, 500});
+    // The first comes back, while the other still rests.
+    Input::TouchChanged(3, TouchPhase::Began, {600, 500});
+    Frame::Run(0.01);
+    EXPECT_EQ(finger.InputVector, glm::vec2(0));
+    Input::TouchChanged(3, TouchPhase::Moved, {700, 500});
+    Frame::Run(0.01);
+    EXPECT_FLOAT_EQ(finger.InputVector.x, 0.2f);
+    for (const int thumb : {3, 2}) Input::TouchChanged(thumb, TouchPhase::Ended, {250, 500});
     Frame::Run(0.01);
     EXPECT_TRUE(finger.TouchUp && !finger.Touching);
 }

@@ -14,12 +14,12 @@ REGISTER(InputManager)
 glm::vec2 InputManager::GetTouchPosition() { return Input::MousePosition(); }
 bool InputManager::IsPointerOverUIObject() { return Ui::Front(GetTouchPosition()) != nullptr; }
 
-/// Who changes thumbs, the new one first, drives on with that.
-const Touch* InputManager::FindFinger() const {
+/// Who changes thumbs, the new one first, drives on with that, until the other comes back.
+const Touch* InputManager::FindFinger() {
     const Touch* found = nullptr;
     for (const Touch& finger : Input::Presses()) {
         if (finger.phase >= TouchPhase::Ended) continue;
-        if (finger.id == _finger) return &finger;
+        if (Input::IsMouse(finger)) return &finger;
         if (!found) found = &finger;
     }
     return found;

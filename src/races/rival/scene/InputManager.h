@@ -27,7 +27,7 @@ public:
 
 private:
     void OnFrame() override;
-    const Touch* FindFinger() const;
+    static const Touch* FindFinger();
     void CountTap();
 
     int _finger = 0;  // the one that steers
