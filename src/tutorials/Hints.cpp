@@ -158,7 +158,7 @@ private:
 };
 REGISTER(HighlightAutoRemover)  // spare
 
-/// Tells a new player to hold the screen. The first touch on the road ends it for good.
+/// Tells a new player to hold the screen. The first time that he drives ends it for good.
 class TapToStartPanel final : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;
@@ -181,11 +181,12 @@ private:
         if (Preferences::GetInt(saveKey) != 1) canvasGroup->SetAlpha(1);
     }
     void OnFrame() override {
-        if (canvasGroup->Alpha() == 0 || !Input::MouseDown() || Ui::Front(Input::MousePosition())) return;
+        if (canvasGroup->Alpha() == 0 || !carThrottleInput->Value()) return;
         canvasGroup->SetAlpha(0);
         Preferences::Set(saveKey, 1);
     }
 
+    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
 };
