@@ -93,18 +93,6 @@ TEST(Tables, WhatWasForgottenIsTold) {
     EXPECT_EQ(rows.at(1).StartOrderMessage1, "");
 }
 
-/// German ones take a point before three digits for one between thousands.
-TEST(Tables, TellWhichNumbersASpreadsheetProgramMadeTooLarge) {
-    TableReader reader("Races.csv");
-    std::vector<RaceFunnelData> rows;
-    reader.ReadRows(
-        "RaceFunnelId,RaceTime\n1000,1.0216\n2000,0.9574\n3000,1019\n4000,2\n5000,1.0203\n6000,994\n7000,1.5",
-        typeOf<std::vector<RaceFunnelData>>, &rows);
-    ASSERT_EQ(reader.errors.size(), 2u);
-    EXPECT_TRUE(reader.errors[0].starts_with("Races.csv:4: RaceTime: 1019 stands among fractions up to 1.5"));
-    EXPECT_TRUE(reader.errors[1].starts_with("Races.csv:7: RaceTime: 994 "));
-}
-
 TEST(Tables, ACopiedRowNeedsAKeyOfItsOwn) {
     TableReader reader("Customers.csv");
     std::vector<CustomerData> rows;

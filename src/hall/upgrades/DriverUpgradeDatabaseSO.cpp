@@ -30,6 +30,7 @@ void DriverUpgradeDatabaseSO::Check(const TableCheck& check) const {
     int level = 0;
     for (const DriverUpgradeExcelData& row : excelData->Rows(Tables::DriverUpgradeData)) {
         check.That(row.LevelID == ++level, &row, "LevelID", "levels must count up from 1");
+        // German spreadsheet programs take 1.019 for 1019.
         check.Within(row.UpgradeMultiplier, 0.1, 10, &row, "UpgradeMultiplier");
         check.That(row.UpgradesNeeded > 0, &row, "UpgradesNeeded", "must be more than 0");
     }

@@ -141,33 +141,7 @@ std::vector<uint32_t> TableReader::ReadRows(std::string_view table, const Type& 
         numbers.push_back(line.number);
     }
     rowCount = numbers.size();
-    NoteLostPoints();
     return numbers;
-}
-
-void TableReader::NoteLostPoints() {
-    constexpr double tooMany = 100;  // times the largest fraction
-    for (size_t i = 0; i < header.size(); i++) {
-        const auto numberIn = [i](const Line& line) {
-            return i < line.cells.size() ? std::abs(Number<double>(line.cells[i]).value_or(0)) : 0;
-        };
-        size_t fractions = 0;
-        double largest = 0;
-        for (const Line& line : lines) {
-            const double number = numberIn(line);
-            if (number == std::trunc(number)) continue;
-            fractions++;
-            largest = std::max(largest, number);
-        }
-        if (fractions <= rowCount / 2) continue;
-        for (const Line& line : lines) {
-            if (numberIn(line) <= tooMany * largest) continue;
-            Note(At(line.number),
-                 fmt::format("{}: {} stands among fractions up to {}; German spreadsheet programs take "
-                             "1.019 for 1019",
-                             header[i], line.cells[i], largest));
-        }
-    }
 }
 
 void TableReader::NoteForgotten(const TableFile& file) {

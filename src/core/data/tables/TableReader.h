@@ -31,8 +31,6 @@ private:
     std::vector<Line> Split(std::string_view table);
     std::vector<const Field*> ReadHeader(const Line& line, const std::vector<Field>& fields);
     void ReadCell(const std::string& cell, uint32_t line, const Field& field, void* row);
-    /// Of numbers that a spreadsheet program made a thousand times as large.
-    void NoteLostPoints();
     void NoteTwins(std::string_view key);
     void NoteUnlessUsual(const std::vector<uint32_t>& found, std::string_view problem);
 
