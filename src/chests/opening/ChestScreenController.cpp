@@ -176,10 +176,9 @@ ChestOpener::Cards ChestScreenController::Draw(ChestType type, bool isScripted) 
     return cards;
 }
 
-/// Marks what the hall has to show as new. Only main cars stand there, and only they win parts in the book.
+/// Marks what the hall has to show as new. Only main cars stand there.
 void ChestScreenController::NotifyTabs(const Cards& cards) const {
-    const GameWorld world = currentLevel->GetWorld();
-    if (world != GameWorld::MainGarages && world != GameWorld::CollectionBook) return;
+    if (!HasMainCars(currentLevel->GetWorld())) return;
     const std::string level = std::to_string(currentLevelID->Value());
     const LevelData* data = carModification->GetCurrentLevelData();
     for (const CustomizationCardData& card : cards) {

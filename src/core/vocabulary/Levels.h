@@ -9,4 +9,9 @@ ENUM(LevelMode, MainFunnel, CustomerGarage)
 /// Where the player drives, and with which of his cars. `ICurrentLevelProvider::GetWorld` tells.
 ENUM(GameWorld, MainGarages, CustomersGarage, Weekend, Dungeon, CollectionBook)
 
+/// Whether it is his main car there: the races of the collection book are for these, too.
+constexpr bool HasMainCars(GameWorld world) {
+    return world == GameWorld::MainGarages || world == GameWorld::CollectionBook;
+}
+
 }  // namespace Enums

@@ -17,9 +17,7 @@ std::string TabKey(CustomizationType tab, int levelId, CarType car, LevelMode mo
 }
 
 std::string GarageButtonKey(int levelId, GameWorld world) {
-    // In the collection book only main cars win parts.
-    const bool isMain = world == GameWorld::MainGarages || world == GameWorld::CollectionBook;
-    const std::string_view suffix = isMain                                ? ""
+    const std::string_view suffix = HasMainCars(world)                    ? ""
                                     : world == GameWorld::CustomersGarage ? NameOf(LevelMode::CustomerGarage)
                                                                           : NameOf(world);
     return fmt::format("NotifyGarageButton{}{}", levelId, suffix);
