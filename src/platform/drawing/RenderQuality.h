@@ -5,8 +5,8 @@
 struct RenderQuality {
     /// Of the screen's width and height, for the scene; the interface is always sharp.
     float renderScale = 1;
-    /// Pixels of its shorter side. Phones have more than anybody can tell apart in motion.
-    int widestScene = 1080;
+    /// Of the scene's picture, in pixels, at most. Phones have more than anybody can tell apart in motion.
+    int shorterSide = 1080;
     /// Metres. What is farther away casts no shadow, which keeps the near ones sharp.
     float shadowDistance = 80;
     bool hasSoftShadows = true;
@@ -15,7 +15,7 @@ struct RenderQuality {
     bool hasFog = true;
     int shadowResolution = 1024;  ///< Pixels, in both directions.
     int shadowCascades = 1;       ///< Maps, the next one for what is farther away.
-    FIELDS(renderScale, widestScene, shadowDistance, hasSoftShadows, detailDistance, smoke, hasFog)
+    FIELDS(renderScale, shorterSide, shadowDistance, hasSoftShadows, detailDistance, smoke, hasFog)
 
     static RenderQuality& Current() {
         static RenderQuality current;

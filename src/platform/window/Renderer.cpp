@@ -155,7 +155,7 @@ bool Renderer::Prepare(Picture& picture, const Ui::DrawLists* uiData, bool mayKe
     const glm::ivec2 now = window.PixelSize();
     const RenderQuality& quality = RenderQuality::Current();
     const glm::vec2 pixels(now);
-    const float widest = static_cast<float>(quality.widestScene) * pixels.x / std::min(pixels.x, pixels.y);
+    const float widest = static_cast<float>(quality.shorterSide) * pixels.x / std::min(pixels.x, pixels.y);
     const int width = static_cast<int>(std::min(pixels.x * quality.renderScale, widest));
     if ((now != size || width != sceneWidth) && now.x > 0 && now.y > 0) {
         Resize(now, width);

@@ -13,7 +13,6 @@
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
 #include "platform/data/Registry.h"
-#include "platform/input/Input.h"
 #include "platform/tasks/Waits.h"
 #include "races/result/RaceResults.h"
 
