@@ -233,7 +233,8 @@ TEST_F(EconomyTest, ARewardIsPaidAtOnceAndItsCounterOnlyGoesUpWhileTheCarEarns) 
     EXPECT_TRUE(fly.HandleCurrencyFly(500, true));
     EXPECT_EQ(Money(), before + 500);
     int shown = 0;
-    for (int frame = 0; frame < 120; frame++) {
+    for (int frame = 0; frame < 150; frame++) {
+        if (frame == 30) fly.HandleCurrencyFly(300, true);  // the first one is still on its way
         Play(1.0 / 60);
         const int now = std::stoi(TextOf("Idle/Panel/Money"));
         EXPECT_GE(now, shown);

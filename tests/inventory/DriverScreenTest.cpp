@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "core/data/items/BaseInventoryItem.h"
 #include "core/hub/InventoryEventManager.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
@@ -198,6 +199,24 @@ TEST_F(DriverScreenTest, WhatAMilestoneGivesHasACounterToFlyTo) {
     using enum RewardType;
     for (const RewardType reward : {Gold, ReflexXp, AwarenessXp, WildcardXp})
         EXPECT_TRUE(counters.Find(reward, ScreenType::DriverScreen)) << NameOf(reward);
+}
+
+TEST_F(DriverScreenTest, TheCounterOnlyGoesUpWhenAMilestoneGivesGold) {
+    Hub::AddDriverToken(1000);
+    Hub::CompleteSpesificTutorial(TutorialType::AutoPilotUpgradeInside);
+    Open();
+    Tap("DriverScreen/Panel/Inventory/Autopilot");
+    const double gold = Hub::GetHardCurrency();
+    while (Hub::GetHardCurrency() == gold) EXPECT_TRUE(Taps::Press("DriverScreen/Panel/Lessons/Learn"));
+    double shown = gold;
+    for (int frame = 0; frame < 180; frame++) {
+        const double now = std::stoi(TextOf("DriverScreen/Panel/Gold"));
+        EXPECT_GE(now, shown);
+        if (frame == 0) EXPECT_EQ(now, gold);
+        shown = now;
+        Play(1.0 / 60);
+    }
+    EXPECT_EQ(shown, Hub::GetHardCurrency());
 }
 
 TEST_F(DriverScreenTest, ALockedTabSaysWhenItOpens) {

@@ -216,6 +216,19 @@ TEST_F(ShopTest, EachDayBringsOneForNothingAndThreeForAds) {
     }
 }
 
+TEST_F(ShopTest, TheCounterOnlyGoesUpWhileGoldFliesToIt) {
+    EXPECT_TRUE(Taps::Press(list + "Daily/Row1/Gold/Buy"));
+    int shown = 0;
+    for (int frame = 0; frame < 120; frame++) {
+        Play(1.0 / 60);
+        const int now = std::stoi(TextOf("Shop/Panel/Gold"));
+        EXPECT_GE(now, shown);
+        if (frame == 0) EXPECT_EQ(now, 0);
+        shown = now;
+    }
+    EXPECT_EQ(shown, 5);
+}
+
 TEST_F(ShopTest, AMemberGetsHisRewardOnceADay) {
     for (const auto lesson : {TutorialType::InventoryChestOpenButton, TutorialType::InventoryButtonForce})
         Hub::CompleteSpesificTutorial(lesson);  // it would interrupt

@@ -17,6 +17,7 @@
 #include "core/screens/CanvasUtilities.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Presentation.h"
+#include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -61,13 +62,13 @@ void ChestRewardPanelController::OnDisabled() {
     ChestPanelBase::OnDisabled();
     _reveal.Cancel();
     _ad.Cancel();
-    _heldCounter.reset();
+    _bolts.reset();
     for (ItemCardView* card : std::exchange(cards, {}))
         if (card) Release(*card);
 }
 
 void ChestRewardPanelController::Initialize(ChestType chestType, bool isNextChestAvailable, bool allAtOnce) {
-    HoldCounter();
+    _bolts.emplace(RewardType::UpgradeCurrency, 0);
     _chestType = chestType;
     _isNextChestAvailable = isNextChestAvailable;
     if (const ChestBase* chest = chestCollection->GetChest(ChestContentType::Customization, chestType))
@@ -85,6 +86,7 @@ void ChestRewardPanelController::Initialize(ChestType chestType, bool isNextChes
 Task<> ChestRewardPanelController::ShowRewardsAsync(Cards drawn, bool doubleChestTriggered) {
     _reveal.Renew();
     const CancelToken token = _reveal.Token();
+    for (const CustomizationCardData& card : drawn) _bolts->rest += card.amount;
     _doubleChestTriggered = doubleChestTriggered;
     doubleChestTriggeredObject->SetActive(false);
     Hide(true);
@@ -196,19 +198,8 @@ void ChestRewardPanelController::HandOver() {
         if (card && card->Object().GetComponentInParent<ChestRewardPanelController>()) Release(*card);
 }
 
-void ChestRewardPanelController::HoldCounter() {
-    _heldCounter = _counterHold.lock();  // of bolts that still fly
-    if (_heldCounter) return;
-    Hub::BlockUpgradeCurrencyDisplay(true);
-    _heldCounter.reset(this, [](void*) {
-        Hub::BlockUpgradeCurrencyDisplay(false);
-        Hub::UpdateCurrencyDisplays();
-    });
-    _counterHold = _heldCounter;
-}
-
 void ChestRewardPanelController::FlyCurrency() {
-    const std::shared_ptr<void> counter = std::exchange(_heldCounter, {});
+    _bolts.reset();
     const auto bolts = std::ranges::find_if(
         cards, [](const ItemCardView* card) { return card->data.CardType == ChestCardType::Currency; });
     if (bolts == cards.end()) return;
@@ -217,8 +208,7 @@ void ChestRewardPanelController::FlyCurrency() {
     currencyFlyActionHandler->SetScreenType(chestReturnScreen->Value());
     const double amount = (*bolts)->data.amount;
     currencyFlyActionHandler->ChangeCurrencyAmount(static_cast<int>(std::min(amount, 8.0)));
-    currencyFlyActionHandler->QueueCurrencyFly(
-        amount, false, {.onComplete = [counter] {}, .delay = 0.1f, .token = Lifetime()});
+    currencyFlyActionHandler->QueueCurrencyFly(amount, false, {.delay = 0.1f, .token = Lifetime()});
 }
 
 std::vector<RectTransform*> ChestRewardPanelController::GetVisibleRewardRects() const {

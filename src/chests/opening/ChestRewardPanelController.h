@@ -1,11 +1,12 @@
 #pragma once
-#include <memory>
+#include <optional>
 #include <vector>
 
 #include "chests/CustomizationCardData.h"
 #include "chests/opening/ChestPanelBase.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/parameters/GenericParameter.h"
+#include "economy/fly/UnlandedReward.h"
 #include "platform/tasks/Task.h"
 
 class GridLayoutGroup;
@@ -74,7 +75,6 @@ private:
     void CompleteClaim();
     void DoubleChestAnimationCompleted();
     void HandOver();
-    void HoldCounter();
     void FlyCurrency();
     std::vector<RectTransform*> GetVisibleRewardRects() const;
     void Release(ItemCardView& card) const;
@@ -92,9 +92,7 @@ private:
     bool _isNextChestAvailable = false;
     bool _doubleChestTriggered = false;
     CancelSource _reveal, _ad;
-    // The counter of bolts stands still until they have flown there.
-    std::shared_ptr<void> _heldCounter;
-    std::weak_ptr<void> _counterHold;
+    std::optional<UnlandedReward> _bolts;  // until they fly to their counter
 };
 
 }  // namespace ChestSystem

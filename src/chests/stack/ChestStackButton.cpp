@@ -11,7 +11,7 @@ void ChestStackButton::OnEnabled() {
 }
 
 void ChestStackButton::OnDisabled() {
-    _blockDisplayUpdate = _currencyFlyInProgress = false;
+    _currencyFlyInProgress = false;
     animatedParent->SetActive(true);
     KillAnimation();
 }

@@ -32,6 +32,7 @@ protected:
     void FlyRequested();
     void ChestLanded(bool isLast);
     void EndFly() { _currencyFlyInProgress = false; }
+    /// Also while another screen shows: what flies here may land then.
     void BlockDisplay(bool block) { _blockDisplayUpdate = block; }
 
 private:

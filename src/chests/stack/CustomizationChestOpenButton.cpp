@@ -19,6 +19,9 @@ namespace Chest::CustomizationChestStack {
 
 /// The chests with car parts.
 class CustomizationChestOpenButton final : public ChestStackButton {
+    void OnCreated() override {
+        Listen(Hub::BlockCustomizationChestAmountDisplay, &CustomizationChestOpenButton::BlockDisplay);
+    }
     void OnEnabled() override;
 #if DEVELOPER_BUILD
     void OnFrame() override;
@@ -42,9 +45,9 @@ void CustomizationChestOpenButton::OnEnabled() {
     Listen(ChestSystem::IChestManager::OnChestCountChanged, [this] { UpdateVisuals(); });
     Listen(Hub::ChestPreOpenPanelClosed, &Me::Animation);
     Listen(Hub::ChestFlyCompleted, &Me::ChestFlyCompleted);
-    Listen(Hub::BlockCustomizationChestAmountDisplay, &Me::BlockDisplay);
     Listen(Hub::CurrencyFlyRequested,
            [this](RewardType type, double) { CurrencyFlySequenceRequested(type); });
+    Listen(Hub::UpdateCurrencyDisplays, &Me::UpdateVisuals);
     ChestStackButton::OnEnabled();
 }
 

@@ -51,22 +51,22 @@ private:
     std::optional<CurrencyFlight> Begin(double amount, bool addCurrency) const {
         constexpr int mostIcons = 20;
         Managers::EventManager::CurrencyFlyRequested(currencyType, amount);
-        const double before = kinds->Balance(currencyType).value_or(0);
-        const std::shared_ptr<void> counter = addCurrency ? kinds->Pay(currencyType, amount) : nullptr;
-        const double now = kinds->Balance(currencyType).value_or(amount);
+        const auto reward = std::make_shared<UnlandedReward>(currencyType, amount);
+        if (addCurrency) reward->rest = amount = kinds->Pay(currencyType, amount);
         if (!source || !registry->Find(currencyType, screenType)) {
             Log::Warning("[CurrencyFlyActionHandler] {}",
                          source ? "Extreme state !!." : "Source RectTransform is not assigned.");
             return {};
         }
         const std::array<glm::vec3, 4> corners = source->WorldCorners();
-        return CurrencyFlight{.type = currencyType,
-                              .screen = screenType,
-                              .from = (corners[0] + corners[2]) / 2.0f,
-                              .icons = std::clamp(currencyAmount, 0, mostIcons),
-                              .begin = before != now ? before : std::max(0.0, now - amount),
-                              .end = now,
-                              .counter = counter};
+        const CurrencyFlight flight{.type = currencyType,
+                                    .screen = screenType,
+                                    .from = (corners[0] + corners[2]) / 2.0f,
+                                    .icons = std::clamp(currencyAmount, 0, mostIcons),
+                                    .amount = amount,
+                                    .reward = reward};
+        animator->TakeFromCounters(flight);
+        return flight;
     }
 
     Inject<FlyObjectFactory> kinds{this};

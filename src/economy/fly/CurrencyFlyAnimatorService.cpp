@@ -1,5 +1,6 @@
 #include "economy/fly/CurrencyFlyAnimatorService.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 
@@ -10,6 +11,7 @@
 #include "core/hub/events/Currencies.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Presentation.h"
+#include "economy/fly/FlyObjectFactory.h"
 #include "platform/motion/Tween.h"
 #include "platform/random/Random.h"
 #include "platform/tasks/All.h"
@@ -28,8 +30,15 @@ constexpr float duration = 0.5f;  // of a flight, seconds
 bool IsWritten(const CurrencyUIBinding& counter) {
     return counter.counter && !counter.currencyStringFormat.empty();
 }
-std::string TextOf(const CurrencyUIBinding& counter, double value) {
-    return Text::Format(counter.currencyStringFormat, CurrencyFormatter::Format(value));
+double Landed(const CurrencyFlight& flight) {
+    return flight.reward->Landed(FlyObjectFactory::Balance(flight.type).value_or(flight.amount));
+}
+void ShowLanded(const CurrencyFlight& flight, const CurrencyUIBinding& counter) {
+    if (!IsWritten(counter)) return;
+    const double landed = Landed(flight);
+    const bool isEmptyStack = landed == 0 && RewardKind::Of(flight.type).IsChest();  // it has no number
+    counter.counter->SetText(
+        isEmptyStack ? "" : Text::Format(counter.currencyStringFormat, CurrencyFormatter::Format(landed)));
 }
 
 /// An icon out of its pool, for as long as it flies.
@@ -61,16 +70,14 @@ Task<> CurrencyFlyAnimatorService::AnimateCurrencyTransfer(CurrencyFlight flight
     const Transfer transfer{flight, std::move(options), *found};
     const CancelToken& token = transfer.options.token;
 
-    // However this ends, the counter shows what the player has.
+    // However this ends, the counter shows it.
     struct Settle {
         const Transfer& transfer;
         explicit Settle(const Transfer& transfer) : transfer(transfer) { Hub::FlyingRewards++; }
         ~Settle() {
             Hub::FlyingRewards--;
-            if (IsWritten(transfer.counter))
-                transfer.counter.counter->SetText(TextOf(transfer.counter, transfer.flight.end));
-            // One that wasn't held may have changed meanwhile.
-            if (!transfer.flight.counter) Hub::UpdateCurrencyDisplays();
+            transfer.flight.reward->rest = 0;
+            ShowLanded(transfer.flight, transfer.counter);
         }
     } const settle(transfer);
 
@@ -83,6 +90,11 @@ Task<> CurrencyFlyAnimatorService::AnimateCurrencyTransfer(CurrencyFlight flight
     for (Task<>& icon : icons) co_await icon;
     if (transfer.options.onComplete) transfer.options.onComplete();
     Hub::CurrencyFlyCompleted(flight.type);
+}
+
+void CurrencyFlyAnimatorService::TakeFromCounters(const CurrencyFlight& flight) const {
+    if (!RewardKind::Of(flight.type).balance) return;
+    for (const Counter* counter : registry->FindAll(flight.type)) ShowLanded(flight, *counter);
 }
 
 Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number) {
@@ -109,21 +121,20 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
     }
     Land(transfer, number == flight.icons);
     Managers::SoundManager::PlaySound(SoundType::Tick);
-    if (!IsWritten(counter)) co_return;
 
-    const double step = (flight.end - flight.begin) / flight.icons;
-    const double from = flight.begin + step * (number - 1);
-    const double landed = number == flight.icons ? flight.end : from + step;
-    Tween::KillAll(counter.counter);
-    if (!RewardKind::Of(flight.type).driverChest) {
-        const auto count = [label = counter.counter.Get()](double value) {
-            label->SetText(CurrencyFormatter::Format(value));
+    const double share = flight.amount / flight.icons, rest = share * (flight.icons - number);
+    if (IsWritten(counter) && !RewardKind::Of(flight.type).driverChest) {
+        Tween::KillAll(counter.counter);
+        const auto count = [flight = flight, label = counter.counter.Get()](double left) {
+            flight.reward->rest = std::min(flight.reward->rest, left);
+            label->SetText(CurrencyFormatter::Format(Landed(flight)));
         };
-        co_await Tween::Value(counter.counter, count, from, landed, counter.delayBetweenCurrencies)
+        co_await Tween::Value(counter.counter, count, rest + share, rest, counter.delayBetweenCurrencies)
             .Ease(Ease::Linear)
             .Wait(options.token);
     }
-    if (counter.counter) counter.counter->SetText(TextOf(counter, landed));
+    flight.reward->rest = std::min(flight.reward->rest, rest);
+    ShowLanded(flight, counter);
 }
 
 void CurrencyFlyAnimatorService::Land(const Transfer& transfer, bool isLast) {

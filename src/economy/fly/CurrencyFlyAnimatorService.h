@@ -5,6 +5,7 @@
 
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "economy/fly/CurrencyUIRegistry.h"
+#include "economy/fly/UnlandedReward.h"
 #include "platform/injection/Inject.h"
 #include "platform/tasks/Task.h"
 
@@ -16,14 +17,16 @@ struct CurrencyFlight {
     ScreenType screen{};
     glm::vec3 from{0};  // in the world
     int icons = 0;
-    double begin = 0, end = 0;      // of the counter
-    std::shared_ptr<void> counter;  // held until it has landed
+    double amount = 0;
+    std::shared_ptr<UnlandedReward> reward;
 };
 
 /// Lets icons fly to a counter, which counts up as they land.
 class CurrencyFlyAnimatorService : public Injectable {
 public:
     Task<> AnimateCurrencyTransfer(CurrencyFlight flight, CurrencyFlyOptions options);
+    /// Counters stand still until it has landed: on all screens they now show what the player has without it.
+    void TakeFromCounters(const CurrencyFlight& flight) const;
 
 private:
     using Counter = CurrencyUIRegistry::Counter;

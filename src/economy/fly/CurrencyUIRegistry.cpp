@@ -18,6 +18,13 @@ const CurrencyUIRegistry::Counter* CurrencyUIRegistry::Find(RewardType type, Scr
     return counter.target && counter.counter && counter.parent ? &counter : nullptr;
 }
 
+std::vector<const CurrencyUIRegistry::Counter*> CurrencyUIRegistry::FindAll(RewardType type) const {
+    std::vector<const Counter*> found;
+    for (const auto& [place, counter] : counters)
+        if (place.first == type) found.push_back(&counter);
+    return found;
+}
+
 void UICurrencyPanel::OnCreated() {
     for (CurrencyUIBinding binding : bindings) {
         if (!binding.isForEventChests) {

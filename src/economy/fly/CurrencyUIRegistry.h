@@ -31,6 +31,8 @@ public:
     void Set(ScreenType screen, const CurrencyUIBinding& binding, RectTransform& parent);
     /// None unless all that it needs is still there.
     const Counter* Find(RewardType type, ScreenType screen) const;
+    /// Those of all screens.
+    std::vector<const Counter*> FindAll(RewardType type) const;
 
 private:
     std::map<std::pair<RewardType, ScreenType>, Counter> counters;

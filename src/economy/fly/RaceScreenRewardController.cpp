@@ -36,8 +36,9 @@ private:
         }
         // The win screen waits for this, also where nothing can fly.
         ICurrencyFlyActionHandler* fly = FlyOf(reward->rewardType);
-        if (!fly || !fly->HandleCurrencyFly(0, false, {.onComplete = [] { Hub::RewardProcessCompleted(); }}))
-            Hub::RewardProcessCompleted();
+        const auto onComplete = [] { Hub::RewardProcessCompleted(); };
+        if (!fly || !fly->HandleCurrencyFly(reward->quantity, false, {.onComplete = onComplete}))
+            onComplete();
     }
 
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};

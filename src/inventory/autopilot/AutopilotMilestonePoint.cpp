@@ -74,7 +74,13 @@ void AutopilotMilestonePoint::CheckReached() {
     rewardOverlay->SetActive(isReached && !IsMainTier());
 }
 
+void AutopilotMilestonePoint::HoldPrizes() {
+    for (const auto& [type, amount] : AutopilotUpgradeManager::PrizesOf(_milestone))
+        _prizes.emplace_back(type, amount);
+}
+
 void AutopilotMilestonePoint::TriggerRewardAnimation() {
+    _prizes.clear();
     if (Shown().animator) Shown().animator->SetTrigger("Animate");
     for (const auto& [type, amount] : AutopilotUpgradeManager::PrizesOf(_milestone)) {
         currencyFlyActionHandler->SetCurrencyType(type);

@@ -1,6 +1,8 @@
 #pragma once
+#include <list>
 #include <vector>
 
+#include "economy/fly/UnlandedReward.h"
 #include "inventory/autopilot/AutopilotUpgradeManager.h"
 
 class Animator;
@@ -47,11 +49,13 @@ public:
     }
     /// Shows whether the player has come so far.
     void CheckReached();
-    /// The prizes are paid: here they fly.
+    /// The prizes are paid now: they wait here, then they fly.
+    void HoldPrizes();
     void TriggerRewardAnimation();
 
 private:
     void OnEnabled() override;
+    void OnDisabled() override { _prizes.clear(); }
     bool IsMainTier() const { return _milestone.SubTier == 1; }
     const State& Shown() const { return IsMainTier() ? mainTier : subTier; }
     void ShowRewards();
@@ -60,4 +64,5 @@ private:
     Inject<AutopilotUpgradeManager> upgradeManager{this};
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
     Milestone _milestone;
+    std::list<UnlandedReward> _prizes;
 };

@@ -83,8 +83,11 @@ void AutopilotProgressBarController::SpawnMilestones() {
 void AutopilotProgressBarController::OnEnabled() {
     Listen(AutopilotUpgradeManager::OnAutopilotProgressChanged, &AutopilotProgressBarController::OnXpChanged);
     Listen(AutopilotUpgradeManager::OnAutopilotTierChanged, [this](AutopilotTierType tier, int subTier) {
-        for (const auto& point : _milestones)
-            if (point->IsOf(tier, subTier)) _pendingRewards.push_back(point);
+        for (const auto& point : _milestones) {
+            if (!point->IsOf(tier, subTier)) continue;
+            point->HoldPrizes();
+            _pendingRewards.push_back(point);
+        }
     });
     Listen(Hub::OnDriverTokenChanged, &AutopilotProgressBarController::UpdateUpgradeButton);
     Listen(upgradeButton->onClick, &AutopilotProgressBarController::Upgrade);

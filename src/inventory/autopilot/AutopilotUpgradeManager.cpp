@@ -108,9 +108,10 @@ void AutopilotUpgradeManager::ApplyMilestones() {
         GoTo(milestone);
         ApplyCurrentTier();
         TellAnalytics();
+        // Before it pays: who shows the prizes holds their counters.
+        OnAutopilotTierChanged(milestone.Tier, milestone.SubTier);
         for (const auto& [type, amount] : PrizesOf(milestone))
             RewardKind::Of(type).GivePrize(amount, ChestDropType::driverReward);
-        OnAutopilotTierChanged(milestone.Tier, milestone.SubTier);
     }
 }
 

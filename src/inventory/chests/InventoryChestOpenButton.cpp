@@ -18,6 +18,9 @@ namespace InventorySystem {
 
 /// The driver's chests. The first press ever opens one at once.
 class InventoryChestOpenButton final : public ChestStackButton {
+    void OnCreated() override {
+        Listen(Hub::BlockDriverChestAmountDisplay, &InventoryChestOpenButton::BlockDisplay);
+    }
     void OnEnabled() override;
     int GetChestCount() const override { return InventoryHub::GetQueuedChestCount(); }
     void ShowBestChest() override { ShowIcon(InventoryHub::GetHighestTierInQueue()); }
@@ -38,7 +41,6 @@ void InventoryChestOpenButton::OnEnabled() {
     Listen(InventoryHub::ChestQueueUpdated, &Me::UpdateVisuals);
     Listen(InventoryHub::ChestPreOpenPanelClosed, &Me::Animation);
     Listen(InventoryHub::ChestFlyCompleted, &Me::ChestFlyCompleted);
-    Listen(Hub::BlockDriverChestAmountDisplay, &Me::BlockDisplay);
     Listen(Hub::CurrencyFlyRequested,
            [this](RewardType type, double) { CurrencyFlySequenceRequested(type); });
     Listen(Hub::UpdateCurrencyDisplays, [this] { ChestLanded(true); });

@@ -29,8 +29,11 @@ namespace {
 
 using Packs = std::vector<RaceRewardPack>;
 
-std::array<double, 4> Balances() {
-    return {Hub::GetSoftCurrency(), Hub::GetHardCurrency(), Hub::GetUpgradeCurrency(), Hub::GetDriverToken()};
+Packs Balances() {
+    return {{RewardType::Money, Hub::GetSoftCurrency()},
+            {RewardType::Gold, Hub::GetHardCurrency()},
+            {RewardType::UpgradeCurrency, Hub::GetUpgradeCurrency()},
+            {RewardType::DriverToken, Hub::GetDriverToken()}};
 }
 
 void Pay(const Packs& packs, ChestDropType from) {

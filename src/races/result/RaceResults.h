@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <memory>
 #include <vector>
 
@@ -32,7 +31,7 @@ struct RaceResult {
     std::vector<RaceRewardPack> rewards;  // of the race itself; an ad can multiply its currencies
     std::vector<RaceRewardPack> extras;   // of a race for money: new milestones, then the finish line
     const RaceRivalData* rival = nullptr;
-    std::array<double, 4> balances{};  // of money, gold, bolts and tokens before it
+    std::vector<RaceRewardPack> balances;  // of money, gold, bolts and tokens before it
 
     // Of a race for money.
 

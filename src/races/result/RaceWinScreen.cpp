@@ -105,7 +105,7 @@ private:
     void HoldCounters() const {
         BlockDisplays(true);
         for (size_t i = 0; i < counters.size() && i < _result->balances.size(); i++)
-            counters[i]->SetText(Utilities::CurrencyFormatter::Format(_result->balances[i]));
+            counters[i]->SetText(Utilities::CurrencyFormatter::Format(_result->balances[i].RewardAmount));
         // Rivals give no money, and the car against them may have other money than the one on the road.
         if (!counters.empty()) counters.front()->Object().SetActive(!IsRivalry());
     }
@@ -227,11 +227,17 @@ private:
     static bool IsChest(const IAPRewardMap& reward) {
         return RewardKind::Of(reward.rewardType).carChest.has_value();
     }
+    /// What its counter doesn't show yet, with what an ad has added.
+    float Gained(RewardType type) const {
+        const auto before = std::ranges::find(_result->balances, type, &RaceRewardPack::RewardType);
+        if (before == _result->balances.end()) return 0;
+        return static_cast<float>(RewardKind::Of(type).balance() - before->RewardAmount);
+    }
     /// One of a kind, and at the end one for all chests, which open together.
     std::vector<IAPRewardMap> RewardsToShow() const {
         std::vector<IAPRewardMap> rewards;
         for (const RaceRewardPack& pack : _result->All()) {
-            const IAPRewardMap reward{.rewardType = pack.RewardType};
+            const IAPRewardMap reward{.rewardType = pack.RewardType, .quantity = Gained(pack.RewardType)};
             const bool isShown = std::ranges::any_of(rewards, [&](const IAPRewardMap& other) {
                 return other.rewardType == reward.rewardType || (IsChest(other) && IsChest(reward));
             });
