@@ -4,6 +4,7 @@
 #include <glm/common.hpp>
 
 #include "../Wishes.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -83,6 +84,7 @@ int main(int count, char** arguments) {
         for (const char* purse : {"SoftCurrency", "HardCurrency", "UpgradeCurrency", "WrenchCount"})
             Container::Root().Find<GenericParameter<double>>(purse)->SetValue(
                 Parse<double>(wishes["money"]).value_or(98765));
+        Hub::UpdateCurrencyDisplays();  // not all follow the purse itself
         game.Play(5);
         Picture picture;
         Stage::Fill(picture);

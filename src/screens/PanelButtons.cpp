@@ -16,7 +16,7 @@ namespace UI::Panel {
 class BottomPanelController final : public Component {
     void OnEnabled() override { SelectUpgrades().Forget(); }
     Task<> SelectUpgrades() {
-        co_await NextFrame();
+        co_await LatePhase();
         if (Hub::ApplyingTuning) co_await Until([] { return !Hub::ApplyingTuning; });
         Hub::OnPanelChanged(PanelType::Upgrade);
     }

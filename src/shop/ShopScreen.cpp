@@ -78,8 +78,12 @@ private:
         const auto section = std::ranges::find_if(
             sections, [type](const Ref<ShopSection>& each) { return each->shopSectionType == type; });
         if (type == ShopSectionType::None || section == sections.end()) co_return;
-        co_await NextFrame();  // until all of them have their places
-        const RectTransform& place = RectTransform::On((*section)->Object());
+        ScrollTo((*section)->Object());
+        co_await NextFrame();  // until all of them have their last sizes
+        ScrollTo((*section)->Object());
+    }
+    void ScrollTo(SceneObject& section) const {
+        const RectTransform& place = RectTransform::On(section);
         const float above = -place.AnchoredPosition().y - place.Size().y / 2;
         const float hidden = scrollRect->content->Size().y - scrollRect->View().Size().y;
         if (hidden > 0) scrollRect->SetNormalisedPosition({0, 1 - std::clamp(above / hidden, 0.0f, 1.0f)});

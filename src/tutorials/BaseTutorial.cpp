@@ -34,12 +34,6 @@ void BaseTutorial::Initialize(::TutorialType tutorialType, Button* targetButton,
     if (IsRunning()) Listen(TargetButton->onClick, &BaseTutorial::OnClicked);
 }
 
-/// A screen shows for a frame before it starts: what isn't open yet stays out of that, too.
-void BaseTutorial::OnCreated() {
-    _isHidden = HideOnWait && !gameSettings->IsTutorialSkipped() && !IsCompleted();
-    if (_isHidden) Hide();
-}
-
 void BaseTutorial::OnEnabled() {
     Listen(Hub::OnTutorialCompleted, &BaseTutorial::OnTutorialCompleted);
     if (TargetButton) Listen(TargetButton->onClick, &BaseTutorial::OnClicked);
@@ -47,7 +41,6 @@ void BaseTutorial::OnEnabled() {
 
 void BaseTutorial::OnStarted() {
     if (HighlightObject) HighlightObject->SetActive(false);
-    if (_isHidden) Show(true);  // it may have opened meanwhile
     if (gameSettings->IsTutorialSkipped()) return;
     if (!HighlightTarget && TargetButton) HighlightTarget = &TargetButton->Object();
     if (HighlightTarget) _initialScale = HighlightTarget->transform.LocalScale();

@@ -68,7 +68,6 @@ public:
 protected:
     // A class that overrides these calls them first.
 
-    void OnCreated() override;
     void OnEnabled() override;
     void OnStarted() override;
     void OnDestroyed() override;
@@ -99,5 +98,4 @@ private:
     std::optional<glm::vec3> _initialScale;
     Ref<Canvas> _lift;
     bool _isRegistered = false;
-    bool _isHidden = false;  // since it was created, until it starts
 };

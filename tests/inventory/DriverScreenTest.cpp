@@ -30,6 +30,8 @@ protected:
         for (const auto lesson : {TutorialType::RivalRaceButton, TutorialType::InventoryChestOpenButton,
                                   TutorialType::InventoryButtonForce})
             Hub::CompleteSpesificTutorial(lesson);
+        Hub::CleanLoadedScreens();
+        Hub::ChangeScreen(ScreenType::Idle);  // whose buttons ask only as it begins
         Play(0.5);
     }
     void Open(bool knowsIt = true) {

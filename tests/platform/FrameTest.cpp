@@ -80,6 +80,16 @@ TEST(Frame, GoesThroughItsStepsInOrder) {
               "destroyed ");
 }
 
+TEST(Frame, WhatItBringsHasStartedBeforeItIsDrawn) {
+    const auto bring = []() -> Task<> {
+        co_await LatePhase();
+        SceneObject::New("Diary").AddComponent<Diary>();
+    };
+    bring().Forget();
+    Frame::Run(0.01);
+    EXPECT_EQ(trace, "started draw ");
+}
+
 TEST(Frame, TheApplicationTellsItsComponents) {
     SceneObject::New("Diary").AddComponent<Diary>();
     World::Focus(false);

@@ -109,7 +109,7 @@ TEST_F(QuestLineTest, WhoDrivesForCustomersHasQuestsWhicheverOfHisCarsWaits) {
                                       {"CustomerGarageLevelID", 10}})
         Container::Root().Find<GenericParameter<int>>(name)->SetValue(value);
     Container::Root().Find<GenericParameter<LevelMode>>("LevelMode")->SetValue(LevelMode::CustomerGarage);
-    Managers::SaveSystem::Save("CustomerGarageUnlocked", true);
+    Managers::SaveSystem::Save("CustomerGarageUnlocked", 1);
     Managers::SaveSystem::Save("QuestCompletedData",
                                std::vector<QuestSystem::SerializableQuestData>{{1, true, true}});
     Managers::SaveSystem::SaveCommonParameterAssets();

@@ -43,6 +43,8 @@ struct RivalLadderTest : GameTest {
     RivalLadderTest() {
         PlayToTheRoad();
         Hub::CompleteSpesificTutorial(TutorialType::RivalRaceButton);
+        Hub::CleanLoadedScreens();
+        Hub::ChangeScreen(ScreenType::Idle);  // whose buttons ask only as it begins
         Play(0.5);
     }
     /// As won races do.

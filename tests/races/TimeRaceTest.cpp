@@ -99,9 +99,9 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
     constexpr const char* end = "RaceScreen/Panel/LastMeters";
     Close("NoThanks");
     Get<TimeRaces>().Enter();
-    PlayUntil([] { return Hub::RecentMainScreen == ScreenType::RaceScreen; });
-    Play(0.5);
-    EXPECT_FALSE(World::FindObject(end));  // while the next one is counted down
+    for (int frame = 0; Hub::RecentMainScreen != ScreenType::RaceScreen && frame < 600; frame++)
+        Play(1.0 / 60);
+    EXPECT_FALSE(World::FindObject(end));  // from the first frame of the next one
 }
 
 TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {

@@ -247,9 +247,10 @@ TEST_F(TutorialTest, AButtonThatIsToComeNeverShowsBefore) {
         tutorial.TutorialType = TutorialType::DungeonButton;
         tutorial.HideOnWait = true;
     });
-    EXPECT_EQ(button.GetComponent<CanvasGroup>()->Alpha(), 0);
-    Play(1);
-    EXPECT_EQ(button.GetComponent<CanvasGroup>()->Alpha(), 0);
+    for (const double seconds : {1.0 / 60, 1.0}) {
+        Play(seconds);
+        EXPECT_EQ(button.GetComponent<CanvasGroup>()->Alpha(), 0);
+    }
 }
 
 }  // namespace

@@ -22,6 +22,7 @@ private:
     void OnEnabled() override {
         Listen(ChestSystem::IChestManager::OnChestCountChanged, &ChestCountIndicator::UpdateChestCount);
         UpdateChestCount(chestManager->GetChestCount());
+        _fade.Complete();  // else a screen without chests opens with a 0
     }
 
     void UpdateChestCount(int count) {

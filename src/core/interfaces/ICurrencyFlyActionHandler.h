@@ -31,7 +31,7 @@ public:
     /// `HandleCurrencyFly`.
     virtual bool Pay(RewardType type, double amount, int mostIcons = 12,
                      const CurrencyFlyOptions& options = {}) = 0;
-    /// The same for what the player has already.
+    /// The same for what the player has already. Who pays long before keeps an `UnlandedReward` until then.
     virtual bool Show(RewardType type, double amount, int mostIcons = 12) = 0;
 
     // One by one.

@@ -10,6 +10,7 @@
 #include "platform/math/Angles.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/World.h"
+#include "platform/tasks/Waits.h"
 #include "platform/ui/Pointer.h"
 #include "platform/ui/RectTransform.h"
 
@@ -41,6 +42,12 @@ private:
         _rotateTween.Kill();
         _figure->transform.SetLocalRotation(RotationFrom({}));
         OnLateFrame();  // it may show before the next one
+        FollowScreen().Forget();
+    }
+    /// Once it has enabled its parts, a screen begins to grow.
+    Task<> FollowScreen() {
+        co_await LatePhase(Lifetime());
+        OnLateFrame();
     }
     void OnDisabled() override {
         if (_stage) _stage->SetActive(false);

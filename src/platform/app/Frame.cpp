@@ -38,6 +38,7 @@ void Frame::Run(double realSeconds) {
     Tween::StepAll();
     World::LateFrame();
     Tasks::Queue(TaskPhase::Late).Turn();
+    World::StartNew();  // what this frame has brought, too: many hide or fill their parts only then
     Ui::Arrange();
     GuiPanel::DrawAll();
     Sound::Update();

@@ -47,7 +47,7 @@ protected:
     virtual void OnCreated() {}
     /// Each time it begins to run.
     virtual void OnEnabled() {}
-    /// Once, before its first frame.
+    /// Once, before its first frame, and before it is drawn.
     virtual void OnStarted() {}
     /// Each time it ceases to run; before its end too.
     virtual void OnDisabled() {}
@@ -114,7 +114,7 @@ private:
         bool created = false;
         bool running = false;
         bool started = false;
-        bool isStarting = false;  // its next frame is the first since it was enabled
+        bool isStarting = false;  // it has been enabled since the last `World::StartNew`
         bool isEnding = false;    // its last callbacks run, or are over
         bool inOnceOnly = false;  // in OnCreated or OnStarted
     } inWorld;

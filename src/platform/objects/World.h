@@ -89,7 +89,7 @@ public:
 
     // The frame's steps, in the order of `Frame::Run`.
 
-    static void StartNew();
+    static void StartNew();  // and once more before it is drawn
     static void PhysicsStep();
     static void Frame();
     static void LateFrame();

@@ -3,6 +3,7 @@
 
 #include "core/data/looks/UISpriteMappingSO.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
@@ -128,6 +129,7 @@ public:
 private:
     void OnEnabled() override {
         Listen(currentLevelID->OnValueUpdated, &QuestTracker::Initialize);
+        Listen(Hub::StartGame, &QuestTracker::Initialize);  // which tells first how far he is
         Listen(QuestEventManager::QuestDataInitialized, &QuestTracker::Initialize);
         Listen(QuestEventManager::QuestGroupCompleted, [this] { Initialize(); });
         Listen(QuestEventManager::CompleteQuest, [this] { Initialize(); });

@@ -7,6 +7,7 @@
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Driving.h"
+#include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
@@ -77,6 +78,7 @@ private:
             _isOver = true;
             UpdateProgress();
         });
+        if (!Hub::GameStarted) RaceStarted(0);  // else the last race shows until the next one begins
     }
     void OnDisabled() override {
         // A popup above the screen must not leave the panels half faded.

@@ -43,6 +43,10 @@ public:
     FIELDS_AFTER(OpponentWorldIndicator, metersLabel, rectTransform, maxAnchorX, minScale, maxScale)
 
 private:
+    void OnEnabled() override {
+        OpponentWorldIndicator::OnEnabled();
+        OnFrame();  // else it tells of the last rival for a moment
+    }
     void OnFrame() override {
         constexpr float inSight = 8, far = 50, aside = 10;  // metres
         const bool isRacing = RaceHub::RaceStartedBool && player->Car && rival->Car;
