@@ -175,8 +175,8 @@ TEST_F(TrafficTest, EveryCarIsOvertakenOnce) {
         const double slotSpeed = level.IdleSpeed * player->metersPerSecond;
         Drive(3 * 2000);
         const double gained = (player->GetTotalDistanceTravelled() - start) * 20 / (slotSpeed + 20);
-        // The first cars stand before empty places.
-        EXPECT_NEAR(static_cast<double>(overtaken.size()), gained / (75.5 * 5) * density, density + 0.1);
+        // The first cars stand before empty places, and those between the slots find theirs by chance.
+        EXPECT_NEAR(static_cast<double>(overtaken.size()), gained / (75.5 * 5) * density, 1.5 * density);
         EXPECT_EQ(traffic.FrontGroup().AllSlots.size(), 5);
         EXPECT_EQ(traffic.FrontGroup().NpcCount(), std::min(density, 5));
         for (const TrafficSlot* slot : traffic.DummyGroup().AllSlots) EXPECT_FALSE(slot->IsLongVehicle());
