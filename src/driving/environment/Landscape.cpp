@@ -98,6 +98,13 @@ Landscape::Place Landscape::At(float x, float z) const {
     return {mixed(&Place::height), mixed(&Place::distance)};
 }
 
+glm::quat Landscape::LeaningAt(glm::vec3 at, glm::vec3 forward) const {
+    const glm::vec3 along(0, At(at.x, at.z + cell).height - At(at.x, at.z - cell).height, 2 * cell);
+    const glm::vec3 across(2 * cell, At(at.x + cell, at.z).height - At(at.x - cell, at.z).height, 0);
+    const glm::vec3 up = glm::normalize(glm::cross(along, across));
+    return glm::quatLookAtLH(glm::normalize(forward - up * glm::dot(forward, up)), up);
+}
+
 int Landscape::FieldAt(glm::vec3 at) const {
     const float patch =
         std::sin(at.x / 47 + 2 * std::sin(at.z / 90)) + std::sin(at.z / 39 + std::sin(at.x / 70));
@@ -236,6 +243,7 @@ void Landscape::Plant(const Row& row) {
                 if (place.distance < row.from - cell) continue;  // another stretch of the road is near
                 at.y = place.height;
                 turn = glm::angleAxis(random.Range(0.0f, 6.28f), glm::vec3(0, 1, 0));
+                if (row.leans) turn = LeaningAt(at, turn * glm::vec3(0, 0, 1));
             }
             const glm::mat4 stand = glm::translate(glm::mat4(1), at - grove.middle) * glm::mat4_cast(turn);
             const glm::mat4 sized = glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest)));

@@ -23,9 +23,10 @@ public:
         float begin = 0, end = 1;  // the part of the road where it stands, in shares of a lap
         float smallest = 1, largest = 1;
         bool onRoad = false;  // stands straight on its edge, and looks along it
+        bool leans = false;   // as the land does: for what is wide and flat
         float free = 0;       // metres of the road before and behind it that later rows leave free
         float roof = 0;       // metres of the road that it covers, and keeps in its shadow
-        FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad, free, roof)
+        FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad, leans, free, roof)
     };
     Ref<SplinePath> path;
     float hills = 16;              // metres above and below the road
@@ -58,6 +59,8 @@ private:
         float distance = 0;  // to the road
     };
     Place At(float x, float z) const;
+    /// Turned to that side, and as steep as the land is there.
+    glm::quat LeaningAt(glm::vec3 at, glm::vec3 forward) const;
 
     std::vector<Grove> groves;  // while they are planted
 
