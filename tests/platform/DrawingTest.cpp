@@ -94,6 +94,14 @@ TEST(ModelGroup, IsOneModelWhileNothingOnItChanges) {
     EXPECT_EQ(shown(), 1u);
     views[1]->OwnMaterial(1).colour = {1, 1, 1};
     EXPECT_EQ(shown(), 3u);
+
+    // A rusty body keeps its spots.
+    auto body = std::make_shared<ModelAsset>();
+    body->shapes = {{.size = {1, 1, 4}}};
+    views[1]->model = body;
+    EXPECT_EQ(shown(), 3u);
+    ASSERT_EQ(shown(), 1u);
+    EXPECT_EQ(picture.models[0].transform, views[1]->Place().WorldMatrix());
     car.GetComponent<ModelGroup>()->SetEnabled(false);
     shown();
     EXPECT_EQ(shown(), 3u);

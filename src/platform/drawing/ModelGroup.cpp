@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 
 #include "platform/data/Registry.h"
@@ -18,7 +19,7 @@ void ModelGroup::ShowIn(Picture& picture) {
     if (mesh.Indices().empty()) {
         picture.models.insert(picture.models.end(), models.begin(), models.end());
     } else {
-        Model whole = models[0];
+        Model whole = models[largest];
         whole.mesh = &mesh;
         whole.materials = materials;
         whole.castsShadow = std::ranges::any_of(models, &Model::castsShadow);
@@ -45,7 +46,7 @@ bool ModelGroup::IsSameAsBefore() {
     return isSame;
 }
 
-/// Around the first of them.
+/// Around the largest of them: rust has its spots where the mesh says, so a car's body keeps them.
 void ModelGroup::Join() {
     materials.clear();
     const auto isLikeFirst = [&](const Model& model) {
@@ -54,7 +55,9 @@ void ModelGroup::Join() {
     };
     if (models.size() < 2 || !std::ranges::all_of(models, isLikeFirst)) return;
     Mesh whole;
-    const glm::mat4 toFirst = glm::inverse(models[0].transform);
+    const auto reach = [](const Model& model) { return glm::distance(model.mesh->Min(), model.mesh->Max()); };
+    largest = std::ranges::max_element(models, {}, reach) - models.begin();
+    const glm::mat4 toLargest = glm::inverse(models[largest].transform);
     for (const Model& model : models) {
         std::array<uint8_t, Mesh::maxSlots> slots;
         for (size_t slot = 0; slot < slots.size(); slot++) {
@@ -63,7 +66,7 @@ void ModelGroup::Join() {
             slots[slot] = static_cast<uint8_t>(known - materials.begin());
             if (known == materials.end()) materials.push_back(material);
         }
-        whole.Add(*model.mesh, toFirst * model.transform, slots);
+        whole.Add(*model.mesh, toLargest * model.transform, slots);
     }
     whole.Finish();
     if (materials.size() <= Mesh::maxSlots) mesh = std::move(whole);

@@ -28,5 +28,6 @@ private:
     std::vector<Member> members;  // as they were in the last picture
     bool isJoined = false;
     Mesh mesh;  // of all of them, if they can be one
+    size_t largest = 0;
     std::vector<Material> materials;
 };
