@@ -9,6 +9,7 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
@@ -20,6 +21,7 @@
 #include "hall/world/ArcadeGarageController.h"
 #include "hall/world/CityDataHolderSO.h"
 #include "hall/world/GarageDoors.h"
+#include "inventory/figure/CharacterFigure.h"
 #include "orders/ServedCustomers.h"
 #include "platform/drawing/CameraView.h"
 #include "platform/injection/Container.h"
@@ -247,6 +249,21 @@ TEST_F(HallTest, ACarThatOnlyWaitedForItsAreaComesWhenThePlayerSeesIt) {
     Play(7);
     EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 13");
     EXPECT_EQ(Reached(), 13);
+}
+
+TEST_F(HallTest, BehindAWindowTheDriverStandsStill) {
+    EnterWith(2);
+    const glm::vec2 thumb = Input::ScreenSize() * glm::vec2(0.5f, 0.2f);
+    Input::TouchChanged(1, TouchPhase::Began, thumb);
+    Play(0.05);
+    Input::TouchChanged(1, TouchPhase::Moved, thumb * glm::vec2(1, 1.5f));
+    Play(0.5);
+    const auto& driver = World::Find<DriverController>()->Object();
+    const auto& figure = *driver.GetComponentInChildren<InventorySystem::CharacterFigure>();
+    EXPECT_GT(figure.Speed, 0);
+    Hub::ChangeScreen(ScreenType::PlayerUpgrade);  // the other hand taps its button
+    Play(0.1);
+    EXPECT_EQ(figure.Speed, 0);
 }
 
 TEST_F(HallTest, DoorsLeadToTheOtherEnd) {

@@ -51,7 +51,7 @@ REGISTER(HallScreen)
 /// Stands beside the stick that steers the driver, and hands over to the hall what only taps it.
 class WalkingStick final : public Component, public PressHandler, public ClickHandler {
     void OnFrame() override {
-        if (!Hub::JoystickInputState()) return;
+        if (!Hub::JoystickInputState()) return Hub::OnJoystickMoved({0, 0});  // he stands still
         const glm::vec2 direction = Need<Joystick>().Direction();
         Hub::OnJoystickMoved(direction);
         Hub::SetAreaInfoDisplayVisibility(direction == glm::vec2(0));  // he has time to read

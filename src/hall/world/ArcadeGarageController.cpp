@@ -71,8 +71,10 @@ void ArcadeGarageController::OnEnabled() {
     if (DEVELOPER_BUILD) Listen(DebugAction("Unlock All Cars", "GARAGE"), [] { Hub::UnlockAllCars(); });
     Listen(Hub::GarageSlotUnlocked, [this](ArcadeGarageCarPoint* point) { ShowNewCar(*point).Forget(); });
     Listen(Hub::OnCarSelectButtonClicked, [this](ArcadeGarageCarPoint* point) { WalkTo(*point); });
-    Listen(Hub::JoystickInputState,
-           [] { return Hub::RecentPopupScreen == ScreenType::None && !Hub::IsGarageTutorialRunning; });
+    Listen(Hub::JoystickInputState, [] {
+        return Hub::RecentMainScreen == ScreenType::Hall && Hub::RecentPopupScreen == ScreenType::None &&
+               !Hub::IsGarageTutorialRunning;
+    });
     Listen(Hub::GetPlayerStandPoint, &ArcadeGarageController::GetCurrentCarPlayerStandPoint);
     Listen(Hub::FocusCameraOn, &ArcadeGarageController::FocusOn);
     Listen(Hub::MoveCameraTo, &ArcadeGarageController::FocusOn);
