@@ -12,14 +12,14 @@ std::vector<Material> PersonAsset::Thing::Materials() const {
     return materials;
 }
 
-/// In cars and on pictures nobody sees him below the waist.
+/// In cars and on pictures nobody sees him below the waist, nor his hands.
 void PersonAsset::Read(const Json& content, DataReader& reader) {
     ModelAsset::Read(content, reader);
     for (const Thing& thing : things) {
         if (!thing.model) continue;
         const int firstSlot = static_cast<int>(materials.size());
         for (Shape shape : thing.model->shapes) {
-            if (shape.part == "Hips" || shape.part == "Leg") continue;
+            if (shape.part == "Hips" || shape.part == "Leg" || shape.part == "Forearm") continue;
             shape.slot += firstSlot;
             shapes.push_back(shape);
         }
