@@ -240,6 +240,9 @@ TEST_F(RivalRaceTest, WhoIsHitGoesAheadAndWhoIsJustMissedCounts) {
         thumb(TouchPhase::Moved, 0.5f - 0.0167f * static_cast<float>(step));
         Play(1.0 / 60);
     }
+    for (int i = 0; way() > 0 && i < 100; i++) Play(0.02);
+    EXPECT_FALSE(World::FindObject("RaceScreenMechanics/Panel/NearMiss/NearMiss(Clone)"))
+        << "he can still hit him";
     for (int i = 0; way() > -5 && i < 100; i++) Play(0.02);
     EXPECT_FALSE(player->IsCrashed);
     EXPECT_EQ(TextOf("RaceScreenMechanics/Panel/NearMiss/NearMiss(Clone)"), "NEAR MISS");
