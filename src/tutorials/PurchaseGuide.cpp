@@ -56,7 +56,7 @@ class PurchaseGuide final : public Component {
     /// the guide himself leads from them to the first new part. Last is what raises the income.
     ProgressType FindPurchase() const {
         if (currentLevel->CanUnlockNextLevel()) return ProgressType::UnlockCar;
-        const QuestSystem::QuestData* quest = QuestSystem::QuestEventManager::GetCurrentQuest();
+        const ProgressType wanted = FindQuest();
         ProgressType cheapest = ProgressType::None;
         double money = Hub::GetSoftCurrency();
         for (const auto& [upgrade, progress] :
@@ -65,7 +65,7 @@ class PurchaseGuide final : public Component {
               {CarUpgradeCondition_A::ACCELERATION, ProgressType::UpgradeAcceleration}}) {
             const double cost = carUpgrades->GetCost(upgrade);
             if (carUpgrades->IsMaximized(upgrade) || cost > Hub::GetSoftCurrency()) continue;
-            if (quest && quest->progressType == progress) return progress;
+            if (progress == wanted) return progress;
             if (cost >= money) continue;
             cheapest = progress;
             money = cost;
@@ -76,6 +76,14 @@ class PurchaseGuide final : public Component {
         const bool hasIncome = Hub::IsTutorialCompleted(TutorialType::FirstUpgrade);
         return hasIncome && carUpgradeQuestHolder->IsAnyQuestAvailable() ? ProgressType::GeneratorDrift
                                                                          : ProgressType::None;
+    }
+    /// What his quest still asks for. One that is reached only waits to be claimed.
+    static ProgressType FindQuest() {
+        using Quests = QuestSystem::QuestEventManager;
+        const QuestSystem::QuestData* quest = Quests::GetCurrentQuest();
+        if (!quest) return ProgressType::None;
+        const double done = Quests::GetProgress(ProgressUseType::Quest, quest->progressType, quest->levelID);
+        return done < quest->targetValue ? quest->progressType : ProgressType::None;
     }
     ProgressType FindPart() const {
         return carModification->IsAnyTuningAvailable() ? ProgressType::Tuning : ProgressType::None;

@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -81,6 +82,8 @@ TEST_F(FirstMinutesTest, WhoRestsWithMoneyInHisPocketIsShownWhatItIsFor) {
     Hub::OnUpgraded();  // and this he bought by himself
     EXPECT_FALSE(isShown("Upgrades/Stamina", 6));
     EXPECT_TRUE(isShown("Upgrades/Stamina", 5));
+    QuestSystem::QuestEventManager::CompleteQuests();
+    EXPECT_TRUE(isShown("Upgrades/TopSpeed", 10));  // now the cheapest counts
 
     Hub::CompleteSpesificTutorial(TutorialType::FirstUpgrade);
     SetUpgrades(15, 15, 15);
