@@ -18,7 +18,9 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/injection/Container.h"
+#include "platform/input/Input.h"
 #include "platform/storage/Preferences.h"
+#include "platform/ui/CanvasGroup.h"
 
 namespace Hub = Managers::EventManager;
 using OrrickSDK::Orrick;
@@ -97,6 +99,19 @@ TEST_F(DungeonTest, TheGuideExplainsTheFirstRun) {
     EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::DungeonInsideInfo));
     DriveFor(2);
     EXPECT_GT(Get<GenericParameter<float>>("Speed").Value(), 0);
+}
+
+TEST_F(DungeonTest, ThePlayerDrivesWhetherOrNotTheAutopilotDoesOutside) {
+    Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
+    Enter();
+    Play(5);
+    const auto* settings = Find("DungeonIdle/Panel/Settings").GetComponent<CanvasGroup>();
+    EXPECT_TRUE(!settings || settings->Alpha() == 1);  // he rests
+    Press("DungeonIdle/Panel/TuningButton/Open");
+    Input::TouchChanged(1, TouchPhase::Began, Input::ScreenSize() * glm::vec2(0.5f, 0.5f));
+    Play(0.2);
+    EXPECT_TRUE(Container::Root().Find<GenericParameter<bool>>("CarThrottleInput")->Value());
+    EXPECT_EQ(Hub::CurrentPanelType, PanelType::Upgrade);
 }
 
 TEST_F(DungeonTest, ACompleteCarGivesThingsAndTheNextLevelForOneKey) {

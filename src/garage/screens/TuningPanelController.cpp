@@ -1,3 +1,4 @@
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
@@ -42,9 +43,12 @@ private:
             if (held) CloseTuning();
         });
         Listen(autoBotPanelCloser->Need<Button>().onClick, [this] { CloseTuning(); });
-        Listen(autoBot->OnValueChanged, [this](bool drives) { autoBotPanelCloser->SetActive(drives); });
+        Listen(autoBot->OnValueChanged, &CloseTuningException::UpdateCloser);
     }
-    void OnStarted() override { autoBotPanelCloser->SetActive(autoBot->Value()); }
+    void OnStarted() override { UpdateCloser(); }
+    void UpdateCloser() {  // in the dungeon the player drives
+        autoBotPanelCloser->SetActive(autoBot->Value() && !Hub::DungeonModeActive);
+    }
 
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/parameters/GenericParameter.h"
@@ -35,9 +36,10 @@ private:
         for (const auto& control : besideCar) Show(control, isTuning ? 0 : _alpha, !isTuning);
     }
 
-    /// A short pull or rest changes nothing. The autopilot drives on until somebody touches the screen.
+    /// A short pull or rest changes nothing. The autopilot drives on until somebody touches the screen, but
+    /// not in the dungeon.
     void FollowDriver() {
-        const bool isAutomatic = autoBot->Value();
+        const bool isAutomatic = autoBot->Value() && !Hub::DungeonModeActive;
         const bool isDriving = isAutomatic ? Input::Presses().empty() : carThrottleInput->Value();
         _since = std::exchange(_isDriving, isDriving) == isDriving ? _since + Clock::Delta() : 0;
         const float patience = !isAutomatic ? 0.4f : isDriving ? 4.0f : 0.0f;
