@@ -54,9 +54,10 @@ private:
         return !hasOnboarding || Hub::IsTutorialCompleted(TutorialType::AutoPilotUpgradePanelButton);
     }
     Task<> Point(Ref<QXButton> button, CancelToken token) {
-        co_await Seconds(0.05f, token);  // until it has its place
+        co_await NextFrame(token);
+        if (!IsOver()) characterNameChangePanel->Close();  // before anybody sees it
+        co_await Seconds(0.05f, token);                    // until it has its place
         if (!IsRunning() || IsOver()) co_return;
-        characterNameChangePanel->Close();
         tutorialOverlay->Show(button->Object());
     }
 

@@ -15,6 +15,14 @@ void InventoryPopup::OnDisabled() {
     if (_canvasGroup) _canvasGroup->Object().SetActive(false);
 }
 
+void InventoryPopup::Close() {
+    if (!IsOpen()) return;
+    CloseButtonAction();
+    _fade.Kill();
+    _scale.Kill();
+    _canvasGroup->Object().SetActive(false);
+}
+
 void InventoryPopup::SetVisibility(bool visible) {
     if (std::exchange(_isOpen, visible) == visible) return;
     if (visible) _canvasGroup->Object().SetActive(true);

@@ -14,10 +14,8 @@ public:
     Ref<QXButton> closeButton;
     FIELDS(_canvasGroup, closeButton)
 
-    /// As its button does.
-    void Close() {
-        if (IsOpen()) CloseButtonAction();
-    }
+    /// As its button does, but at once.
+    void Close();
 
 protected:
     void OnEnabled() override;
