@@ -215,6 +215,7 @@ TEST_F(GarageWorldTest, EachWayToUnlockACarHasItsOrder) {
     Hub::ResetPreviews.Add(+[] { noted("reset"); });
     Hub::LoadParameterAssets.Add(+[] { noted("load"); });
     Hub::PreviousCarDestroying.Add(+[] { noted("destroy"); });
+    Hub::CurrentCarUnlocked.Add(+[] { noted("reveal"); });
     Hub::ChangeScreen.Add(+[](ScreenType) { noted(Hub::GarageOpenedForUnlock ? "show to unlock" : "show"); });
     auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
     const std::string staged = "reset load destroy (covered) show to unlock (covered) ";
@@ -222,9 +223,10 @@ TEST_F(GarageWorldTest, EachWayToUnlockACarHasItsOrder) {
         Event<>& unlock;
         std::string order;
         bool isHidden;
-    } ways[] = {{Hub::ChangeCarToUnlock, staged, true},
-                {Hub::CreateNewPlayerCarToUnlock, "reset (covered) load (covered) destroy (covered) ", false},
-                {Hub::CustomerGarageChangeCarToUnlock, staged, true}};
+    } ways[] = {
+        {Hub::ChangeCarToUnlock, staged, true},
+        {Hub::CreateNewPlayerCarToUnlock, "reset (covered) load (covered) destroy (covered) reveal ", false},
+        {Hub::CustomerGarageChangeCarToUnlock, staged, true}};
     OpenGarage();
     const LogCapture log;
     for (const auto& [unlock, order, isHidden] : ways) {

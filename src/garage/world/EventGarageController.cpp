@@ -163,5 +163,5 @@ Task<> EventGarageController::BuildToUnlock() {
     Hub::ResetPreviews();
     Hub::LoadParameterAssets();
     co_await BuildCar();
-    CurrentCarUnlocked();
+    Hub::CurrentCarUnlocked();
 }

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "assets/ProjectBuilder.h"
+#include "core/data/looks/PlayerCarKeysHolder.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
@@ -82,6 +84,10 @@ Task<> GarageController::Change(Level target) {
             if (_playerCar) _playerCar->SetActive(false);
         } else {
             try {
+                // Loaded before the old car goes, or the stage would be empty for a moment.
+                const auto [container, asset] = Generated::PlayerCarKeysHolder::GetPlayerCarKeys(
+                    currentLevel->GetCurrentLevelData()->CarType);
+                co_await ProjectBuilder::LoadGameAssetAsync(container, asset, Lifetime());
                 co_await BuildCar();
                 InitializePlayerCar(*playerCarPoint);
             } catch (const std::exception& error) {  // the next car may be better
@@ -130,7 +136,7 @@ Task<> GarageController::BuildToUnlock() {
     Hub::LoadParameterAssets();
     co_await BuildCar();
     InitializePlayerCar(*playerCarPoint);
-    CurrentCarUnlocked();
+    Hub::CurrentCarUnlocked();  // it shows itself
 }
 
 Task<> GarageController::ReCreatePlayerCar(bool newUnlock) {
