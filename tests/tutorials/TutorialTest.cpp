@@ -4,6 +4,7 @@
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tuning.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -166,7 +167,7 @@ struct FirstCompleteCar : TutorialTest {
         CompleteTuning();
         Play(3);
         EXPECT_FALSE(IsPraising());
-        Hub::OnPanelChanged(PanelType::Upgrade);
+        Hub::TuningActionCompleted();  // the last step shows the way on
     }
     static bool IsPraising() {
         const SceneObject* text = World::FindObject("TutorialScreen/Box/Text");

@@ -82,11 +82,11 @@ void TuningButtonArea_B::OnEnabled() {
     Listen(unlockNextGarageButton->onClick, &TuningButtonArea_B::OpenGarage);
     Listen(joinCustomerGarageButton->onClick, &TuningButtonArea_B::OpenGarage);
     Listen(Hub::OnTuningApplied, [this] { SetCollectionBookUnlockData(); });
+    Listen(Hub::TuningActionCompleted, [this] {  // after the last step the way on is in the same place
+        if (Hub::CurrentPanelType == activePanelType && &OpeningButton() != tuningButton) Close();
+    });
     if (!dungeonCompleteButton) return;
     dungeonCompleteButton->SetInteractable(true);
-    Listen(Hub::TuningActionCompleted, [this] {  // the last step has nothing below it
-        if (Hub::DungeonModeActive && dungeonData->CanCompleteDungeonLevel()) Close();
-    });
     Listen(dungeonCompleteButton->onClick, &TuningButtonArea_B::CompleteDungeon);
 }
 
