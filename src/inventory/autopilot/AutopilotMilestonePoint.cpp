@@ -104,5 +104,6 @@ void AutopilotMilestonePoint::OnEnabled() {
 }
 
 void AutopilotMilestonePoint::SetRewardInfoActivity(bool isShown) const {
+    if (isShown) Object().SetAsLastSibling();  // in front of the next milestone's rewards
     mainTier.rewardsContainer->SetActive(isShown);
 }
