@@ -225,7 +225,7 @@ TEST_F(EffectsTest, TheCarSoundsAsLoudAsThePlayerWants) {
     Play(1.1);
     EXPECT_EQ(loudest(), 0);
 
-    // The tyres: silent in a garage, lower the farther the car has turned.
+    // The tyres: silent in a garage and behind a window, lower the farther the car has turned.
     soundFx.SetValue(50);
     const auto* tyres = sound.GetComponent<AudioSource>();
     Managers::SoundManager::PlaySkidMark(true);
@@ -236,6 +236,12 @@ TEST_F(EffectsTest, TheCarSoundsAsLoudAsThePlayerWants) {
         rig->DriftAngle->SetValue(angle);
         EXPECT_FLOAT_EQ(tyres->pitch, pitch);
     }
+    Hub::PauseGame();
+    Managers::SoundManager::PlaySkidMark(true);
+    Play(0.6);
+    EXPECT_FALSE(tyres->IsPlaying());
+    Hub::ResumeGame();
+    EXPECT_TRUE(tyres->IsPlaying()) << "the car still slides";
     Hub::OnGarageOpened();
     Managers::SoundManager::PlaySkidMark(true);
     Play(0.1);

@@ -4,6 +4,7 @@
 
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/Pause.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
 #include "platform/math/Normalize.h"
@@ -19,18 +20,28 @@ void SkidMarkSound::OnEnabled() {
     SetVolume(0);
     Listen(Managers::SoundManager::PlaySkidMarkSound, &SkidMarkSound::PlaySkidMarkSound);
     Listen(playerCurrentDriftAngle->OnValueChanged, &SkidMarkSound::OnDriftAngle);
+    isPaused = false;
+    Listen(Hub::PauseGame, [this] { SetPaused(true); });
+    Listen(Hub::ResumeGame, [this] { SetPaused(false); });
     Listen(Hub::OnGarageOpened, &SkidMarkSound::OnGarageOpened);
     Listen(Hub::OnGarageClosed, &SkidMarkSound::OnGarageClosed);
 }
 
 void SkidMarkSound::OnDisabled() {
     volumeTween.Kill();
-    isActive = false;
+    isActive = isSliding = false;
+}
+
+void SkidMarkSound::SetPaused(bool paused) {
+    isPaused = paused;
+    PlaySkidMarkSound(isSliding);
 }
 
 void SkidMarkSound::PlaySkidMarkSound(bool active) {
+    isSliding = active && !garageOpen;
+    active = isSliding && !isPaused;
     // The car says it in every frame; a sound that began anew each time would rattle.
-    if (active == isActive || (active && garageOpen)) return;
+    if (active == isActive) return;
     isActive = active;
     volumeTween.Kill();
     if (active && !skidMarkSource->IsPlaying()) skidMarkSource->Play();
@@ -46,7 +57,7 @@ void SkidMarkSound::OnDriftAngle(float degrees) {
 
 void SkidMarkSound::OnGarageOpened() {
     garageOpen = true;
-    isActive = false;
+    isActive = isSliding = false;
     skidMarkSource->Pause();
 }
 

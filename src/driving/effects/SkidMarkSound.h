@@ -18,6 +18,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void PlaySkidMarkSound(bool active);
+    void SetPaused(bool paused);
     void OnDriftAngle(float degrees);
     void OnGarageOpened();
     void OnGarageClosed() { garageOpen = false; }
@@ -28,6 +29,8 @@ private:
     float currentVolume = 0;
     Tween volumeTween;
     bool isActive = false;
+    bool isSliding = false;  // as the car says, also while the game is paused
+    bool isPaused = false;
     bool garageOpen = false;
 };
 
