@@ -102,6 +102,8 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
     for (int frame = 0; Hub::RecentMainScreen != ScreenType::RaceScreen && frame < 600; frame++)
         Play(1.0 / 60);
     EXPECT_FALSE(World::FindObject(end));  // from the first frame of the next one
+    Play(0.5);
+    EXPECT_FALSE(World::FindObject(end));  // while it is counted down
 }
 
 TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
@@ -133,6 +135,16 @@ TEST_F(TimeRaceTest, AFingerThatWaitsDrivesOffAndTheClockEndsTheRace) {
     const float score = Parameter<float>("MoneyRaceScore").Value();
     PlayUntil(IsWon);
     EXPECT_EQ(Parameter<float>("MoneyRaceScore").Value(), score);  // the finger is still down
+}
+
+TEST_F(TimeRaceTest, WithoutAFinishLineNoLastStretchIsHeard) {
+    const int car = Get<Interfaces::ICurrentLevelProvider>().GetCurrentLevelID();
+    while (const auto* race = Get<IRaceFunnelDataProvider>().GetAvailableFunnelData())
+        race->MarkAsCompleted(car);
+    Begin();
+    Road().AddDeltaPosition(900);
+    Play(0.05);
+    EXPECT_EQ(Parameter<float>("RaceProgress").Value(), 0);
 }
 
 TEST_F(TimeRaceTest, TheFirstOneWaitsForTheGuide) {

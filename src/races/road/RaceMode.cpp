@@ -62,9 +62,10 @@ private:
 
     void OnFrame() override {
         _initialized = _initialized && raceActive->Value();  // the clock or the player may have ended it
-        if (!_initialized) return;
+        // Without a finish line there is no way to it: the music would tell of a last stretch.
+        if (!_initialized || !_funnelData) return;
         raceProgress->SetValue(static_cast<float>((Travelled() - _start) / _raceDistance));
-        if (raceProgress->Value() >= 1 && _funnelData) CrossTheLine().Forget();
+        if (raceProgress->Value() >= 1) CrossTheLine().Forget();
     }
 
     void StopRace() {

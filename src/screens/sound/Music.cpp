@@ -48,9 +48,12 @@ private:
     void OnFrame() override {
         constexpr float lastStretch = 0.8f;  // of a race
         const float way = raceProgress->Value();
-        const float Voice::*place = !raceActive->Value()                            ? &Voice::road
-                                    : clockBeats || (way > lastStretch && way <= 1) ? &Voice::lastSeconds
-                                                                                    : &Voice::race;
+        // Until it begins, a race has the way of the one before.
+        isOnWay = raceActive->Value() && (isOnWay || way <= lastStretch);
+        const bool isLate = clockBeats || (isOnWay && way > lastStretch);
+        const float Voice::*place = !raceActive->Value() ? &Voice::road
+                                    : isLate             ? &Voice::lastSeconds
+                                                         : &Voice::race;
         const float step = Clock::UnscaledDelta() / secondsToChange;
         const float volume = SoundManager::MuteStatus ? 0 : music->Value() / 100;
         for (size_t i = 0; i < voices.size(); i++) {
@@ -68,6 +71,7 @@ private:
     std::vector<Ref<AudioSource>> sources;  // of the voices
     std::vector<float> loudness;
     bool clockBeats = false;  // in the last ten seconds
+    bool isOnWay = false;     // in a race
 
     Inject<GenericParameter<float>> music{this, "Music"};  // from 0 to 100
     Inject<GenericParameter<float>> raceProgress{this, "RaceProgress"};
