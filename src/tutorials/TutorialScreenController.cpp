@@ -1,6 +1,8 @@
+#include "core/hub/SoundManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Sequence.h"
@@ -102,6 +104,7 @@ Task<> TutorialScreenController::Chat(const TutorialDataSO& data, CancelToken to
     // What the player has just earned is seen to land before it gets dark.
     co_await NextFrame(token);
     co_await Until([] { return Hub::FlyingRewards == 0; }, token);
+    ::Managers::SoundManager::PlaySound(SoundType::Tutorial);
     Fade(*blackBG, 242 / 255.0f, slow);
     co_await SlideTo(shown).Wait(token);
     co_await Fill(1).Wait(token);

@@ -3,8 +3,10 @@
 
 #include "GameTest.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/Screens.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Presentation.h"
+#include "core/vocabulary/Screens.h"
 #include "platform/assets/Assets.h"
 #include "platform/injection/Container.h"
 #include "platform/sound/Sound.h"
@@ -91,6 +93,12 @@ TEST_F(SoundTest, ThePlayersVolumeCountsAtOnceAndMutedNothingPlays) {
     EXPECT_FALSE(Controller().sources[1].IsPlaying());
 }
 
+TEST_F(SoundTest, AScreenWithGoodNewsIsHeardAsItOpens) {
+    Managers::EventManager::ChangeScreen(ScreenType::OfflineEarning);
+    Play(0.2);
+    EXPECT_EQ(Playing().front(), SoundType::Achieved);
+}
+
 TEST_F(SoundTest, MusicIsCalmOnTheRoadAndTighterInRacesAndInTheLastSeconds) {
     using Heard = std::vector<std::string>;
     const auto heard = [this] {
@@ -103,6 +111,7 @@ TEST_F(SoundTest, MusicIsCalmOnTheRoadAndTighterInRacesAndInTheLastSeconds) {
     };
     auto& parameters = Container::Root();
     EXPECT_EQ(heard(), (Heard{"Chords", "Bass", "Melody", "Answer", "Brush"}));
+    parameters.Find<GenericParameter<float>>("RaceProgress")->SetValue(1);  // of an earlier race
     parameters.Find<GenericParameter<bool>>("RaceActive")->SetValue(true);
     EXPECT_EQ(heard(), (Heard{"Chords", "Bass", "Drum", "Snare", "Drive", "Hat"}));
     SoundManager::PlaySound(SoundType::Countdown);

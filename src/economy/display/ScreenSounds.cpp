@@ -30,5 +30,5 @@ public:
     }
 };
 
-REGISTER(ButtonSound)      // spare
-REGISTER(ScreenOpenSound)  // spare
+REGISTER(ButtonSound)  // spare
+REGISTER(ScreenOpenSound)
