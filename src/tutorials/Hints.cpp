@@ -1,4 +1,5 @@
 #include "assets/ProjectBuilder.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/RaceEventManager.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
@@ -108,12 +109,13 @@ Task<> LockedButtonInfoPool::Rise(std::string message) {
     if (object) ProjectBuilder::ReleaseObjectToPool(objectKey, *object);
 }
 
-/// Tells the player once, while he still can make room, that what he achieves will be lost.
+/// Tells the player once, while he still can make room, that what he achieves will be lost. He is on the road
+/// then: a screen that opens would hide it.
 class FullPhoneHint final : public Component {
     void OnCreated() override { Listen(Preferences::OnRefused, &FullPhoneHint::Tell); }
     void Tell() {
-        if (!Hub::GameStarted || std::exchange(isTold, true)) return;
-        Hub::ShowLockedButtonInfo("PHONE FULL: GAME NOT SAVED");
+        if (!Hub::GameStarted || !IsOnRoad() || std::exchange(isTold, true)) return;
+        Hub::ShowLockedButtonInfo("GAME NOT SAVED: PHONE FULL?");
     }
     bool isTold = false;
 };

@@ -19,6 +19,7 @@
 #include "platform/storage/Files.h"
 #include "platform/storage/KeyFiles.h"
 #include "platform/storage/Preferences.h"
+#include "platform/storage/StorageEvents.h"
 #include "platform/text/Format.h"
 
 namespace {
@@ -233,6 +234,23 @@ TEST_F(Storage, WhatCannotBeWrittenIsStillRead) {
     chmod(folder.c_str(), 0755);
     Preferences::Open(folder);
     EXPECT_EQ(Preferences::GetText("key"), "before");
+}
+
+TEST_F(Storage, WhatCannotBeReadStaysAsItIsAndIsTold) {
+    std::filesystem::create_directory(file);
+    struct {
+        void Hear() { heard++; }
+        int heard = 0;
+    } ear;
+    const LogCapture log;
+    EXPECT_TRUE(Preferences::Open(folder));
+    Preferences::OnRefused.Add(&ear, &decltype(ear)::Hear);
+    Preferences::Set("key", 1);
+    Preferences::FlushNow();
+    Preferences::OnRefused.Remove(&ear, &decltype(ear)::Hear);
+    EXPECT_EQ(ear.heard, 1);
+    EXPECT_FALSE(Preferences::IsDurable("key"));
+    EXPECT_EQ(log.Count("Nothing will be kept", LogLevel::Error), 1);
 }
 
 TEST_F(Storage, FullDiskCostsOneMessageAndIsTriedAgain) {

@@ -195,6 +195,7 @@ void Preferences::EndFrame(double now) {
 void Preferences::FlushNow() {
     store.flushAsked = false;
     if (store.changed.empty() || (!store.path.empty() && !Write())) return;
+    if (store.forgets) OnRefused();
     for (auto* row : store.changed) {
         row->second.changed = false;
         if (!row->second.exists) store.entries.erase(store.entries.find(row->first));
