@@ -103,8 +103,9 @@ public:
     void KeepSpeakers(double now) {
         constexpr double betweenTries = 2;  // seconds
         if (!speakers || speakers->AreConnected() || now < nextTry) return;
-        nextTry = now + betweenTries;
         std::unique_ptr<Speakers> others = Speakers::Open();
+        // A server that hangs holds up the game for half a minute each time, so it is seldom asked again.
+        nextTry = now + betweenTries + 100 * (Now() - now);
         if (!others) return;
         speakers = std::move(others);
         Sound::SetOutput(speakers.get());
