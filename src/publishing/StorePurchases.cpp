@@ -144,8 +144,8 @@ Task<> StorePurchases::GivePaid() {
                 RunSafely(std::function<void()>([product] { product->Reward->OnPurchaseComplete(); }));
             if (!each.isRestored)
                 RunSafely(std::function<void()>([this, product] { TrackPurchase(*product); }));
-            const auto oldest = std::ranges::find(awaited, product, &decltype(awaited)::value_type::second);
-            if (oldest != awaited.end()) awaited.erase(oldest);
+            const auto last = std::ranges::find(awaited, product, &decltype(awaited)::value_type::second);
+            if (last != awaited.end()) awaited.erase(last);
         }
         FinishOnceKept(each.payment, mark).Forget();
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 
 #include "platform/tasks/Task.h"
@@ -45,8 +46,9 @@ private:
 
     std::function<std::vector<Purchasable*>()> getPurchasables;
     CancelSource fetch;
-    int purchases = 0;                    // in this run
-    std::map<int, Purchasable*> awaited;  // those of them whose reward hasn't come yet
+    int purchases = 0;  // in this run
+    /// Those of them whose reward hasn't come yet. The last comes first: the shop waits for that one.
+    std::map<int, Purchasable*, std::greater<>> awaited;
     bool hasAnswered = false;
     bool purchaseOffersFetched = false;
 };

@@ -72,6 +72,18 @@ TEST_F(ShopTest, WhatIsPaidIsThereAndNothingElse) {
     EXPECT_LT(Find("Shop/Panel/List").GetComponent<ScrollView>()->NormalisedPosition().y, 0.2);
 }
 
+TEST_F(ShopTest, APaymentThatIsTakenBackHoldsUpNoOther) {
+    Hub::ShopSection = ShopSectionType::Hard;
+    Hub::ChangeScreen(ScreenType::Idle);
+    Open();
+    Store().emptyUntil = Clock::RealTime() + 10;
+    EXPECT_TRUE(Taps::Press(list + "Hard/Row1/Gold1/Buy"));
+    Play(5);
+    Store().Finish("test-1");
+    Play(35);
+    EXPECT_EQ(Buy("Hard/Row1/Gold1"), 100);
+}
+
 /// A store's window pauses the game, and paying may take minutes.
 TEST_F(ShopTest, WhoPaidSlowlyIsCoveredUntilHeHasIt) {
     constexpr double minutes = 10;
