@@ -9,7 +9,7 @@ ENUM(LevelMode, MainFunnel, CustomerGarage)
 /// Where the player drives, and with which of his cars. `ICurrentLevelProvider::GetWorld` tells.
 ENUM(GameWorld, MainGarages, CustomersGarage, Weekend, Dungeon, CollectionBook)
 
-/// Whether it is his main car there: the races of the collection book are for these, too.
+/// Whether the parts that he wins there are for a main car. Others race in the collection book, but win none.
 constexpr bool HasMainCars(GameWorld world) {
     return world == GameWorld::MainGarages || world == GameWorld::CollectionBook;
 }

@@ -32,7 +32,7 @@ private:
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     bool _inputAvailable = false;
     std::set<int> _fingers;   // that came down on the road
-    bool _isWaiting = false;  // a new one, until the tuning camera has arrived
+    bool _isWaiting = false;  // one of them, until it may hold the throttle
 };
 
 }  // namespace Mechanic::Input

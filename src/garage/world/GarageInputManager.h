@@ -6,7 +6,7 @@
 /// How a single finger turns the garage's camera.
 class GarageInputManager : public Component {
 public:
-    float _directionMultiplier = 80;  // of a drag over the whole width
+    float _directionMultiplier = 80;  // of a drag as long as the screen's shorter side
     FIELDS(_directionMultiplier)
 
     glm::vec2 InputVector{0};  // what the finger moved in the last frame

@@ -23,7 +23,7 @@ public:
     AssetRef<Template> stage;   // with a "Figure" and a "Camera"
     float figureHeight = 2.1f;  // metres of the scene that fill the rectangle
     float lookDown = 7;         // degrees
-    float rotateSpeed = 300;    // degrees, for a drag across the screen
+    float rotateSpeed = 300;    // degrees, for a drag as long as the screen's shorter side
     FIELDS(stage, figureHeight, lookDown, rotateSpeed)
 
 private:
