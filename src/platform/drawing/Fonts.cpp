@@ -10,6 +10,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "platform/assets/Assets.h"
 #include "platform/drawing/AtlasRows.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Files.h"
@@ -30,8 +31,9 @@ constexpr float ascent = 0.927f, lineHeight = 1.172f;
 class FontFile {
 public:
     explicit FontFile(const char* name) {
-        const std::string path = std::string(fontFolder) + name;
-        data = Files::Read(path).value_or("");
+        std::string path = Assets::Folder() + "/fonts/" + name;  // a version for players brings them along
+        data = Files::TryRead(path).value_or("");
+        if (data.empty()) data = Files::Read(path = std::string(fontFolder) + name).value_or("");
         if (data.empty() || !stbtt_InitFont(&info, reinterpret_cast<const unsigned char*>(data.data()), 0)) {
             Log::Error("Font {} is missing: install the packages of packages.txt", path);
             data.clear();
