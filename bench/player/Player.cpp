@@ -273,6 +273,7 @@ void Player::Step() {
     }
     if (constexpr int interval = 10; Clock::FrameCount() % interval == 0) aims.Look(interval / 60.0);
     if (camera) camera->Film();
+    if (steady) steady->Look();
 }
 
 void Player::Wait(double seconds) {

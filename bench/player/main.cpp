@@ -57,6 +57,7 @@
 //     build/game/bench/player content=/tmp/content           with other tables
 //     build/game/bench/player dungeon=1,17,18 runs=20        how often he gets through these levels
 //     build/game/bench/player minutes=12 loudness=1          how loud it is on a phone, by kind of sound
+//     build/game/bench/player minutes=60 steady=1            tells what flashes up or turns back
 //     xvfb-run -a build/game/bench/player minutes=60 frames=16     tells of frames above 16 ms
 //     xvfb-run -a build/game/bench/player minutes=20 pictures=/tmp/pictures size=1080x2340 only=Chest
 //     xvfb-run -a build/game/bench/player minutes=9 pictures=/tmp/film film=0.2 from=484 to=492
@@ -207,7 +208,7 @@ int main(int count, char** arguments) {
     const Player::Taste taste{.isTalkative = !wishes["verbose"].empty(),
                               .likesRaces = wishes.Number("races", 1) > 0,
                               .adInterval = 60 * wishes.Number("ads", 0),
-                              .hesitates = wishes.Number("slow", 0) > 0,
+                              .hesitates = wishes.Number("slow", 0) > 0 || !wishes["steady"].empty(),
                               .isNew = wishes.Number("new", 0) > 0,
                               .seesDots = wishes.Number("new", 0) < 2,
                               .isBusy = wishes.Number("busy", 0) > 0,
@@ -250,6 +251,7 @@ int main(int count, char** arguments) {
             Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();
         Player player(game, camera.get(), aims, taste);
         if (watch) player.WatchFrames(*watch, longestFrame);
+        if (!wishes["steady"].empty()) player.WatchSteadiness();
         reporter.days = visit / visitsPerDay;
         for (int minute = 0; minute < wishes.Number("minutes", 20); minute++)
             reporter.Add(player.PlayMinute());
