@@ -49,6 +49,17 @@ TEST(Mesh, ShapesAreClosedFaceOutwardAndFillTheirSize) {
     }
 }
 
+TEST(Mesh, AFlatNoseWithRoundedEdgesHasNoHole) {
+    const Shape nose{.size = {1.9f, 0.44f, 4}, .top = {0.9f, 0.65f}, .lean = -0.6f, .bevel = 0.11f};
+    const Mesh mesh{std::span(&nose, 1)};
+    glm::vec3 area(0);
+    for (size_t i = 0; i < mesh.Indices().size(); i += 3) {
+        const auto at = [&](size_t corner) { return mesh.Vertices()[mesh.Indices()[i + corner]].position; };
+        area += glm::cross(at(1) - at(0), at(2) - at(0));
+    }
+    EXPECT_LT(glm::length(area), 1e-3f);
+}
+
 TEST(Mesh, MirroredAndTurnedPiecesKeepFacingOutward) {
     const Shape wheel{.kind = ShapeKind::Cylinder,
                       .size = {0.6f, 0.2f, 0.6f},

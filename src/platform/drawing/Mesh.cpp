@@ -59,7 +59,7 @@ private:
         const Mesh::Vertex &first = mesh.vertices[a], &second = mesh.vertices[b], &third = mesh.vertices[c];
         const glm::vec3 cross = glm::cross(second.position - first.position, third.position - first.position);
         if (glm::length(cross) < 1e-8f) return;
-        if (glm::dot(cross, first.normal + second.normal + third.normal) < 0) std::swap(b, c);
+        if (glm::dot(cross, first.position - middle) < 0) std::swap(b, c);
         mesh.indices.insert(mesh.indices.end(), {a, b, c});
     }
 
@@ -77,6 +77,7 @@ private:
             return glm::vec3(p.x * glm::mix(1.0f, top.x, up), p.y,
                              p.z * glm::mix(1.0f, top.y, up) + lean * up);
         };
+        middle = deformed(glm::vec3(0));
         for (int axis = 0; axis < 3; axis++) {
             const int u = (axis + 1) % 3, v = (axis + 2) % 3;
             for (int side = 0; side < 2; side++) {
@@ -181,6 +182,7 @@ private:
     Mesh& mesh;
     const Shape& shape;
     const glm::vec3 half;
+    glm::vec3 middle{0};
 };
 
 Mesh::Mesh(std::span<const Shape> shapes) {
