@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_transform.hpp>
@@ -58,6 +59,49 @@ TEST(Mesh, AFlatNoseWithRoundedEdgesHasNoHole) {
         area += glm::cross(at(1) - at(0), at(2) - at(0));
     }
     EXPECT_LT(glm::length(area), 1e-3f);
+}
+
+namespace {
+/// How far one sees from there before a triangle is in the way.
+float SightAlong(const Mesh& mesh, glm::vec3 from, glm::vec3 way) {
+    float nearest = INFINITY;
+    for (size_t i = 0; i < mesh.Indices().size(); i += 3) {
+        const auto corner = [&](size_t n) { return mesh.Vertices()[mesh.Indices()[i + n]].position; };
+        const glm::vec3 ab = corner(1) - corner(0), ac = corner(2) - corner(0), to = from - corner(0);
+        const glm::vec3 across = glm::cross(way, ac), along = glm::cross(to, ab);
+        const float area = glm::dot(ab, across);
+        const float toB = glm::dot(to, across) / area, toC = glm::dot(way, along) / area;
+        const float distance = glm::dot(ac, along) / area;
+        if (toB >= 0 && toC >= 0 && toB + toC <= 1 && distance > 0) nearest = std::min(nearest, distance);
+    }
+    return nearest;
+}
+}  // namespace
+
+TEST(Mesh, LeavesOutOnlyWhatNobodySees) {
+    const Shape shapes[] = {
+        {.size = {2, 1, 4}, .top = {0.8f, 0.6f}, .lean = -0.3f, .bevel = 0.2f},
+        {.size = {1.6f, 0.8f, 2}, .at = {0, 0.6f, 0}, .turn = {10, 0, 0}, .bevel = 0.1f},
+        {.kind = ShapeKind::Cylinder,
+         .size = {1, 0.3f, 1},
+         .at = {0.9f, -0.4f, 1},
+         .turn = {0, 0, 90},
+         .mirrored = true},
+        {.kind = ShapeKind::Sphere, .size = {0.6f, 0.9f, 0.6f}, .at = {0.2f, 0.9f, -0.8f}},
+        {.kind = ShapeKind::Wedge, .at = {0, 0.2f, 1.5f}},
+        {.kind = ShapeKind::Quad, .size = {1, 0, 3}, .at = {0, 0.3f, 0}},
+    };
+    Mesh whole;
+    for (const Shape& shape : shapes) whole.Add(shape);
+    const Mesh seen{shapes};
+    EXPECT_LT(seen.Indices().size(), 0.9 * static_cast<double>(whole.Indices().size()));
+    for (int i = 0; i < 2000; i++) {
+        const float turn = 2.4f * static_cast<float>(i), up = 1 - static_cast<float>(i) / 1000;
+        const glm::vec3 from = 9.0f * glm::vec3(std::cos(turn), up, std::sin(turn));
+        const glm::vec3 to(std::sin(3.1f * turn), 0.6f * std::sin(5.3f * turn), 2 * std::sin(7.7f * turn));
+        const glm::vec3 way = glm::normalize(to - from);
+        EXPECT_EQ(SightAlong(seen, from, way), SightAlong(whole, from, way)) << i;
+    }
 }
 
 TEST(Mesh, MirroredAndTurnedPiecesKeepFacingOutward) {

@@ -8,7 +8,9 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/matrix_transform.hpp>
+#include <glm/vector_relational.hpp>
 #include <numeric>
+#include <utility>
 
 #include "platform/math/Angles.h"
 
@@ -23,7 +25,11 @@ glm::mat4 PlaceOf(const Shape& shape) {
 Shape Shape::Simple() const {
     Shape simple = *this;
     simple.bevel = 0;
-    simple.sides = std::max(sides * 3 / 5, 4);
+    // As many as keep it round, but for so little.
+    constexpr float unseen = 0.015f;  // metres
+    const float radius = std::max(size.x, size.z) / 2;
+    const float half = std::acos(1 - std::min(unseen / radius, 1.0f));  // of a side's angle
+    simple.sides = std::clamp(static_cast<int>(glm::pi<float>() / half) + 1, 4, std::max(sides * 3 / 5, 4));
     return simple;
 }
 
@@ -187,8 +193,56 @@ private:
 
 Mesh::Mesh(std::span<const Shape> shapes) {
     for (const Shape& shape : shapes) Add(shape);
+    DropHidden(shapes);
     Finish();
     Shade(shapes);
+}
+
+namespace {
+/// What lies behind all faces of a shape: none has a dent.
+struct Inside {
+    explicit Inside(const Mesh& shape) : min(shape.Min()), max(shape.Max()) {
+        const auto corner = [&](size_t i) { return shape.Vertices()[shape.Indices()[i]].position; };
+        for (size_t i = 0; i < shape.Indices().size(); i += 3) {
+            const glm::vec3 out =
+                glm::normalize(glm::cross(corner(i + 1) - corner(i), corner(i + 2) - corner(i)));
+            faces.emplace_back(out, glm::dot(out, corner(i)));
+        }
+    }
+    bool Holds(glm::vec3 point) const {
+        constexpr float skin = 0.001f;  // metres; what lies on a face shows
+        return glm::all(glm::greaterThan(point, min + skin)) && glm::all(glm::lessThan(point, max - skin)) &&
+               std::ranges::all_of(
+                   faces, [&](glm::vec4 face) { return glm::dot(glm::vec3(face), point) < face.w - skin; });
+    }
+
+    glm::vec3 min, max;
+    std::vector<glm::vec4> faces;  // where each looks, and how far that way it is
+};
+}  // namespace
+
+void Mesh::DropHidden(std::span<const Shape> shapes) {
+    std::vector<Inside> solids;
+    for (Shape shape : shapes) {
+        const bool isMirrored = std::exchange(shape.mirrored, false);
+        Mesh solid, other;
+        solid.Add(shape);
+        solids.emplace_back(solid);
+        if (!isMirrored) continue;
+        other.Add(solid, glm::scale(glm::mat4(1), {-1, 1, 1}));
+        solids.emplace_back(other);
+    }
+    std::vector<uint32_t> seen;
+    for (size_t i = 0; i < indices.size(); i += 3) {
+        const std::span corners(&indices[i], 3);
+        const bool isHidden = std::ranges::any_of(solids, [&](const Inside& solid) {
+            return std::ranges::all_of(
+                corners, [&](uint32_t corner) { return solid.Holds(vertices[corner].position); });
+        });
+        if (!isHidden) seen.insert(seen.end(), corners.begin(), corners.end());
+    }
+    indices = std::move(seen);
+    version = ++lastVersion;
 }
 
 namespace {

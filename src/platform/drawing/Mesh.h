@@ -75,6 +75,8 @@ public:
     void Add(const Mesh& mesh, const glm::mat4& transform, int firstSlot = 0);
     /// Each of its materials becomes the one that `slots` names.
     void Add(const Mesh& mesh, const glm::mat4& transform, std::span<const uint8_t, maxSlots> slots);
+    /// Drops the triangles that lie within one of its shapes, where nobody sees them.
+    void DropHidden(std::span<const Shape> shapes);
     void AddTriangle(glm::vec3 a, glm::vec3 b, glm::vec3 c, int slot, bool inSun = true);
     /// A strip along sampled frames, or only from one of them to another. A closed one joins its last frame
     /// to its first.
