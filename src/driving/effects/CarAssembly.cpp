@@ -14,53 +14,56 @@ bool IsWheel(const Shape& shape) {
     return shape.kind == ShapeKind::Cylinder && shape.mirrored && shape.turn == glm::vec3(0, 0, 90);
 }
 
-/// A mesh for who is near, and a simpler one.
-struct Meshes {
-    std::shared_ptr<Mesh> near = std::make_shared<Mesh>(), far = std::make_shared<Mesh>();
-    void Add(const Shape& shape) const {
-        near->Add(shape);
-        far->Add(shape.Simple());
-    }
-};
+std::shared_ptr<const Mesh> MeshOf(const std::vector<Shape>& shapes) {
+    auto mesh = std::make_shared<Mesh>();
+    for (const Shape& shape : shapes) mesh->Add(shape);
+    mesh->DropHidden(shapes);
+    return mesh;
+}
 
 /// A plain rim looks the same however it turns.
-void AddGaps(const Meshes& mesh, const Shape& rim, int slot) {
+void AddGaps(std::vector<Shape>& shapes, const Shape& rim, int slot) {
     constexpr int count = 5;
     const float across = rim.size.x;
     for (int i = 0; i < count; i++) {
         const float angle = 360.0f * static_cast<float>(i) / count;
         const glm::vec3 out = RotationFrom({angle, 0, 0}) * glm::vec3(0, 0.3f * across, 0);
-        mesh.Add({.size = {rim.size.y + 0.012f, 0.24f * across, 0.2f * across},
-                  .at = out,
-                  .turn = {angle, 0, 0},
-                  .top = {1, 1.5f},
-                  .slot = slot});
+        shapes.push_back({.size = {rim.size.y + 0.012f, 0.24f * across, 0.2f * across},
+                          .at = out,
+                          .turn = {angle, 0, 0},
+                          .top = {1, 1.5f},
+                          .slot = slot});
     }
 }
 }  // namespace
 
+CarAssembly::Look::Look(std::vector<Shape> shapes) : near(MeshOf(shapes)) {
+    for (Shape& shape : shapes) shape = shape.Simple();
+    far = MeshOf(shapes);
+}
+
 void CarAssembly::OnCreated() {
-    std::vector<Shape> front, rear;
-    const Meshes bodyMesh;
-    OrderedMap<std::string, Meshes> partMeshes;
+    std::vector<Shape> front, rear, rest;
+    OrderedMap<std::string, std::vector<Shape>> shapesOfParts;
     for (const Shape& shape : model->shapes) {
         if (IsWheel(shape)) {
             (shape.at.z > 0 ? front : rear).push_back(shape);
         } else if (parts.Contains(shape.part)) {
-            partMeshes[shape.part].Add(shape);
+            shapesOfParts[shape.part].push_back(shape);
         } else {
-            bodyMesh.Add(shape);
+            rest.push_back(shape);
         }
     }
     body->model = model;
-    body->SetMesh(bodyMesh.near, bodyMesh.far);
-    for (auto& [name, mesh] : partMeshes) {
+    Look(rest).ShowOn(*body);
+    for (const auto& [name, shapes] : shapesOfParts) {
         ModelView& view = *parts.Get(name);
         view.model = model;
-        view.SetMesh(mesh.near, mesh.far);
+        Look(shapes).ShowOn(view);
     }
     BuildWheels(front, 0);
     BuildWheels(rear, 2);
+    ShowOwnRims(true);
     PlaceLights();
 }
 
@@ -75,18 +78,19 @@ void CarAssembly::PlaceLights() const {
     if (tailLightLeft) tailLightLeft->transform.SetLocalPosition(at);
 }
 
-void CarAssembly::BuildWheels(const std::vector<Shape>& shapes, size_t first) const {
+void CarAssembly::BuildWheels(std::vector<Shape> shapes, size_t first) {
     if (shapes.empty() || wheels.size() < first + 2) return;
     const glm::vec3 middle = shapes[0].at;
     std::vector<Material> materials = model->materials;
     materials.push_back({.colour = gapColour});
-    const Meshes mesh;
-    for (Shape shape : shapes) {
+    for (Shape& shape : shapes) {
         shape.at -= middle;
         shape.mirrored = false;
-        mesh.Add(shape);
     }
-    AddGaps(mesh, shapes.back(), static_cast<int>(materials.size()) - 1);
+    const Shape rim = shapes.back();
+    const Look tyre({shapes[0]});
+    AddGaps(shapes, rim, static_cast<int>(materials.size()) - 1);
+    const Look whole(shapes);
 
     for (const size_t side : {0, 1}) {
         SceneObject& place = *wheels[first + side];
@@ -96,6 +100,10 @@ void CarAssembly::BuildWheels(const std::vector<Shape>& shapes, size_t first) co
         wheel->wheelSize = shapes[0].size.x;
         const Ref view(wheel->GetComponent<ModelView>());
         view->materials = materials;
-        view->SetMesh(mesh.near, mesh.far);
+        wheelViews.push_back({view, whole, tyre});
     }
+}
+
+void CarAssembly::ShowOwnRims(bool areSeen) const {
+    for (const auto& [view, whole, tyre] : wheelViews) (areSeen ? whole : tyre).ShowOn(*view);
 }

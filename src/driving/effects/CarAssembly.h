@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,8 +19,23 @@ public:
     /// The last material of a wheel: the gaps between its spokes.
     static constexpr Colour gapColour{0.07f, 0.08f, 0.09f};
 
+    /// Or only the tyres, where others hide them.
+    void ShowOwnRims(bool areSeen) const;
+
 private:
+    /// A mesh for who is near, and a simpler one.
+    struct Look {
+        explicit Look(std::vector<Shape> shapes);
+        void ShowOn(ModelView& view) const { view.SetMesh(near, far); }
+        std::shared_ptr<const Mesh> near, far;
+    };
+    struct Wheel {
+        Ref<ModelView> view;
+        Look whole, tyre;
+    };
     void OnCreated() override;
     void PlaceLights() const;
-    void BuildWheels(const std::vector<Shape>& shapes, size_t first) const;
+    void BuildWheels(std::vector<Shape> shapes, size_t first);
+
+    std::vector<Wheel> wheelViews;
 };

@@ -5,6 +5,7 @@
 #include "assets/ProjectBuilder.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/hub/events/Tuning.h"
+#include "driving/effects/CarAssembly.h"
 #include "garage/CustomizationLogger.h"
 #include "garage/dressing/CarMarkers.h"
 #include "platform/data/Registry.h"
@@ -63,27 +64,32 @@ void ObjectCustomizationHandler::Apply(CustomizationItemBase& item) {
     const auto* part = As<ObjectCustomizationItemBase>(item);
     if (!part) return;
     _instances.clear();
-    if (builtIn) builtIn->SetActive(part->Key.empty());
+    ShowBuiltIn(part->Key.empty());
     for (SceneObject* parent : Parents()) {
         if (!parent) continue;
         while (parent->Children().size() > KeptChildren()) World::DestroyNow(parent->Children().back());
         if (part->Key.empty()) continue;
         SceneObject* instance = Build(GetAssetGroupKey(), part->Key, *parent);
         if (!instance) continue;
-        Place(instance->transform, *part);
+        Place(*instance, *part);
         _instances.push_back(instance);
     }
 }
 
-void ObjectCustomizationHandler::Place(Transform& part, const ObjectCustomizationItemBase& item) const {
-    part.SetLocalPosition(item.Position);
-    part.SetLocalRotation(RotationFrom(item.Rotation));
-    part.SetLocalScale(item.Scale);
+void ObjectCustomizationHandler::Place(SceneObject& part, const ObjectCustomizationItemBase& item) const {
+    part.transform.SetLocalPosition(item.Position);
+    part.transform.SetLocalRotation(RotationFrom(item.Rotation));
+    part.transform.SetLocalScale(item.Scale);
 }
 
-void MultipleObjectCustomizationHandler::Place(Transform& part,
+void MultipleObjectCustomizationHandler::Place(SceneObject& part,
                                                const ObjectCustomizationItemBase& item) const {
-    part.SetLocalRotation(RotationFrom(item.Rotation));
+    part.transform.SetLocalRotation(RotationFrom(item.Rotation));
+    for (ModelView* view : part.GetComponentsInChildren<ModelView>(true)) view->castsShadow = false;
+}
+
+void MultipleObjectCustomizationHandler::ShowBuiltIn(bool isSeen) const {
+    if (auto* car = Object().GetComponentInParent<CarAssembly>()) car->ShowOwnRims(isSeen);
 }
 
 std::vector<Ref<SceneObject>> ConnectedMultipleObjectCustomizationHandler::Parents() const {

@@ -58,16 +58,21 @@ public:
 protected:
     virtual std::vector<Ref<SceneObject>> Parents() const { return parents; }
     virtual size_t KeptChildren() const { return 0; }
-    virtual void Place(Transform& part, const ObjectCustomizationItemBase& item) const;
+    virtual void Place(SceneObject& part, const ObjectCustomizationItemBase& item) const;
+    virtual void ShowBuiltIn(bool isSeen) const {
+        if (builtIn) builtIn->SetActive(isSeen);
+    }
 
 private:
     std::vector<Ref<SceneObject>> _instances;
 };
 
-/// For wheels: what stands first in each place stays, and a part keeps its own position and size.
+/// For wheels: what stands first in each place stays, and a part keeps its own position and size. The car's
+/// body throws shadow enough.
 class MultipleObjectCustomizationHandler final : public ObjectCustomizationHandler {
     size_t KeptChildren() const override { return 1; }
-    void Place(Transform& part, const ObjectCustomizationItemBase& item) const override;
+    void Place(SceneObject& part, const ObjectCustomizationItemBase& item) const override;
+    void ShowBuiltIn(bool isSeen) const override;
 };
 
 /// For exhausts: the places are in another part, and change with it.
