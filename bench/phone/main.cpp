@@ -30,7 +30,9 @@
 #include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
+#include "platform/net/Gzip.h"
 #include "platform/objects/World.h"
+#include "platform/storage/Files.h"
 #include "platform/ui/Taps.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/Renderer.h"
@@ -132,6 +134,7 @@ struct Shot {
     void (*play)(Program&) = nullptr;
     std::optional<SceneType> begin;  // there, not on the road
     bool isNewPlayer = false;
+    bool isTuned = false;  // with the cars of someone who has played for weeks
 };
 constexpr Shot shots[] = {
     {"rest", 1},
@@ -145,7 +148,9 @@ constexpr Shot shots[] = {
     {"chest", 6, OpenAChest},
     {"hall", 24, EnterTheHall},
     {"entrance", 24, EnterTheHallFromOutside},
+    {"entrance-tuned", 24, EnterTheHallFromOutside, {}, false, true},
     {"countdown", 6, RollToTheStart},
+    {"countdown-tuned", 6, RollToTheStart, {}, false, true},
     {"rival", 6, RaceARival},
     {"workshop", 1, Drive, SceneType::Workshop},
     {"tokyo", 6, DriveAtTheWeekend<EventTypes::TokyoStreets>},
@@ -172,6 +177,11 @@ int main(int count, char** arguments) {
     for (const Shot& shot : shots) {
         if (!wishes["scene"].empty() && wishes["scene"].find(shot.name) == std::string::npos) continue;
         std::filesystem::remove_all(data);
+        if (shot.isTuned) {
+            std::filesystem::create_directory(data);
+            const std::string save = Files::Read("tests/long-time-player.gz").value();
+            Files::Write(data + "/preferences", Gzip::Decompress(save, 1 << 20).value());
+        }
         Options options{.seed = 1, .data = data, .scene = shot.begin, .isNewPlayer = shot.isNewPlayer};
         if (shot.isNewPlayer) options.screen = ScreenType::Order;
         for (const char* name : {"CurrentLevelID", "ReachedMaxLevelID", "LastSelectedActiveCarID"})
