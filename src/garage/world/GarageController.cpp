@@ -79,7 +79,6 @@ Task<> GarageController::Change(Level target) {
         const Busy creating(_isCreatingNewCar);
         SelectLevel(target);
         const bool isLocked = currentLevel->IsCurrentLevelLocked();
-        SetCarCoverActivity(isLocked);
         if (isLocked) {
             if (_playerCar) _playerCar->SetActive(false);
         } else {
@@ -94,6 +93,7 @@ Task<> GarageController::Change(Level target) {
                 Log::Error("The car can't be shown: {}", error.what());
             }
         }
+        SetCarCoverActivity(isLocked);  // the last one's lies there until the new car stands below it
     }
     if (Hub::Transitioning) co_return;  // the player is leaving, behind a cover
     // Who has driven off meanwhile gets the car on the road.
