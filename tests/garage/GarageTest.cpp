@@ -242,6 +242,7 @@ TEST_F(GarageTest, AListOfGaragesThatClosesAtOnceStaysClosed) {
 }
 
 TEST_F(GarageTest, ALockedCarIsNoDeadEnd) {
+    const Ref<SceneObject> own = Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;
     for (const bool byKey : {false, true}) {
         Press("Idle/Panel/GarageButton");
         Press("Garage/Panel/Cars/Content/4");
@@ -259,7 +260,7 @@ TEST_F(GarageTest, ALockedCarIsNoDeadEnd) {
         EXPECT_EQ(Level().LevelID, 1);
         EXPECT_FALSE(Hub::IsGarageOpened);
         EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
-        EXPECT_TRUE(Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car->IsActive());
+        EXPECT_TRUE(own && own->IsActive()) << "it need not be built again";
     }
 }
 

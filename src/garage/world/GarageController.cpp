@@ -9,6 +9,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/ILevelRewardsProvider.h"
@@ -79,8 +80,14 @@ Task<> GarageController::Change(Level target) {
         const Busy creating(_isCreatingNewCar);
         SelectLevel(target);
         const bool isLocked = currentLevel->IsCurrentLevelLocked();
+        auto* looks = _playerCar
+                          ? _playerCar->GetComponentInChildren<Interfaces::ICarModificationLoader>(true)
+                          : nullptr;
         if (isLocked) {
             if (_playerCar) _playerCar->SetActive(false);
+        } else if (looks && looks->GetLevelData() == currentLevel->GetCurrentLevelData()) {
+            _playerCar->SetActive(true);  // it has waited below the cover of one that is locked
+            looks->Initialize();
         } else {
             try {
                 // Loaded before the old car goes, or the stage would be empty for a moment.
