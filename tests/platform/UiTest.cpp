@@ -445,6 +445,22 @@ TEST_F(UiTest, AMouseClicksButIsNoTouch) {
     EXPECT_EQ(button.clicks, 1);
 }
 
+TEST_F(UiTest, AMousePressLiftsAllFingersAndLandsWhereTheMouseIs) {
+    Counter& button = AddButton("button", {0, 0});
+    for (const int framesBetween : {1, 0}) {
+        Input::TouchChanged(1, TouchPhase::Began, {10, 20});
+        for (int i = 0; i < framesBetween; i++) Frame::Run(0.01);
+        Input::MouseMoved(middle);
+        Input::MouseButton(0, true);
+        Frame::Run(0.01);
+        Input::MouseButton(0, false);
+        Frame::Run(0.01);
+        EXPECT_TRUE(Input::Touches().empty()) << framesBetween;
+        EXPECT_EQ(std::exchange(button.clicks, 0), 1) << framesBetween;
+        Frame::Run(0.01);
+    }
+}
+
 TEST_F(UiTest, GroupsPlaceTheirChildren) {
     SceneObject& list = Add("list", {0, 0}, {400, 1000}).Object();
     auto& group = list.AddComponent<VerticalLayoutGroup>();

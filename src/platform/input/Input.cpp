@@ -73,6 +73,10 @@ void ShowMouse(State& state, const Change& change) {
     if (state.held[change.id] == isDown) return;
     state.held[change.id] = isDown;
     if (change.id == 0) state.mouse.phase = change.phase;
+    // X11 tells nothing of fingers while the mouse is captured, not even that they are lifted.
+    for (Touch& finger : state.touches) {
+        if (isDown && !IsOver(finger.phase)) finger.phase = TouchPhase::Cancelled;
+    }
     (isDown ? state.down : state.up)[change.id] = true;
 }
 
@@ -197,7 +201,8 @@ void Input::NextFrame() {
 
     state.shown.clear();
     std::erase_if(state.waiting, [&](const Change& change) { return Show(state, change); });
-    if (const Touch* finger = MouseFinger()) state.mouse.position = finger->position;
+    const Touch* finger = MouseFinger();
+    if (finger && finger->phase != TouchPhase::Cancelled) state.mouse.position = finger->position;
     state.presses = state.touches;
     if (state.held[0] || state.up[0]) state.presses.push_back(state.mouse);
 }

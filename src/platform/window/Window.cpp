@@ -155,9 +155,6 @@ void Window::Read() {
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
             case SDL_MOUSEBUTTONDOWN:
-                // X11 tells nothing of fingers while the mouse is captured, not even that they are lifted.
-                for (const Touch& touch : Input::Touches())
-                    Input::TouchChanged(touch.id, TouchPhase::Cancelled, touch.position);
                 button(event.button, true);
                 break;
             case SDL_MOUSEMOTION:
