@@ -101,11 +101,11 @@ public:
     }
     /// A sound server that was started anew takes a moment to come back.
     void KeepSpeakers(double now) {
-        constexpr double betweenTries = 2;  // seconds
+        constexpr double betweenTries = 2;      // seconds
+        constexpr double mostTimeSpent = 0.01;  // of the game's: one that hangs holds it up for half a minute
         if (!speakers || speakers->AreConnected() || now < nextTry) return;
         std::unique_ptr<Speakers> others = Speakers::Open();
-        // A server that hangs holds up the game for half a minute each time, so it is seldom asked again.
-        nextTry = now + betweenTries + 100 * (Now() - now);
+        nextTry = now + betweenTries + (Now() - now) / mostTimeSpent;
         if (!others) return;
         speakers = std::move(others);
         Sound::SetOutput(speakers.get());
