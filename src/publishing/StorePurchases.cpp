@@ -182,12 +182,12 @@ void StorePurchases::Purchase(Purchasable& product, const PurchaseCallbacks& cal
 Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callbacks) {
     const auto kept = product.weak_from_this().lock();  // however long the player thinks about it
     const int number = ++purchases;
-    awaited[number] = &product;
+    awaited[-number] = &product;
     const PurchaseAnswer answer = co_await Ask<PurchaseAnswer>([this, &product] {
         store->SyncPurchases();
         return store->Purchase(*product.PurchaseServicePackage);
     });
-    if (answer.wasCancelled || answer.error) awaited.erase(number);
+    const bool isOwed = awaited.erase(-number) > 0;
     if (answer.wasCancelled) {
         RunSafely(callbacks.onDismiss);
         co_return;
@@ -197,6 +197,7 @@ Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callb
         RunSafely(callbacks.onFail);
         co_return co_await GiveLatePaid({});  // he may own it already, or have paid before it failed
     }
+    if (isOwed) awaited[number] = &product;
     RunSafely(callbacks.onPaid);
     co_await GiveAwaited(number);
     RunSafely(callbacks.onSuccess);

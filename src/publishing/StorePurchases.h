@@ -47,7 +47,8 @@ private:
     std::function<std::vector<Purchasable*>()> getPurchasables;
     CancelSource fetch;
     int purchases = 0;  // in this run
-    /// Those of them whose reward hasn't come yet. The last comes first: the shop waits for that one.
+    /// Those of them whose reward hasn't come yet. The last comes first: the shop waits for that one. Until
+    /// the store has answered, its number is negative: what arrives then was paid earlier.
     std::map<int, Purchasable*, std::greater<>> awaited;
     bool hasAnswered = false;
     bool purchaseOffersFetched = false;

@@ -193,6 +193,15 @@ TEST_F(PurchaseTest, WhatTheStoreListsLateIsGivenInTheSameRun) {
     }
 }
 
+TEST_F(PurchaseTest, ALatePaymentIsNotTakenForTheOneThatHeIsAskedAbout) {
+    Open();
+    partners.purchases.emptyUntil = Clock::RealTime() + 300;
+    EXPECT_EQ(Buy(*product), "paid ");
+    partners.purchases.emptyUntil = 0;
+    partners.purchases.OnCustomerChanged({});
+    EXPECT_EQ(Buy(*product), "revenue:gold1 success paid revenue:gold1 success ");
+}
+
 TEST_F(PurchaseTest, TheStoreIsAskedAgainWhenItFails) {
     partners.purchases.failingAnswers = 2;
     Open();
