@@ -8,10 +8,11 @@ namespace Mechanic::Traffic {
 REGISTER(CarPaint)
 
 void CarPaint::OnEnabled() {
+    static Random random(1);  // of its own, so that paint doesn't change the game
     if (colours.empty()) return;
     auto& view = Need<ModelView>();
     view.materials = view.model->materials;
-    view.materials.at(0).colour = random->Pick(colours);
+    view.materials.at(0).colour = random.Pick(colours);
 }
 
 }  // namespace Mechanic::Traffic

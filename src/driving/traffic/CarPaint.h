@@ -1,8 +1,6 @@
 #pragma once
 #include "platform/drawing/ModelView.h"
 
-class Random;
-
 namespace Mechanic::Traffic {
 
 /// Paints the model on its object anew, in one of its colours, whenever the car comes onto the road.
@@ -13,8 +11,6 @@ public:
 
 private:
     void OnEnabled() override;
-
-    Inject<Random> random{this};
 };
 
 }  // namespace Mechanic::Traffic
