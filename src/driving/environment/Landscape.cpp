@@ -222,16 +222,12 @@ void Landscape::Plant(const Row& row) {
     const auto length = static_cast<float>(path->spline.Length());
     const int count = static_cast<int>(length / std::max(1.0f, row.spacing));
     const auto end = static_cast<int>(std::ceil(row.end * count));
-    std::vector<Stretch> newlyTaken;
     for (int i = static_cast<int>(std::ceil(row.begin * count)); i < end; i++) {
         const float distance = length * static_cast<float>(i) / static_cast<float>(count);
         const SplineFrame frame = path->spline.At(distance);
-        const auto isTaken = [&](const Stretch& stretch) {
-            return stretch.from < distance && distance < stretch.to;
-        };
-        if (row.onRoad && std::ranges::any_of(taken, isTaken)) continue;
+        if (row.onRoad && IsInYard(frame.position)) continue;
         if (row.roof > 0) ShadeRoad(distance, row.roof);
-        if (row.free > 0) newlyTaken.push_back({distance - row.free, distance + row.free});
+        if (row.onRoad && row.free > 0) yards.push_back({frame.position, row.free});
         const float last = static_cast<float>(groves.size() - 1);
         Grove& grove = groves[static_cast<size_t>(std::clamp(distance / stretch, 0.0f, last))];
         for (const float side : {-1.0f, 1.0f}) {
@@ -247,11 +243,17 @@ void Landscape::Plant(const Row& row) {
             }
             const glm::mat4 stand = glm::translate(glm::mat4(1), at - grove.middle) * glm::mat4_cast(turn);
             const glm::mat4 sized = glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest)));
+            if (!row.onRoad && IsInYard(at)) continue;
+            if (!row.onRoad && row.free > 0) yards.push_back({at, row.free});
             grove.mesh.Add(*row.model, sized);
             if (!row.onRoad) AddShadow(grove, corners, sized);
         }
     }
-    taken.insert(taken.end(), newlyTaken.begin(), newlyTaken.end());
+}
+
+bool Landscape::IsInYard(glm::vec3 at) const {
+    return std::ranges::any_of(
+        yards, [at](const Yard& yard) { return glm::distance(yard.middle, at) < yard.radius; });
 }
 
 ModelView& Landscape::New(const char* name, glm::vec3 at) {

@@ -24,7 +24,7 @@ public:
         float smallest = 1, largest = 1;
         bool onRoad = false;  // stands straight on its edge, and looks along it
         bool leans = false;   // as the land does: for what is wide and flat
-        float free = 0;       // metres of the road before and behind it that later rows leave free
+        float free = 0;       // metres around it where nothing else stands that comes later
         float roof = 0;       // metres of the road that it covers, and keeps in its shadow
         FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad, leans, free, roof)
     };
@@ -64,10 +64,12 @@ private:
 
     std::vector<Grove> groves;  // while they are planted
 
-    struct Stretch {
-        float from = 0, to = 0;  // metres along the road
+    struct Yard {
+        glm::vec3 middle{0};
+        float radius = 0;
     };
-    std::vector<Stretch> taken;
+    std::vector<Yard> yards;
+    bool IsInYard(glm::vec3 at) const;
     glm::vec3 shadowStep{0};  // how far a shadow moves for each metre of height
 
     // A grid of heights.
