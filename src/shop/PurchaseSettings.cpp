@@ -29,8 +29,8 @@ INSTALLER(ShopInstaller) { container.Bind<PurchaseSettings>().New<PurchaseSettin
 void PurchaseSettings::BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly) {
     constexpr double longestAnswer = 120;   // seconds, since the player may have to type a password
     constexpr double longestDelivery = 30;  // after he has paid
-    if (_isBuying || !product.OfferFetchedSuccessfully()) return;
-    _isBuying = true;
+    if (_buying || !product.OfferFetchedSuccessfully()) return;
+    _buying.emplace(product.GetReward() ? product.GetReward()->GetRewardType() : RewardType::None, 0);
     IAPPurchaseOperation(true);
     const int purchase = ++_purchases;
     Hub::ChangeScreen(ScreenType::ShopLoading);
@@ -52,8 +52,8 @@ Task<> PurchaseSettings::GiveUp(PurchaseSettings& settings, int purchase, double
 }
 
 bool PurchaseSettings::End(int purchase, bool isPaid) {
-    if (!_isBuying || purchase != _purchases) return false;
-    _isBuying = false;
+    if (!_buying || purchase != _purchases) return false;
+    _buying.reset();
     IAPPurchaseOperation(false);
     Hub::OnPurchaseStatePublished(isPaid);
     return true;

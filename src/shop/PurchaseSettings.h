@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
+
 #include "core/parameters/GenericParameter.h"
+#include "economy/fly/UnlandedReward.h"
 #include "platform/drawing/Colour.h"
 #include "platform/events/Event.h"
 #include "platform/injection/Inject.h"
@@ -26,7 +29,7 @@ public:
 
     /// An overlay takes all touches until the store has answered, or is silent for too long.
     void BuyFromStore(IAP::IAPPurchasable& product, const Fly& fly);
-    bool GetIAPOperation() const { return _isBuying; }
+    bool GetIAPOperation() const { return _buying.has_value(); }
     Event<bool> IAPPurchaseOperation;  // whether one is under way
 
     /// Asks whether the player wants it for its price in gold.
@@ -55,7 +58,7 @@ private:
     Inject<GenericParameter<std::string>> transactionScreen{this, "transactionScreen"};
     Inject<GenericParameter<float>> transactionSpent{this, "transactionSpent"};
 
-    bool _isBuying = false;
+    std::optional<UnlandedReward> _buying;  // the store pays it a moment before it can fly
     int _purchases = 0;
     Ref<IAP::IAPReward> _asked;
     Fly _askedFly;

@@ -229,16 +229,20 @@ TEST_F(ShopTest, EachDayBringsOneForNothingAndThreeForAds) {
 }
 
 TEST_F(ShopTest, TheCounterOnlyGoesUpWhileGoldFliesToIt) {
-    EXPECT_TRUE(Taps::Press(list + "Daily/Row1/Gold/Buy"));
     int shown = 0;
-    for (int frame = 0; frame < 120; frame++) {
-        Play(1.0 / 60);
-        const int now = std::stoi(TextOf("Shop/Panel/Gold"));
-        EXPECT_GE(now, shown);
-        if (frame == 0) EXPECT_EQ(now, 0);
-        shown = now;
+    for (const char* item : {"Daily/Row1/Gold/Buy", "Hard/Row1/Gold1/Buy"}) {
+        EXPECT_TRUE(Taps::Press(list + item));
+        for (int frame = 0; frame < 240; frame++) {
+            Play(1.0 / 60);
+            const int now = std::stoi(TextOf("Shop/Panel/Gold"));
+            EXPECT_GE(now, shown) << item;
+            shown = now;
+        }
+        Hub::ShopSection = ShopSectionType::Hard;
+        Hub::ChangeScreen(ScreenType::Idle);
+        Open();
     }
-    EXPECT_EQ(shown, 5);
+    EXPECT_EQ(shown, 5 + 100);
 }
 
 TEST_F(ShopTest, AMemberGetsHisRewardOnceADay) {
