@@ -67,7 +67,7 @@ public:
         reward.quantity = static_cast<float>(Amount());
         reward.overrideAmount = true;
         rewards->PurchaseComplete(reward);
-        currencyFlyActionHandler->Show(reward.rewardType, Amount());
+        currencyFlyActionHandler->Show(reward.rewardType, reward.quantity);
     }
 
 private:

@@ -61,6 +61,7 @@ TEST_F(RivalResultTest, AnAdDoublesGoldAndTokensOnce) {
     Play(1);
     EXPECT_TRUE(Taps::Press("Settings/Panel/Close"));  // which opens the win screen again
     Play(4);
+    EXPECT_EQ(TextOf("RaceWinScreen/Panel/Counters/Gold"), "0");  // until it flies there
     EXPECT_TRUE(Taps::Press("RaceWinScreen/Panel/Multiply"));
     ExpectOpen(ScreenType::Idle);
     EXPECT_EQ(Hub::GetHardCurrency(), race.RewardAmount * 2);

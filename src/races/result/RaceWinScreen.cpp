@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "core/data/looks/CarSpriteHolderSO.h"
 #include "core/data/looks/UISpriteMappingSO.h"
@@ -88,6 +89,7 @@ private:
         Listen(winSpinMultiplier->OnValueChanged, &RaceWinScreen::OnSpinUpdated);
         Listen(Hub::RewardProcessCompleted, [this] { _rewardGiven = true; });
         Listen(Hub::ChestQueueFinished, [this] { _rewardGiven = _chestOpeningCompleted = true; });
+        if (_result && !_isClosing) HoldCounters();  // back from another screen
     }
     void OnDisabled() override {
         Hub::IsAnyRacePanelActive = false;
@@ -227,11 +229,13 @@ private:
     static bool IsChest(const IAPRewardMap& reward) {
         return RewardKind::Of(reward.rewardType).carChest.has_value();
     }
-    /// What its counter doesn't show yet, with what an ad has added.
+    /// What its counter doesn't show yet, with what an ad has added. Rounded up, it would make the counter
+    /// fall.
     float Gained(RewardType type) const {
         const auto before = std::ranges::find(_result->balances, type, &RaceRewardPack::RewardType);
         if (before == _result->balances.end()) return 0;
-        return static_cast<float>(RewardKind::Of(type).balance() - before->RewardAmount);
+        const double gained = RewardKind::Of(type).balance() - before->RewardAmount;
+        return std::nextafter(static_cast<float>(gained), 0.0f);
     }
     /// One of a kind, and at the end one for all chests, which open together.
     std::vector<IAPRewardMap> RewardsToShow() const {
