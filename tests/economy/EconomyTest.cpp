@@ -264,6 +264,18 @@ TEST_F(EconomyTest, IconsLandOneAfterAnotherAndQueuedRewardsStartOneAfterAnother
     EXPECT_EQ(TextOf("Idle/Panel/Gold"), "12");
 }
 
+TEST_F(EconomyTest, ABagShowsOnceItHasLandedWhateverLandsBefore) {
+    auto& fly = *Find("Idle/Panel/Upgrades/Stamina/Wrench").GetComponent<ICurrencyFlyActionHandler>();
+    fly.Pay(RewardType::Gold, 1);
+    Play(0.4);
+    fly.Pay(RewardType::DriverChestRare, 1);
+    Play(0.6);
+    EXPECT_EQ(TextOf("Idle/Panel/Gold"), "1");
+    EXPECT_FALSE(World::FindObject("Idle/Panel/DriverChests/Body"));
+    Play(0.6);
+    EXPECT_EQ(TextOf("Idle/Panel/DriverChests/Body/Count"), "x1");
+}
+
 TEST_F(EconomyTest, AWonRaceGoesOnWhereNothingCanFly) {
     Copy(Assets::Load<Template>("economy/RaceRewards")->Root());  // no screen, so no counter either
     Hub::RewardProcessCompleted.Add(&CountShown);

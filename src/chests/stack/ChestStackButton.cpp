@@ -1,12 +1,18 @@
 #include "chests/stack/ChestStackButton.h"
 
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/Screens.h"
 #include "platform/motion/Sequence.h"
 #include "platform/text/Format.h"
 
+namespace Hub = Managers::EventManager;
+
 void ChestStackButton::OnEnabled() {
     Listen(openButton->onClick, &ChestStackButton::OnOpenButtonClicked);
-    Listen(Managers::EventManager::ChangeScreen, &ChestStackButton::EndFly);
+    Listen(Hub::ChangeScreen, &ChestStackButton::EndFly);
+    Listen(Hub::UpdateCurrencyDisplays, [this] {
+        if (!_blockDisplayUpdate) ChestLanded(true);  // else another reward has landed, and these still fly
+    });
     UpdateVisuals();
 }
 

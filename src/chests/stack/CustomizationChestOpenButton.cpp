@@ -47,7 +47,6 @@ void CustomizationChestOpenButton::OnEnabled() {
     Listen(Hub::ChestFlyCompleted, &Me::ChestFlyCompleted);
     Listen(Hub::CurrencyFlyRequested,
            [this](RewardType type, double) { CurrencyFlySequenceRequested(type); });
-    Listen(Hub::UpdateCurrencyDisplays, &Me::UpdateVisuals);
     ChestStackButton::OnEnabled();
 }
 

@@ -43,7 +43,6 @@ void InventoryChestOpenButton::OnEnabled() {
     Listen(InventoryHub::ChestFlyCompleted, &Me::ChestFlyCompleted);
     Listen(Hub::CurrencyFlyRequested,
            [this](RewardType type, double) { CurrencyFlySequenceRequested(type); });
-    Listen(Hub::UpdateCurrencyDisplays, [this] { ChestLanded(true); });
     Listen(Hub::OnDriverChestButtonShow, [this] { SetVisibility(true); });
     ChestStackButton::OnEnabled();
 }
