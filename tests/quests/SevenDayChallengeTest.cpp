@@ -104,6 +104,22 @@ TEST_F(ChallengeTest, AClaimPaysOnceAndTheTrackPaysOnItsWay) {
     EXPECT_FALSE(Challenge().ClaimPinPoint(0));
 }
 
+TEST_F(ChallengeTest, ItsCounterOnlyGoesUpWhileTwoQuestsBringExperience) {
+    Open();
+    for (const size_t quest : {0, 1}) Reach(Challenge().QuestsOf(1)[quest]);
+    int shown = 0;
+    for (int frame = 0; frame < 400; frame++) {
+        if (frame == 0) EXPECT_TRUE(Taps::Press(quests + "Quest1/Text/Claim"));
+        if (frame == 60) Hub::ChangeScreen(ScreenType::SevenDayChallenge);  // he has left and come back
+        if (frame == 110) EXPECT_TRUE(Taps::Press(quests + "Quest2/Text/Claim"));
+        Play(1.0 / 60);
+        const int now = std::stoi(TextOf(track + "Xp"));
+        EXPECT_GE(now, shown);
+        shown = now;
+    }
+    EXPECT_EQ(shown, Challenge().CollectedXp());
+}
+
 TEST_F(ChallengeTest, AWrongDateClosesNoDayForLong) {
     Orrick::AddDay(100);
     Open();

@@ -15,7 +15,10 @@ void QuestScreen::OnEnabled() {
     });
     for (size_t i = 0; i < questItems.size(); i++)
         Listen(questItems[i]->claimButton->onClick, [this, i] {
-            if (Claim(i)) questItems[i]->Give(rewardSource, [track = track] { track->Grow(); });
+            const int before = Quests().CollectedXp();
+            if (!Claim(i)) return;
+            const int xp = Quests().CollectedXp() - before;
+            questItems[i]->Give(rewardSource, [track = track, xp] { track->Grow(xp); });
         });
     TellTimeLeft(*this, &QuestScreen::ShowTime);
 }

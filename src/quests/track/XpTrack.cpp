@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/hub/events/Currencies.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Sequence.h"
 #include "platform/storage/Preferences.h"
@@ -45,7 +46,7 @@ void XpTrack::OnEnabled() {
 }
 void XpTrack::OnDisabled() {
     _fillTween.Kill();
-    _shownXp.reset();
+    if (Managers::EventManager::FlyingRewards == 0) _shownXp.reset();  // else what lands is still added
 }
 
 float XpTrack::ShareOf(int xp) const {
@@ -75,15 +76,13 @@ void XpTrack::Initialize(const std::vector<PinPointConfig>& pinPoints, int colle
     progressBar->SetFillAmount(ShareOf(collectedXp));
 }
 
-void XpTrack::Grow() {
+void XpTrack::Grow(int xp) {
+    _shownXp = std::min(_shownXp.value_or(_collectedXp) + xp, _collectedXp);
     _fillTween.Kill();
     _fillTween =
-        Tween::Value(progressBar, &Image::FillAmount, &Image::SetFillAmount, ShareOf(_collectedXp), 0.5f)
+        Tween::Value(progressBar, &Image::FillAmount, &Image::SetFillAmount, ShareOf(*_shownXp), 0.5f)
             .Ease(Ease::Linear)
-            .OnComplete(this, [this, xp = _collectedXp] {
-                _shownXp = xp;
-                onGrown();
-            });
+            .OnComplete(this, [this] { onGrown(); });
 }
 
 void XpTrack::Give(size_t place, const PinPointConfig& point, const RewardSource& source) const {

@@ -37,8 +37,8 @@ public:
     FIELDS(progressBar, xpText, progressRewards, minX, maxX, popKey)
 
     void Initialize(const std::vector<PinPointConfig>& pinPoints, int collectedXp, int maxXp);
-    /// The experience has arrived.
-    void Grow();
+    /// So much experience has arrived.
+    void Grow(int xp);
     Event<> onGrown;  // and the bar with it: the listener calls `Initialize`
 
     /// The player takes the pin point of this place. The listener marks it, then calls `Give`.
