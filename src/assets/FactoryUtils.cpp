@@ -60,6 +60,7 @@ void FactoryUtils::ReturnToPool(std::string_view poolKey, SceneObject& instance)
     if (const auto found = Pools().find(poolKey); found != Pools().end())
         return found->second.Release(instance);
     if (!ClearedPools().contains(poolKey)) Log::Warning("No pool found for prefab: {}", poolKey);
+    instance.SetActive(false);  // as pools do: its list may fill anew in this frame
     Destroy(&instance);
 }
 

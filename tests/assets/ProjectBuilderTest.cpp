@@ -354,6 +354,7 @@ TEST_F(ProjectBuilderTest, PooledObjectsComeBackAndAreRefusedTwice) {
         LogCapture log;
         ProjectBuilder::ReleaseObjectToPool(*fresh);
         EXPECT_EQ(log.Count("No pool found for prefab: Coin", LogLevel::Warning), 1);
+        EXPECT_FALSE(fresh->IsActive());  // nor drawn in its last frame
     }
     Frame::Run(0.01);
     EXPECT_FALSE(fresh);
