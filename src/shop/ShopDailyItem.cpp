@@ -77,8 +77,10 @@ private:
     void OnDisabled() override { _clock.Cancel(); }
 
     Task<> Watch(CancelToken token) {
-        itemPurchaseButton->SetInteractable(false);
-        co_await Until(&Orrick::IsInitialized, token);
+        if (!Orrick::IsInitialized()) {
+            itemPurchaseButton->SetInteractable(false);
+            co_await Until(&Orrick::IsInitialized, token);
+        }
         for (;; co_await Seconds(1, token)) CheckItemState();
     }
 
@@ -147,7 +149,7 @@ private:
     void OnDisabled() override { _clock.Cancel(); }
     Task<> ShowSoon(CancelToken token) {
         notifyObject->SetActive(false);
-        co_await Until(&Orrick::IsInitialized, token);
+        if (!Orrick::IsInitialized()) co_await Until(&Orrick::IsInitialized, token);
         Show();
     }
     void Show() { notifyObject->SetActive(ShopDailySerializedData::Load().IsAnyAvailableFreeItem()); }

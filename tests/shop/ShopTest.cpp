@@ -228,6 +228,13 @@ TEST_F(ShopTest, EachDayBringsOneForNothingAndThreeForAds) {
     }
 }
 
+TEST_F(ShopTest, WhatIsFreeTodayShowsFromTheFirstPictureOn) {
+    Hub::ChangeScreen(ScreenType::Idle);
+    EXPECT_TRUE(World::FindObject("Idle/Panel/ShopButton/Notification"));
+    Hub::ChangeScreen(ScreenType::Shop);
+    EXPECT_TRUE(Find(list + "Daily/Row1/Gold/Buy").GetComponent<Button>()->IsInteractable());
+}
+
 TEST_F(ShopTest, TheCounterOnlyGoesUpWhileGoldFliesToIt) {
     int shown = 0;
     for (const char* item : {"Daily/Row1/Gold/Buy", "Hard/Row1/Gold1/Buy"}) {
