@@ -41,10 +41,9 @@ private:
         _yGoal = 0;
         _rotateTween.Kill();
         _figure->transform.SetLocalRotation(RotationFrom({}));
-        OnLateFrame();  // it may show before the next one
         FollowScreen().Forget();
     }
-    /// Once it has enabled its parts, a screen begins to grow.
+    /// It shows before its own first `OnLateFrame`. Once it has enabled its parts, a screen begins to grow.
     Task<> FollowScreen() {
         co_await LatePhase(Lifetime());
         OnLateFrame();
