@@ -6,6 +6,7 @@
 #include <string>
 
 #include "Wishes.h"
+#include "platform/app/Frame.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/text/Parse.h"
@@ -26,13 +27,17 @@ public:
         : folder(wishes["pictures"]),
           only(wishes["only"]),
           every(Parse<double>(wishes["film"]).value_or(0)),
-          from(wishes.Number("from", 0)),
-          to(wishes.Number("to", 1'000'000)),
+          from(Parse<double>(wishes["from"]).value_or(0)),
+          to(Parse<double>(wishes["to"]).value_or(1e6)),
           window("Bench", wishes.Size("size", {540, 960})) {
         window.notch = wishes.Number("notch", 0);
         window.Read();
         std::filesystem::create_directories(folder);
+        if (every > 0) Frame::OnDraw.Add(this, &Photographer::Film);
     }
+    ~Photographer() { Frame::OnDraw.Remove(this, &Photographer::Film); }
+    Photographer(const Photographer&) = delete;
+    Photographer& operator=(const Photographer&) = delete;
     void Shoot(const std::string& name) {
         if (every > 0 || name.find(only) == name.npos) return;
         Stage::Fill(picture);
@@ -41,15 +46,14 @@ public:
     }
     void Look() { Stage::Fill(picture); }
 
-    /// In each frame.
+private:
     void Film() {
-        if (every <= 0 || Clock::RealTime() < from || Clock::RealTime() > to) return;
+        if (Clock::RealTime() < from || Clock::RealTime() > to) return;
         Stage::Fill(picture);
         renderer.Screenshot(picture, &Ui::Draw(), fmt::format("{}/{:07.2f}.png", folder, Clock::RealTime()));
         from = Clock::RealTime() + every;
     }
 
-private:
     std::string folder, only;
     double every, from, to;
     Window window;

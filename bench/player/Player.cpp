@@ -272,8 +272,6 @@ void Player::Step() {
         game.Step(1.0 / 60);
     }
     if (constexpr int interval = 10; Clock::FrameCount() % interval == 0) aims.Look(interval / 60.0);
-    if (camera) camera->Film();
-    if (steady) steady->Look();
 }
 
 void Player::Wait(double seconds) {

@@ -1,10 +1,7 @@
 #pragma once
 #include <map>
-#include <optional>
 #include <set>
 #include <string>
-
-#include "SteadyWatch.h"
 
 class AimLog;
 class Button;
@@ -53,8 +50,6 @@ public:
 
     /// Draws each frame, and tells of those that take longer than so many milliseconds.
     void WatchFrames(FrameWatch& newWatch, double tolerated) { watch = &newWatch, longest = tolerated; }
-    /// Tells of what is unsteady to the eye.
-    void WatchSteadiness() { steady.emplace(); }
 
     /// Plays for a minute, and tells about it.
     Diary PlayMinute();
@@ -106,7 +101,6 @@ private:
     Photographer* camera;
     FrameWatch* watch = nullptr;
     double longest = 0;
-    std::optional<SteadyWatch> steady;
     AimLog& aims;
     Taste taste;
     Diary minute;

@@ -5,58 +5,62 @@
 #include <map>
 #include <utility>
 
-#include "platform/objects/World.h"
+#include "platform/app/Frame.h"
+#include "platform/objects/SceneObject.h"
 #include "platform/time/Clock.h"
-#include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Graphic.h"
 #include "platform/ui/Label.h"
-#include "platform/ui/Taps.h"
+#include "platform/ui/RectTransform.h"
+#include "platform/ui/Sheets.h"
 
 namespace {
-bool IsSeen(const Graphic& graphic) {
-    constexpr float faint = 0.05f;
-    if (graphic.GetColour().a < faint || !Taps::MiddleOf(graphic.Object())) return false;
-    for (const SceneObject* object = &graphic.Object(); object; object = object->Parent())
-        if (const auto* group = object->GetComponent<CanvasGroup>(); group && group->Alpha() < faint)
-            return false;
-    return true;
-}
-
 std::string PathOf(const SceneObject& object) {
     return object.Parent() ? PathOf(*object.Parent()) + "/" + object.name : object.name;
 }
+
+/// The texts of all that shows, by their paths; pictures have none.
+struct Texts final : Sheets::Visitor {
+    std::map<std::string, std::string> all;
+
+    void Visit(RectTransform& rect, const Sheets::Shown& shown) override {
+        constexpr float faint = 0.05f;
+        for (const Graphic* graphic : rect.parts.graphics) {
+            if (shown.alpha * graphic->GetColour().a < faint) continue;
+            std::string& text = all[PathOf(rect.Object())];
+            if (const auto* label = dynamic_cast<const Label*>(graphic)) text = label->Text();
+        }
+    }
+};
 }  // namespace
+
+SteadyWatch::SteadyWatch() { Frame::OnDraw.Add(this, &SteadyWatch::Look); }
+SteadyWatch::~SteadyWatch() { Frame::OnDraw.Remove(this, &SteadyWatch::Look); }
 
 void SteadyWatch::Look() {
     constexpr double flash = 0.12, moment = 1.5;  // seconds
     const double now = Clock::RealTime();
-    std::map<std::string, std::string> texts;  // of all that shows; pictures have none
-    for (const Graphic* graphic : World::FindAll<Graphic>()) {
-        if (!IsSeen(*graphic)) continue;
-        std::string& text = texts[PathOf(graphic->Object())];
-        if (const auto* label = dynamic_cast<const Label*>(graphic)) text = label->Text();
-    }
+    Texts texts;
+    for (const Canvas* canvas : Sheets::InOrder()) Sheets::Walk(*canvas, texts);
     std::string parent = "/";  // of what has just been told
-    for (auto sight = sights.begin(); sight != sights.end();) {
-        const auto& [path, was] = *sight;
-        if (texts.contains(path)) {
-            ++sight;
-            continue;
-        }
-        if (now - was.came < flash && !path.starts_with(parent)) {
-            Tell(path, "flashes up");
-            parent = path + "/";
-        }
-        sight = sights.erase(sight);
-    }
-    for (const auto& [path, text] : texts) {
-        Sight& sight = sights.try_emplace(path, Sight{now, now, text, text}).first->second;
+    for (const auto& [path, text] : texts.all) {
+        Sight& sight = sights.try_emplace(path, Sight{now, now, now, text, text}).first->second;
+        if (now - sight.seen > 0.02) Tell(path, "is away for a moment");
+        sight.seen = now;
         if (text == sight.text) continue;
         if (text == sight.before && now - sight.changed < moment)
             Tell(path, fmt::format("turns from \"{}\" back to \"{}\"", sight.text, text));
         sight.before = std::exchange(sight.text, text);
         sight.changed = now;
     }
+    std::erase_if(sights, [&](const auto& each) {
+        const auto& [path, sight] = each;
+        if (now - sight.seen < flash) return false;
+        if (sight.seen - sight.came < flash && !path.starts_with(parent)) {
+            Tell(path, "flashes up");
+            parent = path + "/";
+        }
+        return true;
+    });
 }
 
 void SteadyWatch::Tell(const std::string& widget, const std::string& what) {

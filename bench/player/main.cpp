@@ -12,6 +12,7 @@
 #include "AimLog.h"
 #include "LoudnessMeter.h"
 #include "Player.h"
+#include "SteadyWatch.h"
 #include "core/data/events/WeekendEvent.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
@@ -191,6 +192,8 @@ int main(int count, char** arguments) {
     if (!wishes["sound"].empty()) Sound::SetOutput(&recorder.emplace(wishes["sound"]));
     std::optional<LoudnessMeter> meter;
     if (!wishes["loudness"].empty()) Sound::SetOutput(&meter.emplace());
+    std::optional<SteadyWatch> steady;
+    if (!wishes["steady"].empty()) steady.emplace();
     Options options{.seed = static_cast<uint64_t>(wishes.Number("seed", 1)), .data = data};
     options.content = wishes["content"];
     options.isNewPlayer = wishes["level"].empty() && wishes["customer"].empty() && wishes["event"].empty() &&
@@ -249,9 +252,9 @@ int main(int count, char** arguments) {
         if (!event.empty()) EnterWeekend(game);
         if (customer > 0 && visit == 0)
             Container::Root().Find<Interfaces::ICustomerGarageDataProvider>()->UnlockCustomerGarage();
-        Player player(game, camera.get(), aims, taste);
+        // A film shows the very life that he has without one, to the frame.
+        Player player(game, wishes["film"].empty() ? camera.get() : nullptr, aims, taste);
         if (watch) player.WatchFrames(*watch, longestFrame);
-        if (!wishes["steady"].empty()) player.WatchSteadiness();
         reporter.days = visit / visitsPerDay;
         for (int minute = 0; minute < wishes.Number("minutes", 20); minute++)
             reporter.Add(player.PlayMinute());

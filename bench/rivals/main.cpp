@@ -56,10 +56,7 @@ namespace {
 constexpr double frame = Thumb::frame;
 
 std::unique_ptr<Photographer> camera;
-void Step(Program& game) {
-    game.Step(frame);
-    if (camera) camera->Film();
-}
+void Step(Program& game) { game.Step(frame); }
 
 constexpr Thumb::Driver drivers[] = {
     {"well", 2.4f, 0.25f, true, 0},
