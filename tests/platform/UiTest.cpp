@@ -631,6 +631,16 @@ TEST_F(UiTest, OnlyWhatFillsTheScreenHidesTheScene) {
     EXPECT_FALSE(hides());
 }
 
+TEST_F(UiTest, ButtonsOfAGroupThatAppearsAreNotGreyFirst) {
+    auto& button = Add<Button>("button", {0, 0}, {600, 800});
+    auto& group = button.AddComponent<CanvasGroup>();
+    group.Show(false);
+    Frame::Run(1);
+    EXPECT_EQ(button.targetGraphic->Tint(), button.colours.disabled);
+    group.Show(true);
+    EXPECT_EQ(button.targetGraphic->Tint(), button.colours.normal);
+}
+
 TEST_F(UiTest, ALongListMakesOnlyTheRowsThatShow) {
     auto& view = Add<ScrollView>("list", {0, 0}, {600, 800});
     SceneObject& content = view.content->Object();

@@ -17,8 +17,8 @@ void CanvasGroup::SetInteractable(bool value) {
 }
 
 void CanvasGroup::Show(bool isShown) {
+    SetInteractable(isShown);  // before it is seen
     SetAlpha(isShown ? 1 : 0);
-    SetInteractable(isShown);
     SetBlocksRaycasts(isShown);
 }
 
@@ -29,7 +29,8 @@ void CanvasGroup::OnEnabled() {
 void CanvasGroup::OnDisabled() { OnEnabled(); }
 
 void CanvasGroup::TellWidgets() const {
-    for (Selectable* widget : Object().GetComponentsInChildren<Selectable>()) widget->ShowState();
+    const bool isHidden = alpha <= 0;  // then they change at once, lest they still fade when it shows
+    for (Selectable* widget : Object().GetComponentsInChildren<Selectable>()) widget->ShowState(isHidden);
 }
 
 bool CanvasGroup::Allow(const SceneObject& object) {
