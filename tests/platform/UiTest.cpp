@@ -631,14 +631,22 @@ TEST_F(UiTest, OnlyWhatFillsTheScreenHidesTheScene) {
     EXPECT_FALSE(hides());
 }
 
-TEST_F(UiTest, ButtonsOfAGroupThatAppearsAreNotGreyFirst) {
+TEST_F(UiTest, AButtonThatAppearsShowsItsStateAtOnce) {
+    Frame::Run(1);
     auto& button = Add<Button>("button", {0, 0}, {600, 800});
+    const Colour& tint = button.targetGraphic->Tint();
+    button.SetInteractable(false);
+    EXPECT_EQ(tint, button.colours.disabled);
+    Frame::Run(0.01);
+    button.SetInteractable(true);
+    EXPECT_EQ(tint, button.colours.disabled) << "it fades before everybody's eyes";
+
     auto& group = button.AddComponent<CanvasGroup>();
     group.Show(false);
     Frame::Run(1);
-    EXPECT_EQ(button.targetGraphic->Tint(), button.colours.disabled);
+    EXPECT_EQ(tint, button.colours.disabled);
     group.Show(true);
-    EXPECT_EQ(button.targetGraphic->Tint(), button.colours.normal);
+    EXPECT_EQ(tint, button.colours.normal);
 }
 
 TEST_F(UiTest, ALongListMakesOnlyTheRowsThatShow) {

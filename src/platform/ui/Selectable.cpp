@@ -52,8 +52,9 @@ void Selectable::PreferSize() const {
 
 void Selectable::SetInteractable(bool value) {
     if (std::exchange(interactable, value) == value) return;
+    const bool isUnseen = came == Clock::UnscaledTime();  // it came in this frame
     ReadAnew();
-    if (IsRunning()) ShowState();
+    if (IsRunning()) ShowState(isUnseen);
 }
 
 bool Selectable::IsInteractable() const { return interactable && CanvasGroup::Allow(Object()); }
