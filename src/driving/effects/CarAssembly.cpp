@@ -55,7 +55,13 @@ void CarAssembly::OnCreated() {
         }
     }
     body->model = model;
-    Look(rest).ShowOn(*body);
+    const Look bodyLook(rest);
+    bodyLook.ShowOn(*body);
+    if (flames) {
+        glm::vec3 tail = flames->transform.LocalPosition();
+        tail.z = bodyLook.near->Min().z;
+        flames->transform.SetLocalPosition(tail);
+    }
     for (const auto& [name, shapes] : shapesOfParts) {
         ModelView& view = *parts.Get(name);
         view.model = model;
