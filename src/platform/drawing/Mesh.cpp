@@ -191,51 +191,63 @@ private:
     glm::vec3 middle{0};
 };
 
-Mesh::Mesh(std::span<const Shape> shapes) {
-    for (const Shape& shape : shapes) Add(shape);
-    DropHidden(shapes);
-    Finish();
-    Shade(shapes);
-}
-
-namespace {
-/// What lies behind all faces of a shape: none has a dent.
-struct Inside {
-    explicit Inside(const Mesh& shape) : min(shape.Min()), max(shape.Max()) {
-        const auto corner = [&](size_t i) { return shape.Vertices()[shape.Indices()[i]].position; };
-        for (size_t i = 0; i < shape.Indices().size(); i += 3) {
+/// The room that a shape fills: what lies behind all its faces, since none has a dent.
+class Mesh::Solid {
+public:
+    explicit Solid(const Mesh& shape) : min(shape.min), max(shape.max) {
+        const auto corner = [&](size_t i) { return shape.vertices[shape.indices[i]].position; };
+        for (size_t i = 0; i < shape.indices.size(); i += 3) {
             const glm::vec3 out =
                 glm::normalize(glm::cross(corner(i + 1) - corner(i), corner(i + 2) - corner(i)));
-            faces.emplace_back(out, glm::dot(out, corner(i)));
+            const glm::vec4 face(out, glm::dot(out, corner(i)));
+            if (faces.empty() || glm::distance(faces.back(), face) > 1e-4f) faces.push_back(face);
         }
+    }
+    static std::vector<Solid> Of(std::span<const Shape> shapes) {
+        std::vector<Solid> solids;
+        for (Shape shape : shapes) {
+            const bool isMirrored = std::exchange(shape.mirrored, false);
+            Mesh solid, other;
+            solid.Add(shape);
+            solids.emplace_back(solid);
+            if (!isMirrored) continue;
+            other.Add(solid, glm::scale(glm::mat4(1), {-1, 1, 1}));
+            solids.emplace_back(other);
+        }
+        return solids;
+    }
+
+    /// Whether it may hold anything that is no farther from a point.
+    bool IsNear(glm::vec3 point, float distance) const {
+        return glm::all(glm::greaterThan(point, min - distance)) &&
+               glm::all(glm::lessThan(point, max + distance));
     }
     bool Holds(glm::vec3 point) const {
         constexpr float skin = 0.001f;  // metres; what lies on a face shows
-        return glm::all(glm::greaterThan(point, min + skin)) && glm::all(glm::lessThan(point, max - skin)) &&
-               std::ranges::all_of(
-                   faces, [&](glm::vec4 face) { return glm::dot(glm::vec3(face), point) < face.w - skin; });
+        return IsNear(point, -skin) && std::ranges::all_of(faces, [&](glm::vec4 face) {
+                   return glm::dot(glm::vec3(face), point) < face.w - skin;
+               });
     }
 
+private:
     glm::vec3 min, max;
     std::vector<glm::vec4> faces;  // where each looks, and how far that way it is
 };
-}  // namespace
 
-void Mesh::DropHidden(std::span<const Shape> shapes) {
-    std::vector<Inside> solids;
-    for (Shape shape : shapes) {
-        const bool isMirrored = std::exchange(shape.mirrored, false);
-        Mesh solid, other;
-        solid.Add(shape);
-        solids.emplace_back(solid);
-        if (!isMirrored) continue;
-        other.Add(solid, glm::scale(glm::mat4(1), {-1, 1, 1}));
-        solids.emplace_back(other);
-    }
+Mesh::Mesh(std::span<const Shape> shapes) {
+    for (const Shape& shape : shapes) Add(shape);
+    const std::vector<Solid> solids = Solid::Of(shapes);
+    DropHidden(solids);
+    Finish();
+    Shade(solids);
+}
+
+void Mesh::DropHidden(std::span<const Shape> shapes) { DropHidden(Solid::Of(shapes)); }
+void Mesh::DropHidden(const std::vector<Solid>& solids) {
     std::vector<uint32_t> seen;
     for (size_t i = 0; i < indices.size(); i += 3) {
         const std::span corners(&indices[i], 3);
-        const bool isHidden = std::ranges::any_of(solids, [&](const Inside& solid) {
+        const bool isHidden = std::ranges::any_of(solids, [&](const Solid& solid) {
             return std::ranges::all_of(
                 corners, [&](uint32_t corner) { return solid.Holds(vertices[corner].position); });
         });
@@ -245,57 +257,10 @@ void Mesh::DropHidden(std::span<const Shape> shapes) {
     version = ++lastVersion;
 }
 
-namespace {
-/// The room that a shape fills, to ask whether something is within it.
-class Solid {
-public:
-    Solid(const Shape& shape, bool mirrored)
-        : round(shape.kind == ShapeKind::Cylinder || shape.kind == ShapeKind::Sphere),
-          ball(shape.kind == ShapeKind::Sphere),
-          top(shape.kind == ShapeKind::Wedge ? glm::vec2(1, 0) : shape.top),
-          middle(shape.at) {
-        const glm::vec3 half = glm::max(shape.size * 0.5f, glm::vec3(1e-3f));
-        glm::mat4 into = glm::scale(glm::mat4(1), 1.0f / half) * glm::inverse(PlaceOf(shape));
-        if (mirrored) into = into * glm::scale(glm::mat4(1), {-1, 1, 1}), middle.x *= -1;
-        rows = glm::transpose(into);
-        const glm::vec2 widest = glm::max(top, glm::vec2(1));
-        reach = glm::length(half * glm::vec3(widest.x, 1, round ? widest.x : widest.y));
-    }
-    /// Whether it may hold anything that is no farther from a point.
-    bool IsNear(glm::vec3 point, float distance) const {
-        const glm::vec3 way = point - middle;
-        return glm::dot(way, way) < (reach + distance) * (reach + distance);
-    }
-    bool Holds(glm::vec3 point) const {
-        const auto along = [&](int axis) { return glm::dot(glm::vec3(rows[axis]), point) + rows[axis].w; };
-        const float y = along(1);
-        if (std::abs(y) > 1) return false;
-        float x = along(0), z = along(2);
-        if (ball) return x * x + y * y + z * z < 1;
-        const float up = (y + 1) / 2;
-        x /= glm::max(glm::mix(1.0f, top.x, up), 1e-3f);
-        z /= glm::max(glm::mix(1.0f, round ? top.x : top.y, up), 1e-3f);
-        return round ? x * x + z * z < 1 : std::abs(x) < 1 && std::abs(z) < 1;
-    }
-
-private:
-    bool round, ball;
-    glm::vec2 top;
-    glm::vec3 middle;
-    float reach;     // from its middle
-    glm::mat4 rows;  // of what brings a point into a box from -1 to 1
-};
-}  // namespace
-
 /// Looks from each vertex a little way in many directions, and counts where something is in the way.
-void Mesh::Shade(std::span<const Shape> shapes) {
+void Mesh::Shade(const std::vector<Solid>& solids) {
     constexpr int directions = 16;
     constexpr float darkest = 0.35f;
-    std::vector<Solid> solids;
-    for (const Shape& shape : shapes) {
-        solids.emplace_back(shape, false);
-        if (shape.mirrored) solids.emplace_back(shape, true);
-    }
     static const std::array<glm::vec3, directions> ways = [] {
         std::array<glm::vec3, directions> spread;
         for (int i = 0; i < directions; i++) {

@@ -101,8 +101,10 @@ public:
 
 private:
     class Builder;
+    class Solid;
     void Changed(size_t firstNewVertex);
-    void Shade(std::span<const Shape> shapes);
+    void DropHidden(const std::vector<Solid>& solids);
+    void Shade(const std::vector<Solid>& solids);
 
     // Given away by `MoveToCard`.
     mutable std::vector<Vertex> vertices;
