@@ -55,13 +55,7 @@ void CarAssembly::OnCreated() {
         }
     }
     body->model = model;
-    const Look bodyLook(rest);
-    bodyLook.ShowOn(*body);
-    if (flames) {
-        glm::vec3 tail = flames->transform.LocalPosition();
-        tail.z = bodyLook.near->Min().z;
-        flames->transform.SetLocalPosition(tail);
-    }
+    Look(rest).ShowOn(*body);
     for (const auto& [name, shapes] : shapesOfParts) {
         ModelView& view = *parts.Get(name);
         view.model = model;

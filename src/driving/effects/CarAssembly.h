@@ -13,9 +13,8 @@ public:
     Ref<ModelView> body;
     std::vector<Ref<SceneObject>> wheels;  // front left, front right, rear left, rear right, on the ground
     Ref<SceneObject> tailLightLeft, tailLightRight;
-    Ref<SceneObject> flames;                        // out of its tail
     OrderedMap<std::string, Ref<ModelView>> parts;  // that can be taken off, by their names in the model
-    FIELDS(model, body, wheels, tailLightLeft, tailLightRight, flames, parts)
+    FIELDS(model, body, wheels, tailLightLeft, tailLightRight, parts)
 
     /// The last material of a wheel: the gaps between its spokes.
     static constexpr Colour gapColour{0.07f, 0.08f, 0.09f};
