@@ -225,9 +225,8 @@ void Landscape::Plant(const Row& row) {
     for (int i = static_cast<int>(std::ceil(row.begin * count)); i < end; i++) {
         const float distance = length * static_cast<float>(i) / static_cast<float>(count);
         const SplineFrame frame = path->spline.At(distance);
-        if (row.onRoad && IsInYard(frame.position)) continue;
+        if (row.onRoad && !TakeYard(frame.position, row.free)) continue;
         if (row.roof > 0) ShadeRoad(distance, row.roof);
-        if (row.onRoad && row.free > 0) yards.push_back({frame.position, row.free});
         const float last = static_cast<float>(groves.size() - 1);
         Grove& grove = groves[static_cast<size_t>(std::clamp(distance / stretch, 0.0f, last))];
         for (const float side : {-1.0f, 1.0f}) {
@@ -243,17 +242,18 @@ void Landscape::Plant(const Row& row) {
             }
             const glm::mat4 stand = glm::translate(glm::mat4(1), at - grove.middle) * glm::mat4_cast(turn);
             const glm::mat4 sized = glm::scale(stand, glm::vec3(random.Range(row.smallest, row.largest)));
-            if (!row.onRoad && IsInYard(at)) continue;
-            if (!row.onRoad && row.free > 0) yards.push_back({at, row.free});
+            if (!row.onRoad && !TakeYard(at, row.free)) continue;
             grove.mesh.Add(*row.model, sized);
             if (!row.onRoad) AddShadow(grove, corners, sized);
         }
     }
 }
 
-bool Landscape::IsInYard(glm::vec3 at) const {
-    return std::ranges::any_of(
-        yards, [at](const Yard& yard) { return glm::distance(yard.middle, at) < yard.radius; });
+bool Landscape::TakeYard(glm::vec3 at, float radius) {
+    const auto holds = [at](const Yard& yard) { return glm::distance(yard.middle, at) < yard.radius; };
+    if (std::ranges::any_of(yards, holds)) return false;
+    if (radius > 0) yards.push_back({at, radius});
+    return true;
 }
 
 ModelView& Landscape::New(const char* name, glm::vec3 at) {

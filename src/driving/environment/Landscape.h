@@ -69,7 +69,8 @@ private:
         float radius = 0;
     };
     std::vector<Yard> yards;
-    bool IsInYard(glm::vec3 at) const;
+    /// Unless the place lies in another's.
+    bool TakeYard(glm::vec3 at, float radius);
     glm::vec3 shadowStep{0};  // how far a shadow moves for each metre of height
 
     // A grid of heights.
