@@ -171,8 +171,8 @@ Task<> StorePurchases::GiveAwaited(int purchase) {
         GivePaid().Forget();
         pause = std::min(2 * pause, longestPause);
         const double next = Clock::RealTime() + pause;
-        co_await Until([&] { return !awaited.contains(purchase) || Clock::RealTime() >= next; });
-    } while (awaited.contains(purchase));
+        co_await Until([&] { return !awaited.contains({true, purchase}) || Clock::RealTime() >= next; });
+    } while (awaited.contains({true, purchase}));
 }
 
 void StorePurchases::Purchase(Purchasable& product, const PurchaseCallbacks& callbacks) {
@@ -182,12 +182,12 @@ void StorePurchases::Purchase(Purchasable& product, const PurchaseCallbacks& cal
 Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callbacks) {
     const auto kept = product.weak_from_this().lock();  // however long the player thinks about it
     const int number = ++purchases;
-    awaited[-number] = &product;
+    awaited[{false, number}] = &product;
     const PurchaseAnswer answer = co_await Ask<PurchaseAnswer>([this, &product] {
         store->SyncPurchases();
         return store->Purchase(*product.PurchaseServicePackage);
     });
-    const bool isOwed = awaited.erase(-number) > 0;
+    const bool isOwed = awaited.erase({false, number}) > 0;
     if (answer.wasCancelled) {
         RunSafely(callbacks.onDismiss);
         co_return;
@@ -197,7 +197,7 @@ Task<> StorePurchases::RunPurchase(Purchasable& product, PurchaseCallbacks callb
         RunSafely(callbacks.onFail);
         co_return co_await GiveLatePaid({});  // he may own it already, or have paid before it failed
     }
-    if (isOwed) awaited[number] = &product;
+    if (isOwed) awaited[{true, number}] = &product;
     RunSafely(callbacks.onPaid);
     co_await GiveAwaited(number);
     RunSafely(callbacks.onSuccess);

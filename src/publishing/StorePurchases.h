@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <utility>
 
 #include "platform/tasks/Task.h"
 #include "publishing/Partner.h"
@@ -47,9 +48,9 @@ private:
     std::function<std::vector<Purchasable*>()> getPurchasables;
     CancelSource fetch;
     int purchases = 0;  // in this run
-    /// Those of them whose reward hasn't come yet. The last comes first: the shop waits for that one. Until
-    /// the store has answered, its number is negative: what arrives then was paid earlier.
-    std::map<int, Purchasable*, std::greater<>> awaited;
+    /// Those of them whose reward hasn't come yet, by whether the store has answered, and by number. The last
+    /// answer comes first: the shop waits for that one. What arrives before an answer was paid earlier.
+    std::map<std::pair<bool, int>, Purchasable*, std::greater<>> awaited;
     bool hasAnswered = false;
     bool purchaseOffersFetched = false;
 };
