@@ -176,8 +176,7 @@ private:
         Listen(RaceHub::RaceStarted, &TapToStartPanel::Show);
     }
     void OnStart() {
-        const bool isPlayerDriving = Hub::DungeonModeActive || !autoBot->Value();
-        if (!raceActive->Value() && isPlayerDriving) Show();
+        if (!raceActive->Value() && !Hub::DoesAutopilotDrive(autoBot->Value())) Show();
     }
     void Show() {
         if (Preferences::GetInt(saveKey) != 1) canvasGroup->SetAlpha(1);

@@ -51,7 +51,7 @@ void CarThrottleInput::ListenToDevelopers() {
 bool CarThrottleInput::IsDriving() const {
     if (!Hub::GameStarted || !_inputAvailable || inputBlock->Value()) return false;
     if (raceActive->Value()) return Hub::RaceLaunch;
-    return Hub::DungeonModeActive || !autoBot->Value();
+    return !Hub::DoesAutopilotDrive(autoBot->Value());
 }
 
 std::set<int> CarThrottleInput::FindFingersOnRoad() const {

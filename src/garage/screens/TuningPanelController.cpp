@@ -46,9 +46,7 @@ private:
         Listen(autoBot->OnValueChanged, &CloseTuningException::UpdateCloser);
     }
     void OnStarted() override { UpdateCloser(); }
-    void UpdateCloser() {  // in the dungeon the player drives
-        autoBotPanelCloser->SetActive(autoBot->Value() && !Hub::DungeonModeActive);
-    }
+    void UpdateCloser() { autoBotPanelCloser->SetActive(Hub::DoesAutopilotDrive(autoBot->Value())); }
 
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
     Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};

@@ -36,10 +36,9 @@ private:
         for (const auto& control : besideCar) Show(control, isTuning ? 0 : _alpha, !isTuning);
     }
 
-    /// A short pull or rest changes nothing. The autopilot drives on until somebody touches the screen, but
-    /// not in the dungeon.
+    /// A short pull or rest changes nothing. The autopilot drives on until somebody touches the screen.
     void FollowDriver() {
-        const bool isAutomatic = autoBot->Value() && !Hub::DungeonModeActive;
+        const bool isAutomatic = Hub::DoesAutopilotDrive(autoBot->Value());
         const bool isDriving = isAutomatic ? Input::Presses().empty() : carThrottleInput->Value();
         _since = std::exchange(_isDriving, isDriving) == isDriving ? _since + Clock::Delta() : 0;
         const float patience = !isAutomatic ? 0.4f : isDriving ? 4.0f : 0.0f;

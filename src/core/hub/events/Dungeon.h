@@ -38,4 +38,7 @@ inline bool CompletedLastDungeonLevel = false;
 
 PER_GAME_END
 
+/// By its switch, the parameter "AutoBot". In the dungeon the player drives all the same.
+inline bool DoesAutopilotDrive(bool isOn) { return isOn && !DungeonModeActive; }
+
 }  // namespace Managers::EventManager
