@@ -21,6 +21,7 @@
 #include "offers/cycle/RewardedOfferDatabaseSO.h"
 #include "offers/investors/InvestorManager.h"
 #include "offers/panels/InfoPopup.h"
+#include "offers/panels/OfferPanels.h"
 #include "platform/assets/ContentReader.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
@@ -88,6 +89,7 @@ TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
     Play(2);
     EXPECT_EQ(Offers(), 1u);
 
+    Play(18.7);  // in its last second
     EXPECT_TRUE(Taps::Press(*FirstOffer().Find("Face")));
     Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
     Play(30);  // while the autopilot drives and rests
@@ -95,7 +97,11 @@ TEST_F(OfferTest, OffersComeWaitWhileTheyAreReadAndGoAgain) {
     EXPECT_EQ(Offers(), 1u);
     Taps::Tap(Input::ScreenSize() * glm::vec2(0.5f, 0.65f));
     EXPECT_FALSE(Hub::OffersPaused());
-    Play(21);
+    const auto& offer = FirstOffer().Need<OfferSlot>();
+    for (int frame = 0; frame < 21 * 60 && !offer.IsLeaving(); frame++) Play(1.0 / 60);
+    EXPECT_TRUE(Taps::Press(*FirstOffer().Find("Face")));  // a moment too late
+    Play(1);
+    EXPECT_FALSE(Hub::OffersPaused());
     EXPECT_EQ(Offers(), 0u);
 }
 
@@ -424,9 +430,11 @@ TEST_F(OfferTest, TheRaceCarAndOfferedBoostsKeepApart) {
 
     for (int second = 0; second < 500 && !isBoostOffered(); second++) Play(1);
     ASSERT_TRUE(isBoostOffered());
+    EXPECT_TRUE(Taps::Press(*FirstOffer().Find("Face")));
     EXPECT_TRUE(Taps::Press("Idle/Panel/Boosts/F1/Default"));
     Play(5);  // the ad
     ASSERT_TRUE(Hub::FormulaActive);
+    EXPECT_FALSE(Hub::OffersPaused());
     for (; Hub::FormulaActive; Play(1)) EXPECT_FALSE(isBoostOffered());
 }
 

@@ -107,8 +107,8 @@ Task<> OfferManager::CountDown(OfferType type, CancelToken token) {
     for (int i = FindSlot(type)->remaining; i >= 1; i--) {
         FindSlot(type)->remaining = i;
         Hub::RewardedOfferTimePublished(type, static_cast<float>(i), database->offerDisplayTime);
-        co_await Until([this] { return !isPaused; }, token);
         co_await Seconds(1, token);
+        co_await Until([this] { return !isPaused; }, token);
     }
     Expire(type);
 }

@@ -110,7 +110,7 @@ void OfferSlot::Initialize(const OfferData& offer) {
 }
 
 void OfferSlot::Leave() {
-    ReleaseObject();
+    CloseInfo();
     Shake(false);
     SlideOut();
 }
@@ -136,7 +136,7 @@ void OfferSlot::Shake(bool on) {
 }
 
 void OfferSlot::OfferClicked() {
-    if (info) return;
+    if (info || IsLeaving()) return;
     Hub::RewardedInfoRequested(data->type);
     SceneObject& popup = ProjectBuilder::GetObjectFromPool(looks->looks.Get(data->type).offerTemplateKey,
                                                            {.parent = &Object()});
