@@ -3,6 +3,7 @@
 #include "GameTest.h"
 #include "LiveEvent.h"
 #include "core/data/rewards/OfferData.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Offers.h"
@@ -302,17 +303,20 @@ TEST_F(OfferTest, TimeAwayCountsFromEighteenMinutesOn) {
 
 TEST_F(OfferTest, ANightInTheBackgroundPaysToo) {
     Play(40);
-    for (const auto& [hours, popup] : {std::pair(0.2, ScreenType::None), {6.0, ScreenType::OfflineEarning}}) {
+    for (const auto& [hours, popup] : {std::pair(0.2, ScreenType::None), {0.5, ScreenType::OfflineEarning}}) {
         PutAway(hours * 3600);
         Play(7);
         EXPECT_EQ(Hub::RecentPopupScreen, popup) << hours;
     }
+    PutAway(6 * 3600.0);  // before he collects
+    EXPECT_EQ(TextOf("OfflineEarning/Panel/timeText"), "2h/2h");
     Hub::ChangeScreen(ScreenType::Idle);  // something takes its place
     DriveFor();
     Play(1);
     EXPECT_EQ(TextOf("OfflineEarning/Panel/timeText"), "2h/2h");
     EXPECT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
     DriveFor();
+    EXPECT_TRUE(TakeFreeMoment(Visitor::Owned));  // it takes none any more
     Play(1);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::None);
     EXPECT_LT(Hub::GetOfflineEarningTime().TotalMinutes(), 1);

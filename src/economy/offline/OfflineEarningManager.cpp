@@ -59,7 +59,8 @@ private:
         co_await FreeMomentIf(isThere, {}, Visitor::Expected);
         while (isOwed) {  // also again, if something else took its place
             Hub::ChangeScreen(ScreenType::OfflineEarning);
-            co_await FreeMomentIf(isThere, {}, Visitor::Owned);
+            // Once he has collected, the next free moment is for others.
+            co_await Until([&] { return !isOwed || (isThere() && TakeFreeMoment(Visitor::Owned)); });
         }
     }
     Task<> NoteTime(CancelToken token) {

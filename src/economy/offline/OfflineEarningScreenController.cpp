@@ -58,16 +58,7 @@ public:
 
     void Begin() override {
         _clickedRewarded = false;
-        _reward = Hub::GetOfflineEarningReward();
-        const TimeSpan away = Hub::GetOfflineEarningTime(), limit = Hub::GetOfflineEarningTimeLimit();
-        rewardText->SetText(Utilities::CurrencyFormatter::Format(_reward));
-        timeText->SetText(Short(away.TotalHours()) + "h/" + Short(limit.TotalHours()) + "h");
-        if (fullText) {
-            fullText->Object().SetActive(away >= limit);
-            fullText->SetText("Your car stopped earning after " + Short(limit.TotalHours()) + "h");
-        }
-        progressImage->SetFillAmount(Normalize(static_cast<float>(away.TotalMinutes()), 0,
-                                               static_cast<float>(limit.TotalMinutes()), 0, 1));
+        ShowReward();
         buttonText->SetText("COLLECT x" + Short(rewardMultiplier));
         ShowCard(CardUpgradeType::OfflineEarningTime, timeMultiplierObject, timeMultiplierText,
                  Hub::GetCardExactEffectValue(CardUpgradeType::OfflineEarningTime));
@@ -84,7 +75,23 @@ private:
         Listen(rewardedButton->onClick, &OfflineEarningScreenController::RewardedFunction);
     }
     void OnDisabled() override { _watch.Cancel(); }
+    /// Who puts the phone away again before he collects is owed more.
+    void OnApplicationPause(bool paused) override {
+        if (!paused && Hub::GetOfflineEarningReward() > _reward) ShowReward();
+    }
 
+    void ShowReward() {
+        _reward = Hub::GetOfflineEarningReward();
+        const TimeSpan away = Hub::GetOfflineEarningTime(), limit = Hub::GetOfflineEarningTimeLimit();
+        rewardText->SetText(Utilities::CurrencyFormatter::Format(_reward));
+        timeText->SetText(Short(away.TotalHours()) + "h/" + Short(limit.TotalHours()) + "h");
+        if (fullText) {
+            fullText->Object().SetActive(away >= limit);
+            fullText->SetText("Your car stopped earning after " + Short(limit.TotalHours()) + "h");
+        }
+        progressImage->SetFillAmount(Normalize(static_cast<float>(away.TotalMinutes()), 0,
+                                               static_cast<float>(limit.TotalMinutes()), 0, 1));
+    }
     static void ShowCard(CardUpgradeType card, const Ref<SceneObject>& object, const Ref<Label>& text,
                          float value) {
         if (object) object->SetActive(Hub::IsCardUnlocked(card));
