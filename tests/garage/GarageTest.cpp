@@ -213,20 +213,22 @@ TEST_F(GarageTest, TheGarageOpensOnceWhenTheCameraIsBackUnlessThePlayerGoesElsew
     static int visits;
     visits = 0;
     Hub::OnGarageOpened.Add(+[] { visits++; });
-    const auto press = [this](bool goesElsewhere) {
+    const auto press = [this](ScreenType elsewhere) {
         Hub::OnPanelChanged(PanelType::Tuning);
         Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
         Play(3);  // the camera is at the car
         for (int tap = 0; tap < 2; tap++) EXPECT_TRUE(Taps::Press("Idle/Panel/GarageButton"));
         EXPECT_EQ(visits, 0);
-        if (goesElsewhere) Hub::ChangeScreen(ScreenType::Settings);
+        if (elsewhere != ScreenType::None) Hub::ChangeScreen(elsewhere);
         Play(4);
     };
-    press(true);
-    EXPECT_EQ(visits, 0);
-    Hub::HidePopupScreen(ScreenType::Settings);
-    Play(0.5);
-    press(false);
+    for (const ScreenType elsewhere : {ScreenType::Settings, ScreenType::Shop}) {
+        press(elsewhere);
+        EXPECT_EQ(visits, 0);
+        Hub::ChangeScreen(ScreenType::Idle);
+        Play(0.5);
+    }
+    press(ScreenType::None);
     EXPECT_EQ(visits, 1);
 }
 
@@ -287,6 +289,16 @@ TEST_F(GarageTest, WhoPicksAnOldCarOnHisWayToANewGarageDrivesIt) {
     Press("Garage/Panel/Cars/Content/7");
     Press("Garage/Panel/Drive");
     EXPECT_EQ(builds, 1);
+}
+
+TEST_F(GarageTest, TheAutopilotKeepsNobodyFromIt) {
+    Get<GenericParameter<bool>>("AutoBot").SetValue(true);
+    Hub::OnPanelChanged(PanelType::Tuning);
+    Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
+    Play(3);
+    Press("Idle/Panel/GarageButton");
+    Play(5);
+    EXPECT_TRUE(Hub::IsGarageOpened);
 }
 
 TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {

@@ -2,6 +2,7 @@
 #include "core/hub/NotificationKeys.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Chests.h"
+#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
@@ -52,6 +53,7 @@ private:
     }
 
     Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
+    Inject<GenericParameter<bool>> autoBot{this, "AutoBot"};
     Inject<Scriptables::GameLoopSettingsSO> gameLoopSettings{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     CancelSource opening;
@@ -66,13 +68,14 @@ void GarageOpenButton::OnEnabled() {
     Listen(Hub::OnPanelChanged, &GarageOpenButton::OnPanelChanged);
     Listen(Hub::OnClaimAnimationCompleted, &GarageOpenButton::Bounce);
     Listen(carThrottleInput->OnValueChanged, [this](bool held) {
-        if (held) GiveUp();
+        if (held && !Hub::DoesAutopilotDrive(autoBot->Value())) GiveUp();
     });
     Listen(Need<Button>().onClick, &GarageOpenButton::ButtonClickAction);
     SetNotification();
 }
 
 void GarageOpenButton::OnDisabled() {
+    opening.Cancel();  // the player has gone elsewhere, or into the garage another way
     _scaleTween.Kill();
     Place().SetLocalScale(1);
 }
@@ -91,6 +94,7 @@ Task<> GarageOpenButton::Open(CancelToken token) {
     if (!Hub::IsTuningCameraResetted) {
         Hub::OnPanelChanged(PanelType::Upgrade);
         co_await Until([] { return Hub::IsTuningCameraResetted; }, token);
+        if (Hub::FormulaActive) co_return;  // he has taken the race car meanwhile
     }
     co_await GarageDoor::CoverFirstVisit(*gameLoopSettings, token);
     ToggleGarage();
