@@ -309,6 +309,7 @@ TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
     for (const char* upgrade : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
         Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(15);
     Hub::AddWrench(6);
+    Get<GenericParameter<bool>>("AutoBot").SetValue(true);  // which closes the steps for a tap beside them
     Press("Idle/Panel/TuningButton/Open");
     Press("Idle/Panel/Tuning/Skip");
     const SceneObject& steps = Find("Idle/Panel/Tuning/Steps");
