@@ -240,6 +240,6 @@ TEST_F(ChestScreenTest, ItsChancesShowBesideItUntilTheNextTap) {
     EXPECT_TRUE(Taps::Press(other));
     EXPECT_FALSE(World::FindObject("Idle/Panel/One/Panel"));
     Play(0.2);
-    Hub::PointerDown();
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Other/Panel"));  // and not what it covers
     EXPECT_FALSE(World::FindObject("Idle/Panel/Other/Panel"));
 }
