@@ -162,8 +162,9 @@ void ChestOfferDisplayController::RewardedChestClaim() {
     chestRewardedWatched->SetValue("yes");
     adName->SetValue(RewardedAd(_offer.Rewarded));
     adManager->ShowReward([me = Ref(this), gift = chestGift.Get(), type = _offer.Rewarded](bool isWatched) {
-        if (!isWatched) return Hub::OnChestRewardGranted();
-        me && me->IsRunning() ? gift->Give(type).Forget() : gift->Queue(type);
+        if (isWatched && me && me->IsRunning()) return gift->Give(type).Forget();
+        if (isWatched) gift->Queue(type);
+        Hub::OnChestRewardGranted();
     });
 }
 
