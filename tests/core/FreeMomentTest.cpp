@@ -1,6 +1,7 @@
 #include "core/hub/FreeMoment.h"
 
 #include "GameTest.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IAdManager.h"
@@ -59,6 +60,15 @@ TEST_F(FreeMomentTest, NothingShowsWhileOneOfTwoThumbsIsStillOnAButton) {
     EXPECT_EQ(Shown(5), ScreenType::None);
     Input::TouchChanged(2, TouchPhase::Cancelled, onButton);
     EXPECT_NE(Shown(2), ScreenType::None);
+}
+
+TEST_F(FreeMomentTest, TheGuideLetsARewardLandFirst) {
+    PlayToTheRoad();
+    Hub::FlyingRewards++;
+    Visit(ScreenType::LearnedPerks, Visitor::Expected).Forget();
+    EXPECT_EQ(Shown(3), ScreenType::None);
+    Hub::FlyingRewards--;
+    EXPECT_EQ(Shown(0.1), ScreenType::LearnedPerks);
 }
 
 TEST_F(FreeMomentTest, WhatHeOpensHimselfPutsOffOnlyWhatIsNotHisYet) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
@@ -51,10 +52,10 @@ constexpr float shortestDrive = 20;  // from one window to the next
 constexpr float longAway = 60;
 
 /// A window stops the car. So none comes between the taps of who buys, nor while the autopilot drives for
-/// somebody who has put the phone down.
+/// somebody who has put the phone down. The guide lets a reward land first, and the buttons answer till then.
 bool MayCome(Visitor visitor) {
     constexpr float letGo = 0.4f, nextTap = 1.5f;
-    if (visitor == Visitor::Expected) return calm >= letGo && away <= longAway;
+    if (visitor == Visitor::Expected) return calm >= letGo && away <= longAway && Hub::FlyingRewards == 0;
     const bool isOwned = visitor == Visitor::Owned;
     return calm >= (isOwned && hasDriven ? letGo : nextTap) && away <= 3 &&
            std::min(sinceVisit, isOwned ? sinceAd : sinceSight) >= shortestDrive;
