@@ -123,7 +123,8 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
     Managers::SoundManager::PlaySound(SoundType::Tick);
 
     const double share = flight.amount / flight.icons, rest = share * (flight.icons - number);
-    if (IsWritten(counter) && !RewardKind::Of(flight.type).driverChest) {
+    const RewardKind& kind = RewardKind::Of(flight.type);
+    if (IsWritten(counter) && kind.balance && !kind.IsChest()) {  // chests and upgrades count one by one
         Tween::KillAll(counter.counter);
         const auto count = [flight = flight, label = counter.counter.Get()](double left) {
             flight.reward->rest = std::min(flight.reward->rest, left);
