@@ -13,6 +13,7 @@
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
+#include "driving/ICarContext.h"
 #include "hall/HallDoor.h"
 #include "hall/buttons/UnlockCarSlotArea.h"
 #include "hall/walking/CharacterControllers.h"
@@ -290,6 +291,24 @@ TEST_F(HallTest, WhoWalksPastADoorStaysAtItsEnd) {
         EXPECT_LT(glm::distance(Driver().Position(), Stand(car).Place().Position()), 4);
         Press("HallCar/Panel/Back");
     }
+}
+
+TEST_F(HallTest, NothingHappensWhereHeTurnsAwayInTime) {
+    Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
+    EnterWith(2);
+    Tune(2);
+    Driver().JumpTo(Stand(3).PlayerStandPoint->transform.Position());
+    Play(1.8);
+    Stand(1).Select();
+    Play(1);
+    EXPECT_EQ(Reached(), 2);
+    Press("HallCar/Panel/Back");
+    Driver().JumpTo(
+        World::Find<ArcadeGarage::Interactables::PreviousGarageTriggerArea>()->Place().Position());
+    Play(0.8);
+    Press("Hall/Panel/Road");
+    Play(4);
+    EXPECT_TRUE(Get<Mechanic::Car::ICarContext>("Player").Car->Parent()) << "the car is on the road";
 }
 
 TEST_F(HallTest, ADoorTakesItsWrenchesOnce) {

@@ -39,6 +39,7 @@ struct WalkingTest : testing::Test {
         driver.AddComponent<DriverController>();
         walker = &driver.AddComponent<JoystickCharacterController>();
         walker->cam = &camera;
+        Managers::EventManager::JoystickInputState.Add([] { return true; });
         walker->OnMovementComplete.Add(Count);
         counted = &arrivals;
         Frame::Run(0.01);

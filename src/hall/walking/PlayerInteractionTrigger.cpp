@@ -1,5 +1,6 @@
 #include "hall/walking/PlayerInteractionTrigger.h"
 
+#include "core/hub/events/Hall.h"
 #include "hall/walking/DriverController.h"
 #include "platform/data/Registry.h"
 #include "platform/tasks/Waits.h"
@@ -36,11 +37,12 @@ void PlayerInteractionTrigger::Enter() {
     Interact(_stay.Token()).Forget();
 }
 
+/// Nothing happens behind the back of who looks at something else meanwhile, or leaves.
 Task<> PlayerInteractionTrigger::Interact(CancelToken token) {
     for (float stayed = 0; stayed < interactionDuration;) {
-        stayed += Clock::Delta();
         ShowProgress(stayed / interactionDuration);
         co_await NextFrame(token);
+        if (Managers::EventManager::JoystickInputState()) stayed += Clock::Delta();
     }
     ShowProgress(0);
     if (auto* owner = Owner<IInteractable>()) owner->InteractionAction(interactionType);
