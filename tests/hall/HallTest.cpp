@@ -202,6 +202,19 @@ TEST_F(HallTest, TheNextCarComesForATapOnItsButtonToo) {
     EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 3") << "then he looks at it";
 }
 
+TEST_F(HallTest, ItAlsoComesForATapBesideTheCardOfAnother) {
+    EnterWith(4);
+    Tune(4);
+    Stand(3).Select();
+    Play(2);
+    const auto button = Taps::MiddleOf(Stand(5).UnlockAreaUI->unlockButton->Object());
+    ASSERT_TRUE(button);
+    Taps::Tap(*button);
+    Play(7);
+    EXPECT_EQ(Level(), 5);
+    EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 5");
+}
+
 TEST_F(HallTest, QuestsAndCarsOpenTheNextArea) {
     const auto gateIsOpen = [](int area) {
         return !World::FindObject("Hall/Ground/Gate" + std::to_string(area));

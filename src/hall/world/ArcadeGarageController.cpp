@@ -185,7 +185,9 @@ void ArcadeGarageController::GiveNewCar(const GarageArea& area) {
 /// It drives in, then the player sees what he has got.
 Task<> ArcadeGarageController::ShowNewCar(ArcadeGarageCarPoint& point) {
     constexpr float secondsToDriveIn = 2, secondsToCelebrate = 3.6f, wider = 4;
-    if (_newCar || Hub::RecentMainScreen != ScreenType::Hall) co_return;
+    const bool isSeen =  // its button also shows beside the card of another
+        Hub::RecentMainScreen == ScreenType::Hall || Hub::RecentMainScreen == ScreenType::HallCar;
+    if (_newCar || !isSeen) co_return;
     _newCar = &point;
     Hub::ChangeScreen(ScreenType::None);
     FocusOn(point.FocusPoint->transform.Position(), point.ZoomAmount + wider);
