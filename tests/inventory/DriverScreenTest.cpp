@@ -163,9 +163,11 @@ TEST_F(DriverScreenTest, ForgingSparesWhatHeWearsAndKeepsTheExperience) {
 
 TEST_F(DriverScreenTest, TheNameIsAskedForOnceAtTheSecondVisit) {
     const auto isAsked = [] { return Find("DriverScreen/AskName").Find("Group")->IsActive(); };
-    Open();
-    EXPECT_FALSE(isAsked());
-    Tap("DriverScreen/Panel/Inventory/Back");
+    for (int lesson = 0; lesson < 2; lesson++) {  // the first one begins again until it is over
+        Open(false);
+        EXPECT_FALSE(isAsked());
+        Tap("DriverScreen/Panel/Inventory/Back");
+    }
     Open();
     ASSERT_TRUE(isAsked());
     Tap("DriverScreen/AskName/Group/Card/Done");

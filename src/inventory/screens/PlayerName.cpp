@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <string_view>
 
+#include "core/hub/events/Tutorials.h"
+#include "core/vocabulary/Tutorials.h"
 #include "inventory/screens/InventoryPopup.h"
 #include "platform/data/Registry.h"
 #include "platform/random/Random.h"
@@ -52,7 +54,10 @@ class CharacterNameChangePanel final : public InventoryPopup {
         Listen(InventoryHub::OpenInventory, &CharacterNameChangePanel::OnInventoryOpened);
     }
     void OnInventoryOpened() {
-        const int count = Preferences::GetInt(openedKey) + 1;
+        // The first lesson has the screen for itself, also when it begins again.
+        const bool isLessonOver =
+            Managers::EventManager::IsTutorialCompleted.Or(true, TutorialType::InventoryInside);
+        const int count = isLessonOver ? Preferences::GetInt(openedKey) + 1 : 1;
         Preferences::Set(openedKey, count);
         if (count != 2 || Preferences::GetInt(askedKey) == 1 || !Preferences::GetText(nameKey).empty())
             return;
