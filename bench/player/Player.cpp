@@ -457,7 +457,8 @@ double Player::WorthForLesson(const std::string& path) const {
 double Player::WorthElsewhere(const std::string& path) const {
     for (const char* name : {"Garage/Panel/Cars", "Garage/Panel/Previous", "Garage/Panel/Next",
                              "Garage/Panel/Garages", "Garage/Panel/Hall", "RaceScreen"})
-        if (path.find(name) != path.npos) return 0;  // he has the best car already, and wants to race
+        if (path.find(name) != path.npos) return 0;       // he has the best car already, and wants to race
+    if (path == "PerkSelection/Panel/Refresh") return 0;  // or he swaps perks before they show
     if (taste.isNew && path.find("Member") != path.npos) return 0;  // for money
     const auto count = [&path](const std::map<std::string, int>& times) {
         const auto found = times.find(path);

@@ -64,6 +64,8 @@ public:
     Event<> onStopped;
 
     void Initialize(PerkItem& perk, int rows) {
+        Tween::KillAll(this);  // of the perk that is swapped
+        Tween::KillAll(card);
         perkItem = &perk;
         details->Initialize(perk, perk.level + 1);
         resultIcon->SetSprite(looks->icons.Get(perk.perkType));

@@ -124,6 +124,12 @@ TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {
     Play(1);
     EXPECT_TRUE(Taps::Press("LearnedPerks/Panel/Close"));
     Play(1);
+    for (const double seconds : {1.5, 0.5}) {  // he swaps them, and again just as the cards show
+        EXPECT_TRUE(Taps::Press("PerkSelection/Panel/Refresh"));
+        Play(seconds);
+    }
+    EXPECT_EQ(card.Alpha(), 0);
+    Play(2);
     EXPECT_TRUE(isPaused);
     EXPECT_TRUE(Taps::Press("PerkSelection/Panel/Reels/1"));
     Play(1);
