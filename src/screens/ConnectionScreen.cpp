@@ -18,9 +18,7 @@ public:
 private:
     void OnEnabled() override {
         Listen(tryAgainButton->onClick, &ConnectionScreen::TryAgain);
-        _iconFadeInOutTween = Tween::Value(noConnectionIcon, &Image::GetColour, &Image::SetColour,
-                                           noConnectionIcon->GetColour().WithAlpha(0), 1)
-                                  .BackAndForth();
+        _iconFadeInOutTween = Tween::Value(noConnectionIcon, &Image::SetAlpha, 1, 0, 1).BackAndForth();
     }
     void OnDisabled() override { _iconFadeInOutTween.Kill(); }
     void TryAgain() { Hub::TryConnection(); }

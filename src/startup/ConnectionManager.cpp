@@ -34,13 +34,12 @@ Task<> ConnectionManager::Watch() {
 
 void ConnectionManager::CheckConnection() {
     const bool wasThere = std::exchange(internetConnection, PipwhistleAPI::HasInternetConnection());
-    if (!internetConnection) {
-        if (!Hub::IsScreenActive(ScreenType::Connection)) _coveredPopup = Hub::RecentPopupScreen;
-        Hub::ChangeScreen(ScreenType::Connection);
-    } else if (!wasThere) {
-        Hub::HidePopupScreen(ScreenType::Connection);
-        if (Hub::IsScreenActive(_coveredPopup)) Hub::RecentPopupScreen = _coveredPopup;
-    }
+    if (internetConnection && wasThere) return;
+    // The message may be gone: each new main screen closes it, and popups of its own may be open by now.
+    if (!Hub::IsScreenActive(ScreenType::Connection)) _coveredPopup = Hub::RecentPopupScreen;
+    if (!internetConnection) return Hub::ChangeScreen(ScreenType::Connection);
+    Hub::HidePopupScreen(ScreenType::Connection);
+    if (Hub::IsScreenActive(_coveredPopup)) Hub::RecentPopupScreen = _coveredPopup;
 }
 
 }  // namespace Core

@@ -149,6 +149,13 @@ TEST_F(StartTest, WithoutANetworkTheGameIsCoveredUntilItIsBack) {
     EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Settings));
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Settings);
     EXPECT_TRUE(Taps::Press("Settings/Panel/Close"));
+
+    Device::This().hasNetwork = false;
+    Hub::TryConnection();
+    for (const ScreenType screen : {ScreenType::Idle, ScreenType::Settings}) Hub::ChangeScreen(screen);
+    Device::This().hasNetwork = true;
+    Hub::TryConnection();
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Settings) << "which came in its place";
 }
 
 TEST_F(StartTest, EachBuildHasItsOrder) {

@@ -13,6 +13,7 @@
 #include "platform/drawing/ModelView.h"
 #include "platform/injection/Container.h"
 #include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Ui.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -111,6 +112,14 @@ TEST_F(FirstMinutesTest, AChatLeadsFromTheThirdUpgradeToTheFirstGenerator) {
     Play(2.5);
     EXPECT_TRUE(Hub::IsTutorialRunning);
     EXPECT_NE(TextOf("TutorialScreen/Box/Text"), "");
+    const auto isInFront = [] {
+        const SceneObject& button = Find("Idle/Panel/Income");
+        return Ui::Front(*Taps::MiddleOf(button)) == &button;
+    };
+    EXPECT_TRUE(isInFront());
+    Hub::ChangeScreen(ScreenType::Connection);  // covers lessons, too
+    EXPECT_FALSE(isInFront());
+    Hub::HidePopupScreen(ScreenType::Connection);
     EXPECT_TRUE(Taps::Press("Idle/Panel/Income"));
     Play(1);
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::UpgradeQuest);
