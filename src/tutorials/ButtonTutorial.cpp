@@ -4,6 +4,7 @@
 
 #include "core/hub/FreeMoment.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
@@ -72,6 +73,8 @@ struct ButtonTutorial::Conditions {
         return level && button.carModification->IsAllTuningCompleted(*level);
     }
     static bool HasNextCar(Button button) { return button.Level() > 1; }
+    /// While he drives the race car, the way to the next one is closed.
+    static bool DrivesOwnCar(Button) { return !Hub::FormulaActive; }
     static bool TunedFirstCar(Button button) {
         return button.Level() == 2 && button.carModification->IsAnyTuningCompleted();
     }
@@ -143,6 +146,7 @@ const ButtonTutorial::Rule ButtonTutorial::rules[] = {
      .skipsIfLate = true},
     {.rule = CompleteCar_B,
      .holds = Conditions::IsTuned,
+     .isReady = Conditions::DrivesOwnCar,
      .isKnown = Conditions::HasNextCar,
      .chats = true,
      .pops = false},

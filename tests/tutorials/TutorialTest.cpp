@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "Tuning.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -190,6 +191,15 @@ TEST_F(FirstCompleteCar, IsNotPraisedOnceThePlayerDrivesTheNext) {
     Play(3);
     EXPECT_FALSE(IsPraising());
     EXPECT_TRUE(Hub::IsTutorialCompleted(TutorialType::CompleteCar_B));
+}
+
+TEST_F(FirstCompleteCar, IsNotPraisedWhileThePlayerDrivesTheRaceCar) {
+    Hub::FormulaActive = true;
+    Play(3);
+    EXPECT_FALSE(IsPraising());
+    Hub::FormulaActive = false;
+    Play(3);
+    EXPECT_TRUE(IsPraising());
 }
 
 TEST_F(TutorialTest, NoHandPointsAtWhatThePlayerKnows) {
