@@ -35,6 +35,9 @@ void MechanicController::OnEnabled() {
     if (!_carParameterProvider->IsPlayer()) return;
     Listen(topSpeedBoost->OnValueChanged, &MechanicController::OnTopSpeedBoost);
     Listen(accelerationBoost->OnValueChanged, &MechanicController::OnAccelerationBoost);
+    // They may have ended while the player was in the garage.
+    engine->TopSpeedBoost(topSpeedBoost->Value());
+    engine->AccelerationBoost(accelerationBoost->Value());
 }
 
 void MechanicController::InjectParameters() {
@@ -65,10 +68,10 @@ void MechanicController::ResetGame() {
 }
 
 void MechanicController::ResumeGame() {
-    // It may have been stopped meanwhile.
-    if (_initialized)
-        ChangeSpeed(engine->GetAccelerationInfo() ? engine->AccelerationInput()
-                                                  : engine->DecelerationInput());
+    if (!_initialized) return;
+    // It may have been stopped meanwhile, or an offered boost has ended in the garage.
+    engine->CalculateTargetSpeed();
+    ChangeSpeed(engine->GetAccelerationInfo() ? engine->AccelerationInput() : engine->DecelerationInput());
 }
 
 void MechanicController::CalculateMaxSpeed() {

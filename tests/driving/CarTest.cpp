@@ -236,6 +236,29 @@ TEST_F(CarTest, ABetterCarShowsAtOnce) {
     EXPECT_FLOAT_EQ(car->Speed->Value(), before + 30);
 }
 
+TEST_F(CarTest, NoBoostOutlastsAVisitToTheGarage) {
+    Start();
+    Hold(true);
+    Play(15);
+    const float own = car->Speed->Value();
+    Hold(false);
+    Set("TopSpeedBoost", true);
+    level.StaminaBase = 7;  // as an offer does
+    Hub::CalculateReachableSpeed();
+
+    Hub::PauseGame();
+    SceneObject& road = *car->Object().Parent();
+    road.SetActive(false);
+    Set("TopSpeedBoost", false);
+    level.StaminaBase = 6;
+    Hub::CalculateReachableSpeed();
+    road.SetActive(true);
+    Hub::ResumeGame();
+    Hold(true);
+    Play(15);
+    EXPECT_FLOAT_EQ(car->Speed->Value(), own);
+}
+
 TEST_F(CarTest, GoesOnAfterAStop) {
     Start();
     for (const bool held : {false, true}) {
