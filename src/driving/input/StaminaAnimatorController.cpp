@@ -24,6 +24,7 @@ void StaminaAnimatorController::OnRace(bool active) {
 void StaminaAnimatorController::OnEnabled() {
     Listen(Hub::RewardedEffectActivated, &StaminaAnimatorController::OnOffer);
     Listen(Hub::RewardedOfferCounterExpired, &StaminaAnimatorController::OnOfferExpired);
+    if (Hub::GetOfferStatus(OfferType::DoubleStamina)) OnOffer(OfferType::DoubleStamina);
 }
 
 void StaminaAnimatorController::OnOffer(OfferType offer) {

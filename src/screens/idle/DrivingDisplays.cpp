@@ -27,7 +27,8 @@ void SpeedIndicator::OnEnabled() {
     Listen(mph->OnValueUpdated, &SpeedIndicator::ShowSpeed);
     Listen(Hub::RewardedEffectActivated, &SpeedIndicator::OnEffectActivated);
     Listen(Hub::RewardedOfferCounterExpired, &SpeedIndicator::OnEffectExpired);
-    SetColour({1, 1, 1, 1});
+    const bool isBoosted = Hub::GetOfferEffect(OfferType::PerformanceBoost) > 1;  // since an earlier visit
+    SetColour(isBoosted ? boostColour : Colour{1, 1, 1, 1});
     ShowSpeed();
 }
 
