@@ -252,6 +252,8 @@ TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
     const double extended = left();
     EXPECT_NEAR(extended, 45 - 4 + 150, 2);
     EXPECT_EQ(Boosters::BoostManager::TotalMutiplier, 2);
+    const auto isFramed = [] { return Find("Idle/Panel/Money").Find("Boosted")->IsActiveSelf(); };
+    EXPECT_TRUE(isFramed());
     Play(extended / 2);
     Hub::ChangeScreen(ScreenType::CardUpgradeScreen);
     Play(extended);
@@ -264,6 +266,7 @@ TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
     EXPECT_GT(clock(), 0);
     Play(extended);
     EXPECT_LT(clock(), 0);  // out of sight
+    EXPECT_FALSE(isFramed());
     EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 1);
 }
 

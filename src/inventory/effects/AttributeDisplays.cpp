@@ -170,13 +170,10 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(Hub::RewardedEffectActivated, [this](OfferType offer) { Show(offer, true); });
-        Listen(Hub::RewardedOfferCounterExpired, [this](OfferType offer) { Show(offer, false); });
-        Show(OfferType::IncomeBoost, Hub::GetOfferStatus(OfferType::IncomeBoost));
+        Listen(Hub::IncomeBoostStatusChanged, &IncomeRewardFx::Show);  // by an offer, an ad or an investor
+        Show();
     }
-    void Show(OfferType offer, bool isOn) {
-        if (offer == OfferType::IncomeBoost) incomeRewardFxObject->SetActive(isOn);
-    }
+    void Show() { incomeRewardFxObject->SetActive(Hub::GetOfferStatus(OfferType::IncomeBoost)); }
 };
 REGISTER(IncomeRewardFx)
 
