@@ -192,6 +192,15 @@ TEST_F(EconomyTest, GeneratorsAreBoughtOnTheirPanel) {
     EXPECT_EQ(Money(), 1000 - quests[1].UnlockCost);
 }
 
+TEST_F(EconomyTest, NoUpgradeSaysThatItGaveNothingToTheFormulaCar) {
+    Hub::AddSoftCurrency(1e4);
+    Hub::FormulaActive = true;
+    Hub::RewardedEffectStatusChanged();
+    EXPECT_TRUE(Taps::Press("Idle/Panel/Upgrades/TopSpeed"));
+    EXPECT_EQ(TextOf("Idle/Panel/Upgrades/TopSpeed/levelText"), "Level 2");
+    EXPECT_EQ(TextOf("Idle/Panel/Upgrades/TopSpeed/Gain"), "");
+}
+
 TEST_F(EconomyTest, TheFormulaCarStandsInForThePlayersForAsLongAsItsBoostLasts) {
     const auto& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player");
     const auto isFormulaShown = [] { return World::Find<F1::F1WheelsParent>() != nullptr; };

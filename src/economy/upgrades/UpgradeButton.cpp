@@ -156,7 +156,8 @@ void UpgradeButton::ShowUpgraded(CarUpgradeCondition_A condition) {
         Hub::HapticPulse(QX::Haptic::HapticType::Medium);
         if (x2IncomeText) _banner.Play(*upgradeConditionText, *x2IncomeText, {-330, 0, 330});
     }
-    if (gainText) gainText->SetText("+" + TextOf(Value(), _value));
+    // What his own car has gained doesn't show while he drives the race car.
+    if (gainText) gainText->SetText(Value() > _value ? "+" + TextOf(Value(), _value) : "");
     if (answer) answer->SetTrigger("Upgraded");
     UpdateVisuals();
     UpdateButtonActivity();
