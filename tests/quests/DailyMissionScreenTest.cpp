@@ -2,6 +2,8 @@
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
+#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -71,6 +73,22 @@ TEST_F(DailyMissionScreenTest, WhatIsDoneOnTheRoadIsPointedAtThere) {
                                        {ProgressType::Tuning, "TuningButton/Open"}}) {
         QuestEventManager::HighlightCurrentQuest(task, true);
         EXPECT_TRUE(World::FindObject(fmt::format("Idle/Panel/{}/QuestHint/Frame", button))) << button;
+    }
+}
+
+TEST_F(DailyMissionScreenTest, NobodyIsLedToTuningWhileHeDrivesTheRaceCar) {
+    const auto tuning = [] {
+        const auto& all = Missions().Missions();
+        return std::ranges::find(all, ProgressType::Tuning, &DailyMissionRecord::ChallengeType) - all.begin();
+    };
+    while (tuning() == 3) Missions().ResetMission();
+    for (const bool isRaceCar : {true, false}) {
+        Hub::FormulaActive = isRaceCar;
+        Hub::ChangeScreen(ScreenType::DailyMission);
+        Play(0.5);
+        EXPECT_TRUE(Taps::Press(fmt::format("{}Quest{}/Go", quests, tuning() + 1)));
+        Play(0.2);
+        EXPECT_EQ(Hub::CurrentPanelType, isRaceCar ? PanelType::Upgrade : PanelType::Tuning);
     }
 }
 

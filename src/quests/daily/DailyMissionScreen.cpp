@@ -5,6 +5,7 @@
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/DebugAction.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IAdManager.h"
@@ -39,7 +40,7 @@ Task<> GoTo(ProgressType task) {
     Hub::ChangeScreen(ScreenType::Idle);
     if (task == ProgressType::Tuning || task == ProgressType::CarCompleted) {
         co_await Frames(2);
-        Hub::OnPanelChanged(PanelType::Tuning);
+        if (!Hub::IsRaceCarInTheWay()) Hub::OnPanelChanged(PanelType::Tuning);
         co_return;
     }
     const auto place = std::ranges::find(places, task, &std::pair<ProgressType, ScreenType>::first);
