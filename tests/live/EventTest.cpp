@@ -192,7 +192,8 @@ TEST_F(EventTest, TheMerchantHasEachThingOnceAndTakesTheExactPrice) {
     Parameter<double>("MerchantCurrency").SetValue(3);
     Open();
     const double gold = Hub::GetHardCurrency();
-    const std::string first = "EventPopup/Panel/Column/Content/Merchant(Clone)/MerchantItem(Clone)/Buy";
+    const std::string first =
+        "EventPopup/Panel/Column/Content/Merchant(Clone)/Content/MerchantItem(Clone)/Buy";
     CountLanded();
     EXPECT_TRUE(Taps::Press(first));
     Play(1);
@@ -202,8 +203,8 @@ TEST_F(EventTest, TheMerchantHasEachThingOnceAndTakesTheExactPrice) {
     auto& chests = Get<ChestSystem::IChestManager>();
     const int before = chests.TotalChestCount();
     Open();
-    EXPECT_TRUE(
-        Taps::Press(*Find("EventPopup/Panel/Column/Content/Merchant(Clone)").Children()[3]->Find("Buy")));
+    const auto rows = Find("EventPopup/Panel/Column/Content/Merchant(Clone)/Content").Children();
+    EXPECT_TRUE(Taps::Press(*rows[3]->Find("Buy")));
     EXPECT_EQ(chests.TotalChestCount(), before + 1);
     Play(3);
     EXPECT_EQ(landed, 2);
@@ -222,7 +223,7 @@ TEST_F(EventTest, TheMerchantSellsTheDriverTheThingThatHeShows) {
     const Events::Model::BlackMarketDriverItemData& item = stock.blackMarketDriverItemData[0];
     Parameter<double>("MerchantCurrency").SetValue(10);
     Open();
-    const auto rows = Find("EventPopup/Panel/Column/Content/Merchant(Clone)").Children();
+    const auto rows = Find("EventPopup/Panel/Column/Content/Merchant(Clone)/Content").Children();
     EXPECT_TRUE(Taps::Press(*rows[item.itemId]->Find("Buy")));
     using InventorySystem::InventoryEventManager;
     EXPECT_EQ(InventoryEventManager::GetAvailableInstances({item.itemType, item.item}).size(), 1U);
