@@ -116,8 +116,9 @@ private:
             else
                 statePoints[i]->SetLockState(i >= garage);
         }
-        if (Hub::OrderMapOpenedForInspect || garage < 1 || garage > count) return;
-        planeController->Move(statePoints[garage - 1]->Object(), *homePoint);
+        if (Hub::OrderMapOpenedForInspect || garage < 1 || count == 0) return;
+        // An order from beyond the map comes from its last garage.
+        planeController->Move(statePoints[std::min(garage, count) - 1]->Object(), *homePoint);
     }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};

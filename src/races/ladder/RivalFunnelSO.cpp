@@ -306,7 +306,8 @@ const RivalRaceCompletionReward* RivalFunnelSO::DueReward() const {
         const RivalRaceCompletionReward* reward = GetWeekendEventCompletionReward();
         return event && IsLadderWon(*event) && IsDue(reward) ? reward : nullptr;
     }
-    for (int garage = 1; garage <= 3; garage++) {
+    const int garages = static_cast<int>(excelData->Rows(Tables::LevelData).size()) / levelsPerGarage;
+    for (int garage = 1; garage <= garages; garage++) {
         const RivalRaceCompletionReward* reward = RewardOf(garage, -1);
         if (IsDue(reward) && IsGarageCompleted(rivalFunnel, garage)) return reward;
     }
