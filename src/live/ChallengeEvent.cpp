@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "platform/assets/BindAsset.h"
@@ -40,6 +42,17 @@ void LiveEventTables::LoadExcel() {
     Numbers().Rows(Tables::ChallengeEventRewards);
     Numbers().Rows(Tables::LeaderboardEventRewards);
     Numbers().Rows(Tables::ShopEventItems);
+}
+
+void LiveEventTables::Check(const TableCheck& check) const {
+    for (const ChallengeEventRewards& row : Numbers().Rows(Tables::ChallengeEventRewards)) {
+        check.GivesPrizes(row);
+        check.That(row.RewardType2 == RewardType::None, &row, "RewardType2", "a challenge gives one reward");
+    }
+    for (const LeaderboardEventReward& row : Numbers().Rows(Tables::LeaderboardEventRewards))
+        check.GivesPrizes(row);
+    for (const ShopEventItems& row : Numbers().Rows(Tables::ShopEventItems))
+        if (!RewardKind::Of(row.RewardType).isDriverItem) check.GivesPrizes(row);
 }
 
 std::vector<RaceRewardPack> LiveEventTables::RewardOf(ChallengeDifficultyType difficulty) const {

@@ -45,6 +45,9 @@ public:
     /// None for a difficulty or a rank without a reward.
     std::vector<RaceRewardPack> RewardOf(ChallengeDifficultyType difficulty) const;
     std::vector<RaceRewardPack> RewardOfRank(int rank) const;
+
+private:
+    void Check(const TableCheck& check) const override;
 };
 
 }  // namespace Events

@@ -79,6 +79,7 @@ void SevenDayChallengeDatabaseSO::Check(const TableCheck& check) const {
     for (const SevenDayQuestExcelData& row : excelData->Rows(Tables::SevenDayQuestData)) {
         check.That(row.DayID >= 1 && row.DayID <= countingDays, &row, "DayID", "must be from 1 to 7");
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
+        check.GivesPrizes(row);
         xp += row.XpAmount;
     }
     for (const SevenDayPinPointExcelData& row : excelData->Rows(Tables::SevenDayPinPointData))

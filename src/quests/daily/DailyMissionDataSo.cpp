@@ -33,6 +33,7 @@ void DailyMissionDataSo::LoadExcel() {
 }
 
 void DailyMissionDataSo::Check(const TableCheck& check) const {
+    for (const DailyMissionItems& row : excelData->Rows(Tables::DailyMissionItems)) check.GivesPrizes(row);
     int last = 0;
     for (const DailyMissionPinPointExcelData& row : excelData->Rows(Tables::DailyMissionPinPointData)) {
         check.That(row.PinPointPercent > last, &row, "PinPointPercent", "must rise from row to row");

@@ -37,6 +37,7 @@ void QuestDatabaseSO::Check(const TableCheck& check) const {
     int car = 1;  // of the quest before
     for (const QuestExcelData& row : excelData->Rows(Tables::QuestExcelData)) {
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
+        check.GivesPrizes(row);
         if (!check.IsLevel(row.LevelID, cars, &row, "LevelID")) continue;
         check.That(row.LevelID >= car, &row, "LevelID", "must not be below that of the quest before");
         car = row.LevelID;

@@ -19,15 +19,13 @@ public:
     void Within(double number, double least, double most, const void* row, std::string_view field) const;
     /// Of a level that isn't there nobody would ever see the row. Answers whether it is.
     bool IsLevel(int levelID, size_t levels, const void* row, std::string_view field) const;
-    /// All that a race gives can be won.
-    template <class Race>
-    void GivesPrizes(const Race& race) const {
-        IsPrize(race.RewardType, &race, "RewardType");
-        IsPrize(race.RewardType2, &race, "RewardType2");
-        if constexpr (requires { race.RewardType4; }) {
-            IsPrize(race.RewardType3, &race, "RewardType3");
-            IsPrize(race.RewardType4, &race, "RewardType4");
-        }
+    /// All that the row gives can be won.
+    template <class Row>
+    void GivesPrizes(const Row& row) const {
+        IsPrize(row.RewardType, &row, "RewardType");
+        if constexpr (requires { row.RewardType2; }) IsPrize(row.RewardType2, &row, "RewardType2");
+        if constexpr (requires { row.RewardType3; }) IsPrize(row.RewardType3, &row, "RewardType3");
+        if constexpr (requires { row.RewardType4; }) IsPrize(row.RewardType4, &row, "RewardType4");
     }
     /// Level ids count up from 1, for each event. Answers how many there are; none is wrong too.
     template <class Row>
