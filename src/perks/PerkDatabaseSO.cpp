@@ -96,6 +96,11 @@ void PerkDatabaseSO::Check(const TableCheck& check) const {
         check.That(levels.contains({row.PerkType, row.PerkLevel - 1}), &row, "PerkLevel",
                    "there is no perk with the level before");
         levels.insert({row.PerkType, row.PerkLevel});
+        const bool isTold =
+            row.ConditionType != ConditionType::Overtake && row.ConditionType != ConditionType::ShiftBoost;
+        check.That(isTold, &row, "ConditionType", "nothing in the game tells when");
+        check.That(row.ConditionType == ConditionType::None || row.ComparisionType != ComparisionType::None,
+                   &row, "ComparisionType", "is missing");
         SplitNames(row.ColorValue, [&](std::string_view name) {
             check.That(looks->colours.Find(name), &row, "ColorValue", "there is no such colour");
         });

@@ -40,7 +40,8 @@ void AutopilotUpgradeData::Check(const TableCheck& check) const {
     const auto& config = excelData->Rows(Tables::AutopilotUpgradeConfigData);
     const auto& rows = excelData->Rows(Tables::AutopilotTierUpgradeData);
     check.That(config.size() == 1, &config, "BaseCost", "there must be one row");
-    check.That(!rows.empty(), &rows, "Tier", "the autopilot needs milestones");
+    check.That(GetSubTierCount(AutopilotTierType::MYTHIC) > 0, &rows, "Tier",
+               "the autopilot learns up to the last mythic milestone, and there is none");
     for (size_t i = 0; i < rows.size(); i++) {
         check.That(rows[i].SubTier >= 1, &rows[i], "SubTier", "must be above 0");
         if (i == 0) continue;

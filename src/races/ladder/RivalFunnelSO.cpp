@@ -108,6 +108,12 @@ void RivalFunnelSO::Check(const TableCheck& check) const {
     checkLadder(excelData->Rows(Tables::EventRivalFunnelData), levelsPerEventGarage);
     check.BelongToWeekendEvents(excelData->Rows(Tables::EventRivalFunnelData));
     check.CoverWeekendEvents(excelData->Rows(Tables::EventRivalFunnelData));
+    // A race beyond the leagues is never shown, and a league without all its races never pays.
+    const auto& customersRaces = excelData->Rows(Tables::ContractGarageRivalFunnelData);
+    const int inLeagues =
+        contractGarageTier1RaceCount + contractGarageTier2RaceCount + contractGarageTier3RaceCount;
+    check.That(std::cmp_equal(inLeagues, customersRaces.size()), &customersRaces, "RaceFunnelId",
+               "the leagues in races/RivalFunnel.json have " + std::to_string(inLeagues) + " races");
 }
 
 // Which ladder.

@@ -17,6 +17,10 @@ namespace Scriptables {
 
 REGISTER(DungeonDataSO)
 
+namespace {
+constexpr int lastLevelWithCar = 50;  // that can be shown
+}
+
 void DungeonDataSO::LoadExcel() {
     LevelDurations.Clear();
     LevelRewards.Clear();
@@ -35,6 +39,8 @@ void DungeonDataSO::LoadExcel() {
 
 void DungeonDataSO::Check(const TableCheck& check) const {
     const int levels = static_cast<int>(excelData->Rows(Tables::DungeonLevelData).size());
+    check.That(levels <= lastLevelWithCar, &excelData->Rows(Tables::DungeonLevelData), "LevelID",
+               "levels above " + std::to_string(lastLevelWithCar) + " have no picture, and so no time");
     check.Covers(excelData->Rows(Tables::DungeonFunnelData), levels);
     check.Covers(excelData->Rows(Tables::DungeonLevelRewardData), levels);
     for (const DungeonFunnelData& row : excelData->Rows(Tables::DungeonFunnelData)) {
@@ -50,7 +56,7 @@ float DungeonDataSO::GetDungeonDuration() const {
 const Sprite& DungeonDataSO::GetDungeonSprite() const {
     static const Sprite none;
     const int level = Level();
-    if (level < 1 || level > 50) return none;
+    if (level < 1 || level > lastLevelWithCar) return none;
     return level <= 17 ? Car1Sprite : level <= 33 ? Car2Sprite : Car3Sprite;
 }
 
