@@ -25,6 +25,7 @@
 #include "driving/effects/CarAssembly.h"
 #include "garage/catalogue/CarCustomizationSO.h"
 #include "races/entry/RivalRaces.h"
+#include "races/ladder/RivalFunnelSO.h"
 #include "races/ladder/ScrollSnapCarousel.h"
 #include "races/rival/car/CarPartReferenceHolder.h"
 
@@ -150,6 +151,19 @@ TEST_F(RivalLadderTest, OnlyTheGaragesRacesAskForACarOfTheirOwn) {
     Get<GenericParameter<LevelMode>>("LevelMode").SetValue(LevelMode::CustomerGarage);
     EXPECT_FALSE(namesCar());
     EXPECT_TRUE(World::FindObject("RaceRivalPopup/Panel/List/Content/Race3/Lock"));
+}
+
+TEST_F(RivalLadderTest, EachRaceOfALongLeagueCanBeDriven) {
+    Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(24);
+    Win(48);
+    Get<GenericParameter<LevelMode>>("LevelMode").SetValue(LevelMode::CustomerGarage);
+    dynamic_cast<Race::RivalFunnel::RivalFunnelSO&>(Rivals()).contractGarageTier1RaceCount = 24;
+    for (int race = 1; race < 24; race++) Rivals().MarkAsWon(Rivals().GetAvailableFunnelData());
+    CountRaces();
+    Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+    Play(0.5);
+    Hub::EnterRivalRace();
+    EXPECT_TRUE(built || World::FindObject("RivalRaceRatingWarning"));
 }
 
 TEST_F(RivalLadderTest, WhoHasBeatenARivalSeesTheNextOnce) {

@@ -18,6 +18,7 @@
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/motion/MethodCall.h"
+#include "platform/objects/Copy.h"
 #include "platform/text/Format.h"
 #include "platform/ui/ScrollView.h"
 #include "races/entry/RivalRaces.h"
@@ -67,17 +68,25 @@ void RaceRivalPopupBSimple::DebugIncreasePower() {
 
 // The races.
 
-void RaceRivalPopupBSimple::LoadItems() {
-    if (!_clanCards.empty()) return;
-    for (ClanCarCardUIItemASimple* card :
-         content->Object().GetComponentsInChildren<ClanCarCardUIItemASimple>(true))
-        _clanCards.insert(_clanCards.begin(), card);
+void RaceRivalPopupBSimple::LoadItems(size_t races) {
+    if (_clanCards.empty()) {
+        for (ClanCarCardUIItemASimple* card :
+             content->Object().GetComponentsInChildren<ClanCarCardUIItemASimple>(true))
+            _clanCards.insert(_clanCards.begin(), card);
+    }
+    // A table can have more races than content has cards. Without its card a race could not be driven.
+    while (!_clanCards.empty() && _clanCards.size() < races) {
+        const SceneObject& top = _clanCards.back()->Object();
+        SceneObject& card = Copy(top, top.Parent());
+        card.SetSiblingIndex(top.SiblingIndex());
+        _clanCards.emplace_back(&card.Need<ClanCarCardUIItemASimple>());
+    }
 }
 
 void RaceRivalPopupBSimple::Initialize() {
-    LoadItems();
     const Races races = rivalFunnel->GetRivalFunnelUIData();
     if (races.empty()) return Log::Warning("[RaceRivalPopupBSimple] No funnel data available.");
+    LoadItems(races.size());
     _playerRaceCarLevelData = rivalRaces->RaceCar();
     _raceCarRating = rivalRaces->Power();
     ShowCards(races);

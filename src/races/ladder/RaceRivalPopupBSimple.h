@@ -45,7 +45,7 @@ private:
     void OnRaceEnterButtonClicked();
     int GetRaceCarRating() const { return _raceCarRating; }
 
-    void LoadItems();
+    void LoadItems(size_t races);
     void ShowCards(const Races& races);
     void ShowReward(const Races& races) const;
     void UpdateRaceEnterButton() const;
