@@ -120,6 +120,7 @@ public:
 private:
     void OnEnabled() override {
         Listen(Hub::EventInitialized, &IdleEventIconLoader::LoadIdleIcon);
+        Listen(Hub::UtcMidnightReached, [this] { ComeWithEvent().Forget(); });  // the new day may have none
         LoadIdleIcon();
         if (!current->event) ComeWithEvent().Forget();
     }
