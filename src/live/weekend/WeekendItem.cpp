@@ -25,8 +25,7 @@ void WeekendItem::Reward::OpenCheckmark(bool open) const {
 
 void WeekendItem::Initialize(const WeekendEventData& challenge, EventTypes country, bool passActive) {
     challengeLabel->SetText(Text::Format(challenge.Description, challenge.ChallengeTargetValue));
-    const bool hasCar = challenge.LevelId >= 0 && challenge.ChallengeType != ProgressType::WatchAd;
-    carLabel->Object().SetActive(hasCar);
+    carLabel->Object().SetActive(CarOf(challenge) >= 0);
     carLabel->SetText(Text::Format("CAR {0}", challenge.LevelId));
 
     const double target = challenge.ChallengeTargetValue;

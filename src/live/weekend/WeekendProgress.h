@@ -4,9 +4,10 @@
 
 namespace Events::UI {
 
-/// With which a challenge counts. Ads count whatever car is driven.
+/// With which a challenge counts. Ads and cards count whatever car is driven.
 inline int CarOf(const WeekendEventData& challenge) {
-    return challenge.ChallengeType == ProgressType::WatchAd ? -1 : challenge.LevelId;
+    const ProgressType type = challenge.ChallengeType;
+    return type == ProgressType::WatchAd || type == ProgressType::CardUnlocked ? -1 : challenge.LevelId;
 }
 /// How far the player is with a challenge.
 inline double ProgressOf(const WeekendEventData& challenge) {
