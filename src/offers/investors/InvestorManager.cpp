@@ -188,6 +188,7 @@ Task<> InvestorManager::Run() {
         co_await Until([this] { return CanBeSeen() && OfferTurn::IsFree(); });
         ShowNext();
         if (current == InvestorType::None) co_return;
+        if (std::ranges::none_of(investors, &InvestorBase::IsShowing)) continue;  // there is none
         OfferTurn::Take(*this);
         co_await Until([this] { return !isAway; });
         for (; currentTime > 0; currentTime -= Clock::Delta()) {
