@@ -92,11 +92,11 @@ class PerkController final : public Component {
             const auto number = static_cast<float>(random->Range(0, 101));  // one for all that the level does
             for (const PerkEffect& effect : work.level->perkEffects)
                 if (number <= effect.percentage) ApplyEffect(work, effect);
+            const float cooldown = _cooldowns[work.perk->perkType];  // as the level wants it
             if (const float duration = Duration(*work.level); duration > 0 && !work.applied.empty()) {
                 co_await Seconds(duration, token);
                 RemoveApplied(work);
             }
-            const float cooldown = _cooldowns[work.perk->perkType];
             if (cooldown <= 0) break;
             co_await Seconds(cooldown, token);
             if (!work.conditionMet) break;
