@@ -5,6 +5,7 @@
 
 #include "core/hub/events/Currencies.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/motion/Sequence.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/NumberFormat.h"
@@ -16,6 +17,8 @@ REGISTER(ProgressReward)
 REGISTER(XpTrack)
 
 void ProgressReward::Initialize(const PinPointConfig& point, bool isClaimable) {
+    if (point.rewards.size() > rewards.size())
+        Log::Error("{} has no place for {} rewards", Object().name, point.rewards.size());
     for (size_t i = 0; i < rewards.size(); i++) {
         const bool isThere = i < point.rewards.size();
         rewards[i]->Object().SetActive(isThere);
