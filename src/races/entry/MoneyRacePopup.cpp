@@ -28,6 +28,7 @@ void MoneyRaceMilestoneReward::Initialize(const RaceFunnel::UI::MoneyRaceFunnelU
     milestoneScoreText->SetText(ScoreText(milestone.MilestoneScore));
     rewardItem->Place().SetLocalScale(1);
     rewardItem->Initialize(milestone.RewardPack);
+    rewardItem->Object().SetActive(milestone.RewardPack.RewardType != RewardType::None);
     const float done = IsStateCompleted() ? 1 : 0;
     completedBg->SetAlpha(done);
     completedCheck->SetAlpha(done);
