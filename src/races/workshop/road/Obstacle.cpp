@@ -63,9 +63,10 @@ void Obstacle::OnFrame() {
     if (_continuousRotate) {
         if (motion.ActionStartDelay > 0) {
             motion.ActionStartDelay -= Clock::Delta();
-        } else {
+        } else if (const float length = glm::length(motion.RotateAxis); length > 0) {
             const float angle = glm::radians(motion.ContinuousRotateSpeed * Clock::Delta());
-            Place().SetLocalRotation(Place().LocalRotation() * glm::angleAxis(angle, motion.RotateAxis));
+            const glm::quat turn = glm::angleAxis(angle, motion.RotateAxis / length);
+            Place().SetLocalRotation(Place().LocalRotation() * turn);
         }
     }
     if (motion.ActivateWithTrigger && IsCarNear()) {
