@@ -135,7 +135,10 @@ bool TutorialManager::IsCompleted(TutorialType type) {
 
 void TutorialManager::Register(BaseTutorial* button, bool add) {
     std::erase_if(_availableTutorials, [=](BaseTutorial* each) { return !each || each == button; });
-    if (add) _availableTutorials.emplace_back(button);
+    if (!add) return;
+    _availableTutorials.emplace_back(button);
+    // It would stay locked, or wait for a guide who never comes.
+    if (!Find(button->TutorialType)) Log::Error("There is no lesson {}", NameOf(button->TutorialType));
 }
 
 BaseTutorial* TutorialManager::GetTutorial(TutorialType type) {
