@@ -6,7 +6,7 @@
 class ScreenSettings : public Component {
 public:
     bool IsPopup = false;           // opens above the others
-    bool DestroyOnDisable = false;  // is made anew for each show
+    bool DestroyOnDisable = false;  // is made anew for each show, so `HidePopupScreen` doesn't find it
     bool OverridePopups = false;    // closes the other popups first
     FIELDS(IsPopup, DestroyOnDisable, OverridePopups)
 };
