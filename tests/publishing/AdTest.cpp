@@ -272,6 +272,15 @@ TEST_F(AdTest, SilenceEndsNoAdsForGood) {
     EXPECT_EQ(loads.text, "b+ 68 a+ ");
 }
 
+TEST_F(AdTest, AnAdThatExpiresWithoutAWordIsReplaced) {
+    partners.mediation.rewarded.silentLoads = 1;
+    StartKit();
+    Play(untilAdsLoad);
+    partners.mediation.rewarded.OnLoaded({.unit = "test-rewarded"});  // and gone
+    Play(65);
+    EXPECT_TRUE(PipwhistleAPI::IsRewardedReady());
+}
+
 TEST_F(AdTest, OnlyTheFirstUnitServesWithoutBackfill) {
     Configs().mediation.rewardAndroidAdUnits = {{"x", 3}, {"y", 9}};
     Loads loads(partners.mediation.rewarded);

@@ -11,7 +11,7 @@
 
 namespace {
 constexpr double waterfallHopDelay = 5;  // seconds
-constexpr double longestAnswer = 60;     // seconds until a load, or a shown ad, counts as lost
+constexpr double longestAnswer = 60;     // seconds until a load, a loaded ad or a shown one may be lost
 }  // namespace
 
 template <class... Args>
@@ -79,7 +79,7 @@ void SequentialAdController::Load(const Unit& unit) {
     pendingLoad.Renew();
     if (service->IsReady(unit.id)) {
         Write("Load-Skipped: reason=already-loaded, unit={0}", PlaceOf(unit));
-        return;
+        return LoadLater(unit, longestAnswer, pendingLoad.Token()).Forget();  // it may have expired by then
     }
     Write("Load-Attempt: unit={0}", PlaceOf(unit));
     LoadLater(After(unit), longestAnswer, pendingLoad.Token()).Forget();
@@ -116,6 +116,7 @@ void SequentialAdController::Loaded(const AdInfo& ad) {
     if (!unit) return;
     unit->failedLoads = 0;
     pendingLoad.Renew();
+    LoadLater(*unit, longestAnswer, pendingLoad.Token()).Forget();
 }
 
 void SequentialAdController::LoadFailed(const std::string& id, const AdError& error) {
