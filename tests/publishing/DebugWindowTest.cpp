@@ -44,6 +44,9 @@ TEST_F(DebugWindowTest, ListsWhatAnalyticsWereTold) {
     EXPECT_NE(row.parameters->Text().find("carId: 1\n"), std::string::npos);
     row.search->SetText("CARID");
     EXPECT_EQ(row.parameters->Text(), "carId: 1");
+    PipwhistleAPI::TrackEvent("rwAdComp");
+    EXPECT_EQ(Listed(), "rwAdComp rwAdComp ");
+    EXPECT_EQ(World::Find<TrackedEventRow>()->parameters->Text(), "carId: 1");
 
     window.searchField->SetText("");
     window.embedEventsToggle->SetOn(true);

@@ -1,6 +1,7 @@
 #include "publishing/debug/PipwhistleEventDebugger.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/data/Registry.h"
 #include "platform/device/Host.h"
@@ -88,16 +89,14 @@ void PipwhistleEventDebugger::HideWindow() { root->SetActive(false); }
 void PipwhistleEventDebugger::HandleEventTrack(std::string_view name,
                                                const PipwhistleAPI::Parameters& parameters) {
     events.push_back({std::string(name), parameters, Clock::UtcNow().ToLocal()});
-    isListOld = true;
 }
 
 void PipwhistleEventDebugger::HandleMeasurementEventTrack(std::string_view token) {
     measurementEvents.push_back({std::string(token), {}, Clock::UtcNow().ToLocal()});
-    isListOld = true;
 }
 
 void PipwhistleEventDebugger::OnFrame() {
-    if (isListOld && root->IsActive()) DrawList();
+    if (root->IsActive()) DrawList();
 }
 
 bool PipwhistleEventDebugger::IsWanted(const Event& event) const {
@@ -107,21 +106,23 @@ bool PipwhistleEventDebugger::IsWanted(const Event& event) const {
 }
 
 void PipwhistleEventDebugger::DrawList() {
-    isListOld = false;
+    if (std::exchange(isListOld, false)) {
+        for (SceneObject* old : list->Children()) World::Destroy(old);
+        listed = 0;
+    }
+    const bool showsTokens = measurementEventsToggle->IsOn();
+    const std::vector<Event>& all = showsTokens ? measurementEvents : events;
     std::vector<const Event*> wanted;
-    if (measurementEventsToggle->IsOn()) {
-        for (const Event& event : measurementEvents) wanted.push_back(&event);
-    } else {
-        for (const Event& event : events) {
-            if (IsWanted(event)) wanted.push_back(&event);
-        }
+    for (; listed < all.size(); listed++) {
+        if (showsTokens || IsWanted(all[listed])) wanted.push_back(&all[listed]);
     }
     if (wanted.size() > mostRows) wanted.erase(wanted.begin(), wanted.end() - mostRows);
 
-    for (SceneObject* old : list->Children()) World::Destroy(old);
     for (const Event* event : wanted) {
         SceneObject& next = Copy(row->Object(), list);
         next.Need<TrackedEventRow>().Show(event->name, event->time, event->parameters);
         next.SetActive(true);
     }
+    const std::vector<SceneObject*>& rows = list->Children();
+    for (size_t i = 0; i + mostRows < rows.size(); i++) World::Destroy(rows[i]);
 }

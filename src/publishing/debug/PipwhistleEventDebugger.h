@@ -56,9 +56,11 @@ private:
     void SearchChanged(const std::string&) { isListOld = true; }
     void FilterChanged(bool) { isListOld = true; }
     bool IsWanted(const Event& event) const;
+    /// New events come below those that are there, which somebody may be reading.
     void DrawList();
 
     std::vector<Event> events;
     std::vector<Event> measurementEvents;
-    bool isListOld = false;
+    size_t listed = 0;       // so many have been looked at
+    bool isListOld = false;  // it shows what another search found
 };
