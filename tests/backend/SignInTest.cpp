@@ -235,6 +235,8 @@ TEST(VessikLogger, TellsErrorsInFields) {
     EXPECT_EQ(format(ApiException("Refused", 401, status)),
               "kind=http type=ApiException status=401 code=16 statusMsg=" + std::string(256, 'm') +
                   "... reason=GUILD_FULL msg=Refused\n\nStatus: 401\nResponse: \n");
+    const Status newer{.Details = {{{static_cast<ErrorReason>(302)}}}};
+    EXPECT_THAT(format(ApiException("Refused", 403, newer)), testing::HasSubstr(" reason=302 "));
     EXPECT_EQ(format(RequestError("NoConnection")), "kind=network type=RequestError msg=NoConnection");
     EXPECT_EQ(format(std::runtime_error("é")), "kind=other type=runtime_error msg=é");
     EXPECT_EQ(format(Cancelled()), "kind=timeout");
