@@ -23,6 +23,9 @@ TEST(DeviceTest, KeepsItsIdentifier) {
     Device::Read(folder);
     EXPECT_EQ(Device::This().uniqueId, first.uniqueId);
     EXPECT_EQ(Device::This().region, "US");
+    setenv("LC_ALL", "fil_PH", 1);
+    Device::Read(folder);
+    EXPECT_EQ(Device::This().region, "PH");
     std::filesystem::remove_all(folder);
 }
 

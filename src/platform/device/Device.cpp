@@ -25,15 +25,16 @@ std::string SystemName(const std::string& otherwise) {
     return text.substr(begin + key.size(), end - begin - key.size());
 }
 
-/// From "de_AT.UTF-8". "C" and "POSIX" say nothing.
+/// From "de_AT.UTF-8" or "fil_PH". "C" and "POSIX" say nothing.
 void ReadCulture(Device& device) {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(variable);
         if (!value || !*value) continue;
         const std::string_view name = value;
-        if (name.size() < 5 || name[2] != '_' || !std::isalpha(name[3])) return;
-        device.language = name.substr(0, 2);
-        device.region = name.substr(3, 2);
+        const size_t line = name.find('_');
+        if (line == name.npos || name.size() < line + 3 || !std::isalpha(name[line + 1])) return;
+        device.language = name.substr(0, line);
+        device.region = name.substr(line + 1, 2);
         return;
     }
 }

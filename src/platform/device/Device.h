@@ -19,7 +19,7 @@ struct Device {
     std::string uniqueId = "00000000-0000-4000-8000-000000000000";
     std::string platform = "Linux";
     std::string system = "Linux";  // with its version
-    std::string language = "en";   // two small letters
+    std::string language = "en";   // two small letters, of some languages three
     std::string region = "US";     // two capital letters
     int memory = 6000;             // MB
     int cores = 8;
