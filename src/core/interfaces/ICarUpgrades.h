@@ -3,6 +3,7 @@
 inline namespace Enums {
 enum class CarUpgradeCondition_A;
 }
+enum class RewardType;
 
 namespace Interfaces {
 
@@ -27,6 +28,8 @@ public:
     /// Buys a level, or gives it. Answers whether it could. Every few levels pay a wrench, and more during
     /// events.
     virtual bool Upgrade(CarUpgradeCondition_A upgrade, bool free) = 0;
+    /// Whether those levels pay this, too, where the player is now.
+    virtual bool IsPaid(RewardType reward) const = 0;
 };
 
 }  // namespace Interfaces

@@ -108,6 +108,6 @@ bool CarUpgrades::IsPaid(RewardType reward) const {
         case RewardType::RaceEventCurrency:
             return currentEvent->GetCurrentEventType() == EventTypes::Milestone;
         default:
-            return true;
+            return reward == RewardType::Wrench;
     }
 }

@@ -4,7 +4,6 @@
 #include "platform/injection/Inject.h"
 
 struct LevelUpgradeData;
-enum class RewardType;
 namespace Events::Interface {
 class ICurrentEventProvider;
 }
@@ -28,13 +27,13 @@ public:
     float GetIncomeMultiplier(CarUpgradeCondition_A upgrade) const override;
     float GetIncomeMultiplier() const override;
     bool Upgrade(CarUpgradeCondition_A upgrade, bool free) override;
+    bool IsPaid(RewardType reward) const override;
 
 private:
     GenericParameter<int>& Level(CarUpgradeCondition_A upgrade) const;
     /// None for a level without upgrades.
     const LevelUpgradeData* Limits() const;
     void PayMilestone(CarUpgradeCondition_A upgrade) const;
-    bool IsPaid(RewardType reward) const;
 
     Inject<Interfaces::ILevelUpgradeSettingsProvider> levelUpgradeSettings{this};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};

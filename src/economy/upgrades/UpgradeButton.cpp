@@ -14,7 +14,6 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/Driving.h"
-#include "core/hub/events/Dungeon.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/Perks.h"
@@ -22,9 +21,7 @@
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICarUpgrades.h"
-#include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
-#include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/ILevelUpgradeSettingsProvider.h"
@@ -34,9 +31,8 @@
 #include "core/util/ShownNumber.h"
 #include "core/vocabulary/Driving.h"
 #include "core/vocabulary/Levels.h"
-#include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Presentation.h"
-#include "core/vocabulary/Tutorials.h"
+#include "core/vocabulary/Rewards.h"
 #include "economy/upgrades/RewardAnimator.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
@@ -242,10 +238,8 @@ void UpgradeButton::UpdateButtonActivity() {
 }
 
 void UpgradeButton::UpdateBlackMarketIcon() {
-    if (!blackMarketIcon) return;
-    blackMarketIcon->SetActive(currentEvent->GetCurrentEventType() == EventTypes::BlackMarket &&
-                               featureData->IsFeatureUnlocked(FeatureType::Events) &&
-                               !Hub::DungeonModeActive && !IsMaximized());
+    if (blackMarketIcon)
+        blackMarketIcon->SetActive(carUpgrades->IsPaid(RewardType::PitStopCurrency) && !IsMaximized());
 }
 
 Task<> UpgradeButton::WatchRewardedStatus(CancelToken token) {

@@ -15,15 +15,11 @@ class RewardAnimator;
 enum class RewardType;
 enum class TestUpgradeTypes;
 struct LevelUpgradeData;
-namespace Events::Interface {
-class ICurrentEventProvider;
-}
 namespace Managers {
 class IAdManager;
 }
 namespace Interfaces {
 class ICarUpgrades;
-class IFeatureDataProvider;
 class IGameSettingsProvider;
 class ICurrentLevelProvider;
 class ILevelSettingsProvider;
@@ -89,8 +85,6 @@ private:
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
     Inject<Interfaces::ICarUpgrades> carUpgrades{this};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
-    Inject<Interfaces::IFeatureDataProvider> featureData{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<bool>> mph{this, "Mph"};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
