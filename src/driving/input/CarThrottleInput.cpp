@@ -24,6 +24,10 @@ namespace Mechanic::Input {
 
 REGISTER(CarThrottleInput)
 
+void CarThrottleInput::OnCreated() {
+    Listen(Hub::StopAllCars, &CarThrottleInput::LetGo);  // also asleep, while a race has a scene of its own
+}
+
 void CarThrottleInput::OnEnabled() {
     Listen(Hub::PauseGame, &CarThrottleInput::OnPause);
     Listen(Hub::ResumeGame, &CarThrottleInput::OnPlay);
@@ -86,10 +90,13 @@ void CarThrottleInput::Hold(bool held) {
     autoDrive->SetValue(false);
 }
 
-void CarThrottleInput::OnPause() {
+void CarThrottleInput::LetGo() {
     carThrottleInput->SetValue(false);
-    // Else a finger that is lifted during the pause would hold on afterwards.
     releaseInputRequest->SetValue(false);
+}
+
+void CarThrottleInput::OnPause() {
+    LetGo();  // else a finger that is lifted during the pause would hold on afterwards
     _inputAvailable = false;
 }
 

@@ -12,6 +12,7 @@ namespace Mechanic::Input {
 /// may be busy with buttons.
 class CarThrottleInput : public Component {
 private:
+    void OnCreated() override;
     void OnEnabled() override;
     void ListenToDevelopers();
     void OnFrame() override;
@@ -19,6 +20,7 @@ private:
     bool IsDriving() const;
     std::set<int> FindFingersOnRoad() const;
     void Hold(bool held);
+    void LetGo();
     void OnPause();
     void OnPlay();
     void OnOfferExpired(OfferType offer);

@@ -72,8 +72,6 @@ private:
         _initialized = Hub::RaceLaunch = false;
         raceActive->SetValue(false);
         Hub::StopAllCars();
-        releaseInputRequest->SetValue(false);
-        carThrottleInput->SetValue(false);
     }
     /// The race is won at once. The player sees himself cross the line before the screen covers it.
     Task<> CrossTheLine() {
@@ -88,8 +86,6 @@ private:
     Inject<GenericParameter<float>> raceProgress{this, "RaceProgress"};
     Inject<GenericParameter<float>> rivalRaceProgress{this, "RivalRaceProgress"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
-    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<RaceResults> raceResults{this};
 
     Ref<const RaceFunnelData> _funnelData;  // what its distance wins

@@ -181,8 +181,6 @@ private:
         SoundManager::StopUISound(SoundType::Countdown);
         Hub::StopAllCars();
         Hub::RaceLaunch = false;  // also for a finger that stays down
-        releaseInputRequest->SetValue(false);
-        carThrottleInput->SetValue(false);
         _beat.Kill();
         co_await Until([this] { return speed->Value() <= 5; }, token);
         if (!raceActive->Value()) co_return;
@@ -209,8 +207,6 @@ private:
     Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<float>> speed{this, "Speed"};
-    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<RaceResults> raceResults{this};
 
     TimeSpan _remainingTime;

@@ -125,8 +125,6 @@ void RaceManager::GameFail() {
 void RaceManager::EndRace() {
     raceActive->SetValue(false);
     Hub::StopAllCars();
-    carThrottleInput->SetValue(false);
-    releaseInputRequest->SetValue(false);
 }
 
 }  // namespace RaceMechanics::Scripts

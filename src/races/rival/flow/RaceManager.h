@@ -54,8 +54,6 @@ private:
 
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
-    Inject<GenericParameter<bool>> carThrottleInput{this, "CarThrottleInput"};
-    Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<GenericParameter<bool>> playerEnteredRaceOnce{this, "PlayerEnteredRaceOnce"};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     Inject<Race::RaceResults> raceResults{this};
