@@ -32,9 +32,8 @@ using StopwatchLib::Stopwatch;
 namespace RewardedSystem {
 
 namespace {
-/// An ad was watched for the boost with this key, and the panel that showed the ad is gone: another event or
-/// garage has begun meanwhile.
-Event<const std::string&> WatchedForOldPanel;
+/// An ad was watched for the boost with this key. The panel that shows it may be another one by now.
+Event<const std::string&> Watched;
 
 OfferType GetOfferType(OfferRewardedType type) {
     switch (type) {
@@ -70,7 +69,7 @@ bool RewardedItem::RewardedActive() const {
 }
 
 void RewardedItem::OnCreated() {
-    Listen(WatchedForOldPanel, [this](const std::string& key) {
+    Listen(Watched, [this](const std::string& key) {
         if (key == rewardedTimerKey) OnRewardedSuccessfullyCompleted();
     });
 }
@@ -140,12 +139,11 @@ void RewardedItem::OnRewardedButtonClicked() {
         "null", "null", "rwIdleIncomex2", "rwIdlePerformanceBoost", "rwIdleStaminax2", "rwIdleFormula"};
     if (IsFormula()) Hub::OnPanelChanged(PanelType::Upgrade);
     adName->SetValue(ads[static_cast<size_t>(offerRewardedType)]);
-    adManager->ShowReward([item = Ref(this), key = rewardedTimerKey](bool isWatched) {
+    adManager->ShowReward([key = rewardedTimerKey](bool isWatched) {
         if (!isWatched) return;
-        if (item) return item->OnRewardedSuccessfullyCompleted();
-        SaveSystem::Save(key, RewardedSerializedData{.rwActive = true,
-                                                     .RemainingTime = RewardedDuration()});  // for the next
-        WatchedForOldPanel(key);
+        // While another event or garage begins there is no panel; the next one finds it.
+        SaveSystem::Save(key, RewardedSerializedData{.rwActive = true, .RemainingTime = RewardedDuration()});
+        Watched(key);
     });
 }
 
