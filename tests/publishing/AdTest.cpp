@@ -277,8 +277,11 @@ TEST_F(AdTest, AnAdThatExpiresWithoutAWordIsReplaced) {
     StartKit();
     Play(untilAdsLoad);
     partners.mediation.rewarded.OnLoaded({.unit = "test-rewarded"});  // and gone
+    Loads loads(partners.mediation.rewarded);
     Play(65);
     EXPECT_TRUE(PipwhistleAPI::IsRewardedReady());
+    Play(600);
+    EXPECT_EQ(loads.text, "test-rewarded+ ");  // which is still there
 }
 
 TEST_F(AdTest, OnlyTheFirstUnitServesWithoutBackfill) {

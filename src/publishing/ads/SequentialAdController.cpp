@@ -11,7 +11,8 @@
 
 namespace {
 constexpr double waterfallHopDelay = 5;  // seconds
-constexpr double longestAnswer = 60;     // seconds until a load, a loaded ad or a shown one may be lost
+constexpr double longestAnswer = 60;     // seconds until a load, or a shown ad, counts as lost
+constexpr double expiryCheck = 60;       // seconds between two looks whether a loaded ad is still there
 }  // namespace
 
 template <class... Args>
@@ -79,7 +80,7 @@ void SequentialAdController::Load(const Unit& unit) {
     pendingLoad.Renew();
     if (service->IsReady(unit.id)) {
         Write("Load-Skipped: reason=already-loaded, unit={0}", PlaceOf(unit));
-        return LoadLater(unit, longestAnswer, pendingLoad.Token()).Forget();  // it may have expired by then
+        return LoadOnceExpired(pendingLoad.Token()).Forget();
     }
     Write("Load-Attempt: unit={0}", PlaceOf(unit));
     LoadLater(After(unit), longestAnswer, pendingLoad.Token()).Forget();
@@ -89,6 +90,13 @@ void SequentialAdController::Load(const Unit& unit) {
 Task<> SequentialAdController::LoadLater(const Unit& unit, double seconds, CancelToken token) {
     co_await RealSeconds(seconds, token);
     Load(unit);
+}
+
+Task<> SequentialAdController::LoadOnceExpired(CancelToken token) {
+    do {
+        co_await RealSeconds(expiryCheck, token);
+    } while (IsReady());
+    Load(units.front());
 }
 
 void SequentialAdController::Show(const PipwhistleAPI::AdCallbacks& callbacks) {
@@ -116,7 +124,7 @@ void SequentialAdController::Loaded(const AdInfo& ad) {
     if (!unit) return;
     unit->failedLoads = 0;
     pendingLoad.Renew();
-    LoadLater(*unit, longestAnswer, pendingLoad.Token()).Forget();
+    LoadOnceExpired(pendingLoad.Token()).Forget();
 }
 
 void SequentialAdController::LoadFailed(const std::string& id, const AdError& error) {

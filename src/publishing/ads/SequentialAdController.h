@@ -38,6 +38,8 @@ private:
     void Load(const Unit& unit);
     const Unit& After(const Unit& unit) const { return &unit == &units.back() ? units.front() : (&unit)[1]; }
     Task<> LoadLater(const Unit& unit, double seconds, CancelToken token);
+    /// An ad may go without a word before anybody asks for it.
+    Task<> LoadOnceExpired(CancelToken token);
 
     void Loaded(const AdInfo& ad);
     void LoadFailed(const std::string& id, const AdError& error);
