@@ -327,16 +327,17 @@ TEST_F(AdTest, AdsForOurOtherGamesComeFirst) {
     EXPECT_EQ(diary.Take(), "start end reward ");
 }
 
-TEST_F(AdTest, AdsForOurOtherGamesAreAskedForAgainWhenNobodyAnswers) {
+TEST_F(AdTest, AdsForOurOtherGamesAreAskedForAgainAfterSilence) {
     Configs().crossPromo.useCrossPromoAds = true;
     Configs().crossPromo.crossPromoRewardedAndroidId = "ours";
     TestCrossPromotionAds& ours = partners.crossPromotion.rewarded;
     ours.hasCampaign = true;
-    ours.silentLoads = 1;
+    ours.silentLoads = 2;
     StartKit();
-    Play(30);
+    Play(80);
+    ours.OnLoaded({.unit = "ours", .isControlled = true});  // and gone
     EXPECT_FALSE(ours.IsLoaded("ours", true));
-    Play(40);
+    Play(65);
     EXPECT_TRUE(ours.IsLoaded("ours", true));
 }
 

@@ -40,8 +40,8 @@ Task<> ControlledAds::RunLoad(double seconds, CancelToken token) {
 
 void ControlledAds::Load() {
     if (unit.empty()) return;
-    LoadLater(longestAnswer);  // unless it answers
-    service->Load(unit, !isSandbox);
+    LoadLater(longestAnswer);
+    if (!IsReady()) service->Load(unit, !isSandbox);
 }
 
 /// Twice as late each time, up to about a minute.
@@ -60,7 +60,7 @@ bool ControlledAds::IsOurs(const CrossPromotionAd& ad) const {
 void ControlledAds::Loaded(const CrossPromotionAd& ad) {
     if (!IsOurs(ad)) return;
     retries = 0;
-    pendingLoad.Renew();
+    LoadLater(longestAnswer);  // the ad may expire without a word
 }
 void ControlledAds::LoadFailed(const std::string&, const std::string& reason) {
     Retry("load-failed: " + reason);
