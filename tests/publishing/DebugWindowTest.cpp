@@ -1,6 +1,7 @@
 #include "KitTest.h"
 #include "platform/device/Host.h"
 #include "platform/log/Log.h"
+#include "platform/text/Format.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/Taps.h"
 #include "publishing/debug/PipwhistleEventDebugger.h"
@@ -46,6 +47,10 @@ TEST_F(DebugWindowTest, ListsWhatAnalyticsWereTold) {
     EXPECT_EQ(row.parameters->Text(), "carId: 1");
     PipwhistleAPI::TrackEvent("rwAdComp");
     EXPECT_EQ(Listed(), "rwAdComp rwAdComp ");
+    Taps::Press(*window.closeButton);
+    EXPECT_EQ(Listed(), "");
+    RunMethod("Show PW Event Tracker");
+    EXPECT_EQ(Listed(), "rwAdComp rwAdComp ");
     EXPECT_EQ(World::Find<TrackedEventRow>()->parameters->Text(), "carId: 1");
 
     window.searchField->SetText("");
@@ -56,8 +61,18 @@ TEST_F(DebugWindowTest, ListsWhatAnalyticsWereTold) {
     Taps::Press(*World::Find<TrackedEventRow>()->copyButton);
     Play(0.3);
     EXPECT_EQ(Host::Clipboard(), "zqag07");
-    Taps::Press(*window.closeButton);
+    window.measurementEventsToggle->SetOn(false);
+    window.embedEventsToggle->SetOn(false);
+    window.searchField->SetText("lap");
     EXPECT_EQ(Listed(), "");
+    std::string latest;
+    for (int lap = 0; lap < 250; lap++) {
+        const std::string name = Text::Format("lap{0}", lap);
+        PipwhistleAPI::TrackCustomEvent(name, {});
+        if (lap >= 150) latest += name + " ";
+        if (lap % 100 == 99) Listed();
+    }
+    EXPECT_EQ(Listed(), latest);
 }
 
 TEST_F(DebugWindowTest, PlayersHaveNoEventList) {

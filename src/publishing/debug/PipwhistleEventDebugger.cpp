@@ -80,10 +80,7 @@ void PipwhistleEventDebugger::OnCreated() {
     HideWindow();
 }
 
-void PipwhistleEventDebugger::ShowWindow() {
-    root->SetActive(true);
-    isListOld = true;
-}
+void PipwhistleEventDebugger::ShowWindow() { root->SetActive(true); }
 void PipwhistleEventDebugger::HideWindow() { root->SetActive(false); }
 
 void PipwhistleEventDebugger::HandleEventTrack(std::string_view name,
