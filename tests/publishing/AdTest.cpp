@@ -6,6 +6,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Ui.h"
+#include "publishing/KitFiles.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -325,6 +326,18 @@ TEST_F(AdTest, AdsForOurOtherGamesComeFirst) {
     Play(3);
     ours.OnRewarded({.unit = "ours", .isControlled = true});  // later than the end
     EXPECT_EQ(diary.Take(), "start end reward ");
+}
+
+TEST_F(AdTest, DevelopersCanChooseTestAdsThatNobodyPaysFor) {
+    kitFiles.Set(crossPromoEnvironmentKey, "0");
+    Configs().crossPromo.useCrossPromoAds = true;
+    StartKit();
+    Play(10);
+    PipwhistleAPI::ShowRewardedAd(diary.Kit());
+    Play(3);
+    PipwhistleAPI::ShowInterstitialAd(diary.Kit());
+    Play(3);
+    EXPECT_EQ(diary.Take(), "start reward end start end ");
 }
 
 TEST_F(AdTest, AdsForOurOtherGamesAreAskedForAgainAfterSilence) {
