@@ -14,6 +14,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
@@ -213,22 +214,25 @@ TEST_F(GarageTest, TheGarageOpensOnceWhenTheCameraIsBackUnlessThePlayerGoesElsew
     static int visits;
     visits = 0;
     Hub::OnGarageOpened.Add(+[] { visits++; });
-    const auto press = [this](ScreenType elsewhere) {
+    const auto press = [this](void (*turnElsewhere)()) {
         Hub::OnPanelChanged(PanelType::Tuning);
         Hub::ApplyTuning(Cars().GetFirstAvailableTuningItem(Level()));
         Play(3);  // the camera is at the car
         for (int tap = 0; tap < 2; tap++) EXPECT_TRUE(Taps::Press("Idle/Panel/GarageButton"));
         EXPECT_EQ(visits, 0);
-        if (elsewhere != ScreenType::None) Hub::ChangeScreen(elsewhere);
+        turnElsewhere();
         Play(4);
     };
-    for (const ScreenType elsewhere : {ScreenType::Settings, ScreenType::Shop}) {
-        press(elsewhere);
+    constexpr void (*elsewhere[])() = {[] { Hub::ChangeScreen(ScreenType::Settings); },
+                                       [] { Hub::ChangeScreen(ScreenType::Shop); },
+                                       [] { Get<Managers::IAdManager>().ShowReward([](bool) {}); }};
+    for (const auto turn : elsewhere) {
+        press(turn);
         EXPECT_EQ(visits, 0);
         Hub::ChangeScreen(ScreenType::Idle);
         Play(0.5);
     }
-    press(ScreenType::None);
+    press([] {});
     EXPECT_EQ(visits, 1);
 }
 

@@ -8,6 +8,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/interfaces/IAdManager.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/util/Busy.h"
@@ -24,8 +25,8 @@ namespace Hub = Managers::EventManager;
 
 namespace UI::Customization {
 
-/// Opens the garage, or closes it. While the tuning camera still comes back, it waits; who goes elsewhere or
-/// drives on meanwhile gives up.
+/// Opens the garage, or closes it. While the tuning camera still comes back, it waits; who goes elsewhere,
+/// watches an ad or drives on meanwhile gives up.
 class GarageOpenButton final : public Component {
 public:
     bool openGarage = true;
@@ -70,6 +71,7 @@ void GarageOpenButton::OnEnabled() {
     Listen(carThrottleInput->OnValueChanged, [this](bool held) {
         if (held && !Hub::DoesAutopilotDrive(autoBot->Value())) GiveUp();
     });
+    Listen(Managers::IAdManager::OnBeforeRewardedDisplayed, &GarageOpenButton::GiveUp);
     Listen(Need<Button>().onClick, &GarageOpenButton::ButtonClickAction);
     SetNotification();
 }
@@ -94,7 +96,7 @@ Task<> GarageOpenButton::Open(CancelToken token) {
     if (!Hub::IsTuningCameraResetted) {
         Hub::OnPanelChanged(PanelType::Upgrade);
         co_await Until([] { return Hub::IsTuningCameraResetted; }, token);
-        if (Hub::FormulaActive) co_return;  // he has taken the race car meanwhile
+        if (Hub::FormulaActive) co_return;  // an ad that came late has paid for the race car
     }
     co_await GarageDoor::CoverFirstVisit(*gameLoopSettings, token);
     ToggleGarage();
