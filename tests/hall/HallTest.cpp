@@ -211,8 +211,9 @@ TEST_F(HallTest, ItAlsoComesForATapBesideTheCardOfAnother) {
     ASSERT_TRUE(button);
     Taps::Tap(*button);
     Play(7);
-    EXPECT_EQ(Level(), 5);
     EXPECT_EQ(TextOf("HallCar/Panel/Card/Name"), "CAR 5");
+    Press("HallCar/Panel/Back");
+    EXPECT_EQ(Level(), 5) << "he goes on with it";
 }
 
 TEST_F(HallTest, QuestsAndCarsOpenTheNextArea) {

@@ -23,7 +23,8 @@ namespace UI::Customization::Arcade {
 REGISTER(GarageCarSelectedScreenController)
 
 void GarageCarSelectedScreenController::OnCreated() {
-    Listen(Hub::OnGarageClosed, [this] { _levelData = nullptr; });  // whichever way he left
+    Listen(Hub::OnGarageClosed, [this] { _levelData = nullptr; });      // whichever way he left
+    Listen(Hub::GarageSlotUnlocked, [this] { _levelData = nullptr; });  // he goes on with the new car
 }
 
 void GarageCarSelectedScreenController::OnEnabled() {
