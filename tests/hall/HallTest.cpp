@@ -325,6 +325,18 @@ TEST_F(HallTest, NothingHappensWhereHeTurnsAwayInTime) {
     EXPECT_TRUE(Get<Mechanic::Car::ICarContext>("Player").Car->Parent()) << "the car is on the road";
 }
 
+TEST_F(HallTest, ADoorWaitsWhileANewCarDrivesIn) {
+    Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
+    EnterWith(2);
+    Tune(2);
+    const auto& door = *World::Find<ArcadeGarage::Interactables::PreviousGarageTriggerArea>();
+    Driver().JumpTo(door.Place().Position());
+    Play(0.5);
+    Stand(3).Unlock();
+    Play(4);
+    EXPECT_LT(glm::distance(Driver().Position(), door.Place().Position()), 1);
+}
+
 TEST_F(HallTest, ADoorTakesItsWrenchesOnce) {
     Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
     EnterWith(3);

@@ -72,7 +72,7 @@ void ArcadeGarageController::OnEnabled() {
     Listen(Hub::GarageSlotUnlocked, [this](ArcadeGarageCarPoint* point) { ShowNewCar(*point).Forget(); });
     Listen(Hub::OnCarSelectButtonClicked, [this](ArcadeGarageCarPoint* point) { WalkTo(*point); });
     Listen(Hub::JoystickInputState, [] {
-        return Hub::RecentMainScreen == ScreenType::Hall && Hub::RecentPopupScreen == ScreenType::None &&
+        return Hub::IsScreenActive(ScreenType::Hall) && Hub::RecentPopupScreen == ScreenType::None &&
                !Hub::IsGarageTutorialRunning;
     });
     Listen(Hub::GetPlayerStandPoint, &ArcadeGarageController::GetCurrentCarPlayerStandPoint);
