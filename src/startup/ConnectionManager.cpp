@@ -5,6 +5,7 @@
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
+#include "startup/ScreenLoader.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -20,8 +21,8 @@ class ConnectionManager : public Component {
     Task<> Watch();
     void CheckConnection();
 
+    Inject<Managers::Loader::ScreenLoader> screens{this};
     bool internetConnection = true;
-    ScreenType _coveredPopup{};
 };
 REGISTER(ConnectionManager)
 
@@ -34,12 +35,10 @@ Task<> ConnectionManager::Watch() {
 
 void ConnectionManager::CheckConnection() {
     const bool wasThere = std::exchange(internetConnection, PipwhistleAPI::HasInternetConnection());
-    if (internetConnection && wasThere) return;
-    // The message may be gone: each new main screen closes it, and popups of its own may be open by now.
-    if (!Hub::IsScreenActive(ScreenType::Connection)) _coveredPopup = Hub::RecentPopupScreen;
     if (!internetConnection) return Hub::ChangeScreen(ScreenType::Connection);
+    if (wasThere) return;
     Hub::HidePopupScreen(ScreenType::Connection);
-    if (Hub::IsScreenActive(_coveredPopup)) Hub::RecentPopupScreen = _coveredPopup;
+    Hub::RecentPopupScreen = screens->GetLastActivePopupScreenType();
 }
 
 }  // namespace Core

@@ -150,12 +150,17 @@ TEST_F(StartTest, WithoutANetworkTheGameIsCoveredUntilItIsBack) {
     EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Settings);
     EXPECT_TRUE(Taps::Press("Settings/Panel/Close"));
 
-    Device::This().hasNetwork = false;
-    Hub::TryConnection();
-    for (const ScreenType screen : {ScreenType::Idle, ScreenType::Settings}) Hub::ChangeScreen(screen);
-    Device::This().hasNetwork = true;
-    Hub::TryConnection();
-    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Settings) << "which came in its place";
+    for (const bool isMessageGone : {false, true}) {  // each new main screen closes it
+        Device::This().hasNetwork = false;
+        Hub::TryConnection();
+        if (isMessageGone) Hub::ChangeScreen(ScreenType::Idle);
+        Hub::ChangeScreen(ScreenType::Settings);
+        if (!isMessageGone) Hub::TryConnection();
+        Device::This().hasNetwork = true;
+        Hub::TryConnection();
+        EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Settings) << "which came meanwhile";
+        Hub::HidePopupScreen(ScreenType::Settings);
+    }
 }
 
 TEST_F(StartTest, EachBuildHasItsOrder) {
