@@ -20,6 +20,7 @@
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Tutorials.h"
@@ -39,6 +40,7 @@
 #include "live/EventRecords.h"
 #include "live/Leaderboard.h"
 #include "live/weekend/WeekendItem.h"
+#include "live/weekend/WeekendProgress.h"
 #include "platform/injection/Container.h"
 #include "platform/random/Random.h"
 #include "platform/storage/Files.h"
@@ -354,6 +356,24 @@ TEST_F(EventTest, ACompleteCarCountsHoweverTheGameEnds) {
     EXPECT_TRUE(isCompleteNoted(2));
 }
 
+TEST_F(EventTest, AdsCardsAndRacesForMoneyCountWithAnyCarOfAWeekend) {
+    Get<Interfaces::IFeatureDataProvider>().FeatureUnlocked(FeatureType::Events);
+    ComeBackOn(7);
+    EXPECT_TRUE(Enter());
+    WeekendEventSerializedData data = Weekend();
+    data.WeekendEventPool.SelectedRecords.clear();
+    for (const ProgressType type : {ProgressType::WatchAd, ProgressType::CardUnlocked, ProgressType::RaceWin})
+        data.WeekendEventPool.SelectedRecords.push_back(
+            {.LevelId = 2, .ChallengeType = type, .ChallengeTargetValue = 1});
+    SaveSystem::Save(Key(), data);
+    for (const Event<>* done :
+         {&Hub::RewardedWatched, &Hub::TotalUnlockedCardCountChanged, &Hub::MoneyRaceCompleted})
+        (*done)();
+    Play(0.1);
+    for (const WeekendEventData& challenge : Weekend().WeekendEventPool.SelectedRecords)
+        EXPECT_TRUE(challenge.IsCompleted) << NameOf(challenge.ChallengeType);
+}
+
 TEST_F(EventTest, APassBelongsToItsCountryHoweverLateItIsPaid) {
     ComeBackOn(7);
     const RewardType pass = WeekendEvent::Find(Kind())->passReward;
@@ -378,9 +398,9 @@ TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
     ComeBackOn(7);
     EXPECT_TRUE(Enter());
     for (const WeekendEventData& challenge : Weekend().WeekendEventPool.SelectedRecords)
-        QuestSystem::QuestEventManager::ResetProgress(
-            ProgressUseType::Event, challenge.ChallengeType, challenge.ChallengeTargetValue, true,
-            challenge.ChallengeType == ProgressType::WatchAd ? -1 : challenge.LevelId);
+        QuestSystem::QuestEventManager::ResetProgress(ProgressUseType::Event, challenge.ChallengeType,
+                                                      challenge.ChallengeTargetValue, true,
+                                                      Events::UI::CarOf(challenge));
     Play(0.1);
     EXPECT_EQ(Now().GetCurrentEventState(), EventStateType::Complete);
     ComeBackOn(7, 18);

@@ -4,10 +4,11 @@
 
 namespace Events::UI {
 
-/// With which a challenge counts. Ads and cards count whatever car is driven.
+/// With which a challenge counts. Ads, cards and races for money count whatever car is driven.
 inline int CarOf(const WeekendEventData& challenge) {
+    using enum ProgressType;
     const ProgressType type = challenge.ChallengeType;
-    return type == ProgressType::WatchAd || type == ProgressType::CardUnlocked ? -1 : challenge.LevelId;
+    return type == WatchAd || type == CardUnlocked || type == RaceWin ? -1 : challenge.LevelId;
 }
 /// How far the player is with a challenge.
 inline double ProgressOf(const WeekendEventData& challenge) {
