@@ -89,6 +89,24 @@ TEST_F(PerkTest, WhoIsHalfTiredStopsTiringForAWhile) {
     EXPECT_GT(tired.Value(), before + 0.02f);
 }
 
+TEST_F(PerkTest, ALevelMayWorkLessOftenThanItsPerk) {
+    PerkItem& freeze = Perk(PerkType::StaminaFreeze);  // each 2.5 s, for 1 s
+    freeze.perkLevels[0].perkEffects.push_back({EffectType::Cooldown, OperationType::Add, 100, 3});
+    Perks().Learn(freeze);
+    const auto& isFrozen = Parameter<bool>("FreezeStamina");
+    const auto secondsUntil = [&](bool frozen) {
+        int frames = 0;
+        for (; isFrozen.Value() != frozen && frames < 600; frames++) {
+            Parameter<float>("StaminaValue").SetValue(0.6f);
+            Play(1.0 / 60);
+        }
+        return frames / 60.0;
+    };
+    secondsUntil(true);
+    EXPECT_NEAR(secondsUntil(false), 1, 0.05);
+    EXPECT_NEAR(secondsUntil(true), 5.5, 0.05);
+}
+
 TEST_F(PerkTest, SomeWorkAtFullSpeedAndSomeWhileTheCarIsSlow) {
     Perks().Learn(Perk(PerkType::NitroGlide));
     Perks().Learn(Perk(PerkType::SneakyOvertake));
