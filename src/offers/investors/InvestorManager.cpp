@@ -157,6 +157,11 @@ Task<> BoostInvestor::Run(CancelToken token) {
 
 void InvestorManager::OnCreated() {
     Hub::InvestorIndex = 0;
+    std::erase_if(investorOrders, [this](InvestorType type) {  // nobody would end his turn
+        if (Find(type)) return false;
+        Log::Error("There is no investor {}", NameOf(type));
+        return true;
+    });
     CheckActivity();
 
     using Me = InvestorManager;
@@ -188,7 +193,6 @@ Task<> InvestorManager::Run() {
         co_await Until([this] { return CanBeSeen() && OfferTurn::IsFree(); });
         ShowNext();
         if (current == InvestorType::None) co_return;
-        if (std::ranges::none_of(investors, &InvestorBase::IsShowing)) continue;  // there is none
         OfferTurn::Take(*this);
         co_await Until([this] { return !isAway; });
         for (; currentTime > 0; currentTime -= Clock::Delta()) {
@@ -223,12 +227,16 @@ void InvestorManager::OnClicked(InvestorType /*type*/) {
     isPaused = true;
 }
 
+InvestorBase* InvestorManager::Find(InvestorType type) const {
+    for (InvestorBase* investor : investors)
+        if (investor && investor->investorType == type) return investor;
+    return nullptr;
+}
+
 float InvestorManager::GetInvestorPosY(InvestorType type) {
-    const auto investor = std::ranges::find_if(
-        investors, [type](const Ref<InvestorBase>& each) { return each->investorType == type; });
-    if (investor == investors.end()) return 0;
-    return RectTransform::On(Object()).AnchoredPosition().y +
-           (*investor)->rectTransform->AnchoredPosition().y;
+    const InvestorBase* investor = Find(type);
+    if (!investor) return 0;
+    return RectTransform::On(Object()).AnchoredPosition().y + investor->rectTransform->AnchoredPosition().y;
 }
 
 void BoostCounter::OnCreated() {

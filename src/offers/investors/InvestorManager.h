@@ -127,6 +127,7 @@ private:
     Task<> Run();
     bool CanBeSeen() const;
     void ShowNext();
+    InvestorBase* Find(InvestorType type) const;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<GenericParameter<std::string>> offerAction{this, "offerAction"};
