@@ -2,6 +2,7 @@
 
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/tables/GameData.h"
+#include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Races.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
@@ -21,6 +22,11 @@ void CollectionBookRewardMapping::LoadExcel() {
         if (row.RewardType != RewardType::None)
             areaRewardTable.push_back(
                 {row.RewardAreaType, row.EntryPoint, row.LevelId, {row.RewardType, row.Amount}});
+}
+
+void CollectionBookRewardMapping::Check(const TableCheck& check) const {
+    for (const CollectionBookRewardExcelData& row : excelData->Rows(Tables::CollectionBookRewardData))
+        check.GivesPrizes(row);
 }
 
 std::vector<CollectionBookRewardEntry> CollectionBookRewardMapping::GetRewardsForArea(

@@ -27,6 +27,8 @@ public:
                                                                       int garageIndex1Based);  // spare
 
 private:
+    void Check(const TableCheck& check) const override;
+
     struct RewardAreaRow {
         RewardAreaType areaType{};
         CollectionEntryPoint entryPoint{};

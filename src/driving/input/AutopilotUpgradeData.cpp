@@ -44,6 +44,7 @@ void AutopilotUpgradeData::Check(const TableCheck& check) const {
                "the autopilot learns up to the last mythic milestone, and there is none");
     for (size_t i = 0; i < rows.size(); i++) {
         check.That(rows[i].SubTier >= 1, &rows[i], "SubTier", "must be above 0");
+        check.GivesPrizes(rows[i]);
         if (i == 0) continue;
         check.That(PlaceOf(rows[i]) > PlaceOf(rows[i - 1]), &rows[i], "SubTier",
                    "milestones must follow each other");

@@ -82,8 +82,10 @@ void SevenDayChallengeDatabaseSO::Check(const TableCheck& check) const {
         check.GivesPrizes(row);
         xp += row.XpAmount;
     }
-    for (const SevenDayPinPointExcelData& row : excelData->Rows(Tables::SevenDayPinPointData))
+    for (const SevenDayPinPointExcelData& row : excelData->Rows(Tables::SevenDayPinPointData)) {
         check.That(row.PinPointPercent <= xp, &row, "PinPointPercent", "all quests together give less");
+        check.GivesPrizes(row);
+    }
 }
 
 void SevenDayChallengeManager::OnCreated() {

@@ -37,6 +37,7 @@ void DailyMissionDataSo::Check(const TableCheck& check) const {
     int last = 0;
     for (const DailyMissionPinPointExcelData& row : excelData->Rows(Tables::DailyMissionPinPointData)) {
         check.That(row.PinPointPercent > last, &row, "PinPointPercent", "must rise from row to row");
+        check.GivesPrizes(row);
         last = row.PinPointPercent;
     }
 }

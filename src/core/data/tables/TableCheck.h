@@ -22,7 +22,8 @@ public:
     /// All that the row gives can be won.
     template <class Row>
     void GivesPrizes(const Row& row) const {
-        IsPrize(row.RewardType, &row, "RewardType");
+        if constexpr (requires { row.RewardType; }) IsPrize(row.RewardType, &row, "RewardType");
+        if constexpr (requires { row.RewardType1; }) IsPrize(row.RewardType1, &row, "RewardType1");
         if constexpr (requires { row.RewardType2; }) IsPrize(row.RewardType2, &row, "RewardType2");
         if constexpr (requires { row.RewardType3; }) IsPrize(row.RewardType3, &row, "RewardType3");
         if constexpr (requires { row.RewardType4; }) IsPrize(row.RewardType4, &row, "RewardType4");
