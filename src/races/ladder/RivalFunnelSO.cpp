@@ -108,6 +108,8 @@ void RivalFunnelSO::Check(const TableCheck& check) const {
     checkLadder(excelData->Rows(Tables::EventRivalFunnelData), levelsPerEventGarage);
     check.BelongToWeekendEvents(excelData->Rows(Tables::EventRivalFunnelData));
     check.CoverWeekendEvents(excelData->Rows(Tables::EventRivalFunnelData));
+    for (const RivalRaceCompletionReward& reward : excelData->Rows(Tables::RivalRaceCompletionRewardData))
+        check.GivesPrizes(reward);
     // A race beyond the leagues is never shown, and a league without all its races never pays.
     const auto& customersRaces = excelData->Rows(Tables::ContractGarageRivalFunnelData);
     const int inLeagues =
