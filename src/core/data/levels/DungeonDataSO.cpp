@@ -39,8 +39,8 @@ void DungeonDataSO::LoadExcel() {
 
 void DungeonDataSO::Check(const TableCheck& check) const {
     const int levels = static_cast<int>(excelData->Rows(Tables::DungeonLevelData).size());
-    check.That(levels <= lastLevelWithCar, &excelData->Rows(Tables::DungeonLevelData), "LevelID",
-               "levels above " + std::to_string(lastLevelWithCar) + " have no picture, and so no time");
+    const LevelData* tooFar = FindRow(excelData->Rows(Tables::DungeonLevelData), lastLevelWithCar + 1);
+    check.That(!tooFar, tooFar, "LevelID", "from here on levels have no picture, and so no time");
     check.Covers(excelData->Rows(Tables::DungeonFunnelData), levels);
     check.Covers(excelData->Rows(Tables::DungeonLevelRewardData), levels);
     for (const DungeonFunnelData& row : excelData->Rows(Tables::DungeonFunnelData)) {
