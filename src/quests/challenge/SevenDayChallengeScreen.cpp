@@ -7,6 +7,7 @@
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/motion/Sequence.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
@@ -79,6 +80,13 @@ private:
                                                                          quest.targetValue, true, quest.day);
                    });
         }
+    }
+
+    /// Whoever gives a day more quests hears of it today, not on that day.
+    void OnStarted() override {
+        for (int day = 1; day <= static_cast<int>(dayTabs.size()); day++)
+            if (const size_t quests = challenge->QuestsOf(day).size(); quests > questItems.size())
+                Log::Error("{} has no place for the {} quests of day {}", Object().name, quests, day);
     }
 
     static int SelectedDay() { return Preferences::GetInt(selectedDayKey, 1); }

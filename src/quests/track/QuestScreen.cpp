@@ -32,8 +32,6 @@ void QuestScreen::Initialize() {
 void QuestScreen::Show() {
     track->Initialize(Quests().PinPoints(), Quests().CollectedXp(), Quests().MaxXp());
     const std::vector<QuestItem::Quest> quests = ShownQuests();
-    if (quests.size() > questItems.size())
-        Log::Error("{} has no place for {} quests", Object().name, quests.size());
     if (Quests().PinPoints().size() > track->progressRewards.size())
         Log::Error("{} has no place for {} pin points", Object().name, Quests().PinPoints().size());
     for (size_t i = 0; i < questItems.size(); i++) {
