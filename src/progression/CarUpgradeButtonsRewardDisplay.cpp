@@ -1,3 +1,4 @@
+#include "core/hub/FreeMoment.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Upgrades.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
@@ -44,6 +45,7 @@ private:
     Task<> FlyUpgrades() {
         carUpgradeRewardsActive->SetValue(false);
         co_await Frames(3);
+        co_await Until(IsOnRoad);  // the chest opens first, and covers it
         co_await Seconds(1);
         currencyFlyActionHandler->SetCurrencyType(GetRewardType(Hub::UpgradeType));
         currencyFlyActionHandler->ChangeCurrencyAmount(Hub::UpgradeAmount);

@@ -128,9 +128,11 @@ TEST_F(ByDistance, AChestIsOfferedAfterTheWayThatTheCarsUpgradesMake) {
                   Get<GenericParameter<int>>("AccelerationUpgradeLevel").Value(),
               level + 1);
     Play(6);
-    Taps::Press("Chest/Panel/Rewards/Claim");
-    Play(3.5);  // back on the road the upgrade flies to its button
-    EXPECT_EQ(TextOf("Idle/Panel/FreeUpgrades/Landed"), "+1");
+    const auto landed = [] { return TextOf("Idle/Panel/FreeUpgrades/Landed"); };
+    EXPECT_EQ(landed(), "") << "the chest still covers the road";
+    EXPECT_TRUE(Taps::Press("Chest/Panel/Rewards/Claim"));
+    for (int frame = 0; frame < 4 * 60 && landed().empty(); frame++) Play(1.0 / 60);
+    EXPECT_EQ(landed(), "+1") << "from the first picture on";
 }
 
 TEST_F(ByHalfAsFarAgain, WithAllUpgradesItIs5400Metres) {
