@@ -176,6 +176,23 @@ TEST_F(ChestTest, WhereChestsStackTheBetterOneOpensAfterItsAd) {
     EXPECT_EQ(Queue().TotalChestCount(), 1);
 }
 
+TEST_F(ChestTest, WhereChestsStackTheNextIsOfferedThoughHeHasGoneElsewhereDuringTheAd) {
+    LetChestsStack();
+    dynamic_cast<Scriptables::GameSetttingsSO&>(Get<Interfaces::IGameSettingsProvider>())
+        .chestOfferPopupTimeAndroid = 10;
+    OpenGarage();
+    const std::string claim = "Idle/Panel/ChestOffers/Rewarded/Body/Claim";
+    Hub::ChangeScreen(ScreenType::Idle);
+    for (int chests = 0; chests < 2; chests++) {
+        for (int second = 0; second < 30 && !World::FindObject(claim); second++) Play(1);
+        EXPECT_EQ(Queue().TotalChestCount(), chests);
+        ASSERT_TRUE(Taps::Press(claim));
+        Hub::ChangeScreen(ScreenType::Shop);
+        Play(10);
+        Hub::ChangeScreen(ScreenType::Idle);
+    }
+}
+
 TEST_F(ChestTest, AStackTellsWhatIsInItAndOpensAsThePlayerLikes) {
     LetChestsStack();
     Queue().AddChests({ChestType::COMMON, ChestType::LEGENDARY}, ChestDropType::race, {});
