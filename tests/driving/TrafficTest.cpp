@@ -311,6 +311,12 @@ TEST_F(TrafficTest, ClearEndsWhatStillRuns) {
     ChangeSpeed(300);
     Play(1);
     EXPECT_EQ(DistancesOf(traffic.FrontGroup()), (Distances{26, 78.1, 193, 307.8}));
+
+    World::DestroyNow(World::FindObject("Road"));  // a new one comes, and a boost ends meanwhile
+    ChangeSpeed(100);
+    Play(1);
+    EXPECT_EQ(log.Count("", LogLevel::Error), 0);
+    EXPECT_GT(traffic.FrontGroup().AllSlots.size(), 4);
 }
 
 TEST_F(TrafficTest, MissingModelsLeaveTheSlotsEmpty) {

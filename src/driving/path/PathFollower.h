@@ -18,8 +18,10 @@ public:
     /// One frame's step at its speed.
     void Tick();
     void AddDeltaPosition(double metres) { SetAbsolutePosition(GetAbsolutePosition() + metres); }
-    /// Places its object now.
-    void SplineManualUpdate() { _splineController->Follow(); }
+    /// Places its object now. While a new road comes, there is no place for it.
+    void SplineManualUpdate() {
+        if (_splineController->path) _splineController->Follow();
+    }
 
     /// Metres from the start of the road. Beyond either end it counts the lap.
     void SetAbsolutePosition(double position);
