@@ -7,8 +7,10 @@
 #include "core/hub/PipwhistleAPI.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
+#include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
@@ -22,6 +24,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/screens/UIScreen.h"
 #include "core/vocabulary/Chests.h"
+#include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
@@ -89,6 +92,14 @@ TEST_F(GarageTest, ABoughtStepIsThePlayersAtOnceAndShowsWhenTheCameraIsThere) {
     const Colour before = Paint();
     Hub::ApplyCustomization(&Item(CustomizationType::BodyPaint, 2), false);
     EXPECT_NE(Paint(), before);
+}
+
+TEST_F(GarageTest, NoStepIsSoldForACarThatRests) {
+    Press("Idle/Panel/TuningButton/Open");
+    EXPECT_EQ(Hub::CurrentPanelType, PanelType::Tuning);
+    Hub::FormulaActive = true;  // its ad has ended only now
+    Hub::RewardedEffectActivated(OfferType::F1);
+    EXPECT_EQ(Hub::CurrentPanelType, PanelType::Upgrade);
 }
 
 TEST_F(GameTest, TheRequestForARatingWaitsUntilTheFirstPaintWasSeen) {

@@ -58,8 +58,9 @@ private:
     void CompleteDungeon();
     void SetCollectionBookUnlockData() const;
     CollectionEntryPoint FinishedIn() const;
+    /// The car rests while he drives the race car, and gets no steps. That one's ad may end only now.
     void OnOffer(OfferType offer) {
-        if (offer == OfferType::F1) UpdatePanelState(inactivePanelType);
+        if (offer == OfferType::F1) Hub::OnPanelChanged(inactivePanelType);
     }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
