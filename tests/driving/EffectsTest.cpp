@@ -179,6 +179,14 @@ TEST_F(EffectsTest, FlamesShowAnAttributeWhileTheThrottleIsHeld) {
     EXPECT_TRUE(flame->IsPlaying());
     AttributesTriggerManager::OnAttributeExpired(AccelerationBoost);
     EXPECT_FALSE(flame->IsPlaying());
+
+    AttributesTriggerManager::OnAttributeTriggered({.AttributeType = AccelerationBoost});
+    car->SetActive(false);  // the player drives the race car
+    AttributesTriggerManager::OnAttributeExpired(AccelerationBoost);
+    car->SetActive(true);
+    rig->ThrottleInput->SetValue(false);
+    rig->ThrottleInput->SetValue(true);
+    EXPECT_FALSE(flame->IsPlaying());
 }
 
 TEST_F(EffectsTest, TheSteeringWheelTurnsToTheTarget) {

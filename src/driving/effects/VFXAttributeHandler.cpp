@@ -11,10 +11,14 @@ namespace Mechanic::VFX {
 
 REGISTER(VFXAttributeHandler)
 
+void VFXAttributeHandler::OnCreated() {
+    // Also while the player drives the race car.
+    Listen(AttributesTriggerManager::OnAttributeExpired, &VFXAttributeHandler::OnAttributeExpired);
+}
+
 void VFXAttributeHandler::OnEnabled() {
     CarEffect::OnEnabled();
     Listen(AttributesTriggerManager::OnAttributeTriggered, &VFXAttributeHandler::OnAttributeTriggered);
-    Listen(AttributesTriggerManager::OnAttributeExpired, &VFXAttributeHandler::OnAttributeExpired);
     Listen(Managers::EventManager::PauseGame, &VFXAttributeHandler::OnPause);
     if (!car) Initialize(Lifetime()).Forget();
 }

@@ -16,6 +16,7 @@ public:
     FIELDS(flameParticles, AttributeType)
 
 private:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override { Burn(false); }
     void Follow() override;
