@@ -43,17 +43,21 @@ struct OfferTest : GameTest {
         Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(2);
     }
     const float untilOffers = Container::Root().Find<RewardedOfferDatabaseSO>()->betweenOffersDelay;
+    static SceneObject& Build(const char* text, SceneObject* parent = nullptr) {
+        ContentReader reader("test");
+        SceneObject& object = reader.BuildObject(Json::Parse(text), World::ActiveScene());
+        reader.Report();
+        if (parent) object.SetParent(parent, false);
+        World::Wake({&object});
+        return object;
+    }
     /// One of the boosts that other games have at the left, beside the formula car.
     static void AddStaminaBoost() {
-        ContentReader reader("test");
-        SceneObject& boost = reader.BuildObject(Json::Parse(R"({
+        SceneObject& boost = Build(R"({
             "name": "DoubleStamina", "template": "offers/BoostItem",
             "components": [{ "type": "RewardedItem", "offerRewardedType": "DoubleStamina", "rewardedTimerKey": "DoubleStaminaItem" }]
-        })"),
-                                                World::ActiveScene());
-        reader.Report();
-        boost.SetParent(&Find("Idle/Panel/Boosts"), false);
-        World::Wake({&boost});
+        })",
+                                   &Find("Idle/Panel/Boosts"));
         World::Find<RewardedSystem::LeftRewardedPanel>()->rewardedItems.emplace_back(
             boost.GetComponent<RewardedSystem::RewardedItem>());
     }
@@ -268,6 +272,21 @@ TEST_F(OfferTest, AnAdAddsToTheIncomeBoostWhichWaitsWhileNobodySeesIt) {
     EXPECT_LT(clock(), 0);  // out of sight
     EXPECT_FALSE(isFramed());
     EXPECT_EQ(Hub::GetOfferEffect(OfferType::IncomeBoost), 1);
+}
+
+TEST_F(OfferTest, TheMoneyIsFramedAsSoonAsTheTimeIsKnown) {
+    const auto isFramed = [] { return Find("Idle/Panel/Money").Find("Boosted")->IsActiveSelf(); };
+    Stopwatch::Create("IncomeBoost", TimeSpan::FromSeconds(60));
+    // As at the start of a game whose time service is slow.
+    World::DestroyNow(&World::Find<Stopwatch>()->Object());
+    Hub::CleanLoadedScreens();
+    Hub::ChangeScreen(ScreenType::Idle);
+    Build(R"({ "name": "Offers", "components": [{ "type": "OfferEffectController" }] })");
+    Play(1);
+    EXPECT_FALSE(isFramed());
+    SceneObject::New("Countdowns").AddComponent<Stopwatch>();
+    Play(0.1);
+    EXPECT_TRUE(isFramed());
 }
 
 TEST_F(OfferTest, AnEffectGoesOnAfterTheGameWasClosed) {

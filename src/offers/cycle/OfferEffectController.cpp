@@ -6,6 +6,7 @@
 #include "offers/cycle/TimedEffects.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/data/Registry.h"
+#include "platform/tasks/Waits.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -21,6 +22,13 @@ private:
         Listen(Hub::GetOfferEffect, &OfferEffectController::GetOfferEffect);
         Listen(Hub::RewardedEffectActivated, &OfferEffectController::EffectActivated);
         Listen(Hub::RewardedOfferCounterExpired, &OfferEffectController::OnOfferCounterExpired);
+    }
+    void OnStarted() override { TellWhatRunsOn().Forget(); }
+
+    /// The idle screen may show before the time is known, and until then no countdown runs.
+    Task<> TellWhatRunsOn() {
+        co_await Until(&StopwatchLib::Stopwatch::IsInitialized);
+        if (GetOfferStatus(OfferType::IncomeBoost)) Hub::IncomeBoostStatusChanged();
     }
 
     /// Several offers can give the same effect. While the countdown of its name runs, it is on, whichever
