@@ -82,6 +82,16 @@ TEST_F(DriverScreenTest, TheFirstLessonLeadsToWearingSomething) {
     EXPECT_EQ(Worn(ItemType::OutfitTab)->UniqueID, suit->UniqueID);
 }
 
+TEST_F(DriverScreenTest, TheFirstLessonPointsAtSomethingThatShows) {
+    for (int i = 0; i < 20; i++) Own("Outfit1");
+    for (int visit = 0; visit < 2; visit++) {
+        Open(false);
+        TapItem(0, 0);
+        Hub::ChangeScreen(ScreenType::Idle);  // as a weekend's end does
+        Play(0.5);
+    }
+}
+
 TEST_F(DriverScreenTest, SalvagingMakesAThingBetterAndUsesTheOthersUp) {
     for (int i = 0; i < 12; i++) Own("Outfit1");
     const OwnedItem suit = Own("Outfit12"), jacket = Own("Outfit3");

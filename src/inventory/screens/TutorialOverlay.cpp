@@ -48,7 +48,8 @@ private:
 
     Task<> ShowItem(CancelToken token) {
         co_await Seconds(0.05f, token);
-        const auto cells = items->Object().GetComponentsInChildren<InventoryItemDisplay>();
+        auto cells = items->Object().GetComponentsInChildren<InventoryItemDisplay>();
+        std::ranges::sort(cells, {}, &InventoryItemDisplay::Index);  // the first shows; a later one may not
         const auto cell = std::ranges::find_if(cells, [](const InventoryItemDisplay* each) {
             const ItemEntry* entry = each->Entry();
             return entry && !entry->item->IsBlueprint &&
