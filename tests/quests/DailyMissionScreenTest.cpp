@@ -62,6 +62,17 @@ TEST_F(DailyMissionScreenTest, AMissionIsPaidOnceAndAnAdBringsOneMore) {
     EXPECT_FALSE(DailyMissionManager::IsReached(next));
 }
 
+TEST_F(DailyMissionScreenTest, ARewardLandsAlsoWhenItsScreenHasGone) {
+    Reach(0);
+    EXPECT_TRUE(Taps::Press(quests + "Quest1/Text/Claim"));
+    Play(0.3);
+    Hub::CleanLoadedScreens();  // as a weekend begins
+    Hub::ChangeScreen(ScreenType::Idle);
+    EXPECT_GT(Hub::FlyingRewards, 0);
+    Play(3);
+    EXPECT_EQ(Hub::FlyingRewards, 0);
+}
+
 TEST_F(DailyMissionScreenTest, WhatIsDoneOnTheRoadIsPointedAtThere) {
     Container::Root().Find<Interfaces::IFeatureDataProvider>()->FeatureUnlocked(FeatureType::Garage);
     Hub::ChangeScreen(ScreenType::Idle);

@@ -19,7 +19,9 @@ void QuestScreen::OnEnabled() {
             const int before = Quests().CollectedXp();
             if (!Claim(i)) return;
             const int xp = Quests().CollectedXp() - before;
-            questItems[i]->Give(rewardSource, [track = track, xp] { track->Grow(xp); });
+            questItems[i]->Give(rewardSource, [track = track, xp] {
+                if (track) track->Grow(xp);  // the screen may have gone meanwhile
+            });
         });
     TellTimeLeft(*this, &QuestScreen::ShowTime);
 }
