@@ -1,8 +1,11 @@
 #include <cmath>
 
-#include "../GameTest.h"
+#include "../LongTimePlayer.h"
 #include "core/hub/events/Currencies.h"
 #include "economy/display/CurrencyTexts.h"
+#include "garage/screens/GarageDoor.h"
+
+namespace Hub = Managers::EventManager;
 
 /// Payments come faster than their texts rise.
 TEST_F(GameTest, GainsAreNotPrintedOverEachOther) {
@@ -11,7 +14,7 @@ TEST_F(GameTest, GainsAreNotPrintedOverEachOther) {
     SceneObject& end = SceneObject::New("End", &start);
     end.transform.SetPosition({0, 1.4f, 0});
     for (int frame = 0; frame < 180; frame++) {
-        if (frame % 18 == 0) Managers::EventManager::ShowCurrencyGain("8", &start, &end, false);
+        if (frame % 18 == 0) Hub::ShowCurrencyGain("8", &start, &end, false);
         Play(1.0 / 60);
         const auto texts = start.GetComponentsInChildren<UpgradeButtonCurrencyDisplayerWorld>();
         for (const auto* one : texts) {
@@ -23,4 +26,19 @@ TEST_F(GameTest, GainsAreNotPrintedOverEachOther) {
             }
         }
     }
+}
+
+TEST_F(LongTimePlayerTest, AShiftThatEndsInTheGarageIsNotPrintedThere) {
+    PlayToTheRoad();
+    Play(3);
+    ASSERT_TRUE(Taps::Press("OfflineEarning/Panel/noButton"));
+    Get<GenericParameter<bool>>("AutoBot").SetValue(true);
+    const auto& isShifting = Get<GenericParameter<bool>>("Shifting");
+    const auto& isHeld = Get<GenericParameter<bool>>("CarThrottleInput");
+    for (int i = 0; i < 3000 && !(isShifting.Value() && isHeld.Value()); i++) Play(0.01);
+    const double money = Hub::GetSoftCurrency();
+    GarageDoor::Enter();
+    Play(1.5);
+    EXPECT_GT(Hub::GetSoftCurrency(), money) << "though it pays";
+    EXPECT_TRUE(World::FindAll<IncomeButtonCurrencyDisplay>().empty());
 }

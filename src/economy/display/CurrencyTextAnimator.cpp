@@ -4,6 +4,7 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Scenes.h"
 #include "economy/display/CurrencyTexts.h"
@@ -75,7 +76,8 @@ void CurrencyTextAnimator::RiseInWorld(UpgradeButtonCurrencyDisplayerWorld& text
 
 void CurrencyTextAnimator::ShowIncomeCurrencyGain(const std::string& amount, SceneObject* start,
                                                   SceneObject* end, bool isBoosted, bool isOvertake) {
-    if (!start || !end) return;
+    // A shift may end when he is in the garage already. It pays all the same.
+    if (!start || !end || Hub::IsGarageOpened) return;
     SceneObject& object = ProjectBuilder::GetObjectFromPool("IncomeButtonCurrencyDisplay", {.parent = start});
     auto& text = object.Need<IncomeButtonCurrencyDisplay>();
     object.transform.SetLocalPosition({0, 0, 0});
