@@ -158,8 +158,8 @@ Task<> TutorialScreenController::SlideOut(CancelToken token) {
 /// The screen loader finds out by itself.
 void TutorialScreenController::Close() {
     Object().SetActive(false);
-    Hub::TutorialScreenClosed();
     Hub::RecentPopupScreen = ScreenType::None;
+    Hub::TutorialScreenClosed();
 }
 
 void TutorialScreenController::FadeCustomerInfo(float alpha, float seconds) const {

@@ -283,6 +283,12 @@ TEST_F(ThrottleTest, TheAutopilotDrivesByTheStaminaGauge) {
         {[] { Hub::ChangeScreen(ScreenType::Shop); }, [] { Hub::ChangeScreen(ScreenType::Idle); }},
         {[] { Hub::OnPanelChanged(PanelType::Tuning); }, [] { Hub::OnPanelChanged(PanelType::Upgrade); }},
         {[] { Hub::PauseGame(); }, [] { Hub::ResumeGame(); }},
+        {[] {
+             Hub::ChangeScreen(ScreenType::EventBuyPass);
+             Hub::RecentPopupScreen = ScreenType::EventPopup;  // lies below
+             Hub::HideScreen(nullptr, false);
+         },
+         [] { Hub::ChangeScreen(ScreenType::Idle); }},
     };
     for (const auto& [leave, comeBack] : leavings) {
         Play(0.05);

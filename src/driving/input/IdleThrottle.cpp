@@ -55,7 +55,10 @@ void IdleThrottle::OnScreen(ScreenType screen) {
     _currentScreen = screen;
     UpdateAvailability();
 }
-void IdleThrottle::OnScreenClosed() { OnScreen(Hub::RecentMainScreen); }
+void IdleThrottle::OnScreenClosed() {
+    const ScreenType below = Hub::RecentPopupScreen;  // what it lay on may be a popup, too
+    OnScreen(below == ScreenType::None ? Hub::RecentMainScreen : below);
+}
 void IdleThrottle::OnPanel(PanelType panel) {
     _currentPanel = panel;
     UpdateAvailability();
