@@ -245,7 +245,7 @@ REGISTER(RestHint)
 class AutopilotHint final : public Component {
     void OnFrame() override {
         if (!Input::MouseDown() || Ui::Front(Input::MousePosition()) || !autoBot->Value() ||
-            raceActive->Value() || Hub::DungeonModeActive || Clock::RealTime() < _nextTime)
+            raceActive->Value() || !IsRoadClear() || Clock::RealTime() < _nextTime)
             return;
         _nextTime = Clock::RealTime() + 60;
         Hub::ShowLockedButtonInfo("AUTO DRIVES. TAP AUTO TO DRIVE YOURSELF");
