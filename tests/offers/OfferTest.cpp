@@ -27,6 +27,7 @@
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/storage/Preferences.h"
+#include "platform/text/Format.h"
 #include "platform/ui/CanvasGroup.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/RectTransform.h"
@@ -297,12 +298,18 @@ TEST_F(OfferTest, AnEffectGoesOnAfterTheGameWasClosed) {
     Restart();
     PlayToTheRoad();
     Play(1);
-    const std::string counter = "Idle/Panel/Effects/CounterSlot(Clone)/Body/Header";
+    const std::string counter = "Idle/Panel/Effects/CounterSlot(Clone)/Body/Header",
+                      timer = "Idle/Panel/Effects/CounterSlot(Clone)/Body/Timer";
     EXPECT_EQ(TextOf(counter), "Stamina");
     Hub::CleanLoadedScreens();  // on the way to another world and back
     Hub::ChangeScreen(ScreenType::Idle);
     Play(1);
     EXPECT_EQ(TextOf(counter), "Stamina");
+    Hub::ChangeScreen(ScreenType::Shop);
+    Play(20);
+    Hub::ChangeScreen(ScreenType::Idle);
+    const TimeSpan left = Hub::GetRemainingCounterTime(OfferType::DoubleStamina);
+    EXPECT_EQ(TextOf(timer), Text::Format("00:{0:D2}", left.Seconds()));
     EXPECT_EQ(Hub::GetOfferEffect(OfferType::DoubleStamina), 2);
 }
 

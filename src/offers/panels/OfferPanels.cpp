@@ -164,6 +164,7 @@ void OfferSlot::OnInfoRequested(OfferType type) {
 void CounterSlot::OnEnabled() {
     Listen(Hub::RewardedCounterTimePublished, &CounterSlot::UpdateTime);
     Listen(Hub::RewardedOfferCounterExpired, &CounterSlot::OnExpired);
+    if (data) UpdateTime(data->type, Hub::GetRemainingCounterTime(data->type));  // it ran on meanwhile
 }
 
 void CounterSlot::Initialize(const OfferData& offer) {
