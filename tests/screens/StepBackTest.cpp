@@ -54,6 +54,9 @@ TEST_F(StepBackTest, TheAutopilotDrivesAloneUntilTheScreenIsTouched) {
     Touch(false);
     Play(0.5);
     EXPECT_EQ(AlphaOf(settings), 1);
+    Hub::OnPanelChanged(PanelType::Tuning);  // where it rests
+    Play(6);
+    EXPECT_EQ(AlphaOf(settings), 1);
 }
 
 TEST_F(StepBackTest, TheTuningPanelHasThePlaceBesideTheCar) {

@@ -36,9 +36,11 @@ private:
         for (const auto& control : besideCar) Show(control, isTuning ? 0 : _alpha, !isTuning);
     }
 
-    /// A short pull or rest changes nothing. The autopilot drives on until somebody touches the screen.
+    /// A short pull or rest changes nothing. The autopilot drives on until somebody touches the screen, and
+    /// rests while he tunes.
     void FollowDriver() {
-        const bool isAutomatic = Hub::DoesAutopilotDrive(autoBot->Value());
+        const bool isAutomatic =
+            Hub::DoesAutopilotDrive(autoBot->Value()) && Hub::CurrentPanelType != PanelType::Tuning;
         const bool isDriving = isAutomatic ? Input::Presses().empty() : carThrottleInput->Value();
         _since = std::exchange(_isDriving, isDriving) == isDriving ? _since + Clock::Delta() : 0;
         const float patience = !isAutomatic ? 0.4f : isDriving ? 4.0f : 0.0f;
