@@ -211,7 +211,8 @@ private:
     void OnThrottle(bool held) {
         _hint.Renew();
         canvasGroup->SetAlpha(0);
-        if (!held && staminaValue->Value() >= 1 && Input::MouseHeld() && !autoBot->Value())
+        if (!held && staminaValue->Value() >= 1 && Input::MouseHeld() &&
+            !Hub::DoesAutopilotDrive(autoBot->Value()))
             Explain(_hint.Token()).Forget();
     }
     Task<> Explain(CancelToken token) {
