@@ -177,4 +177,14 @@ TEST_F(CoPilotTest, HisButtonTellsTheTruthAfterAnyOtherScreen) {
     }
 }
 
+TEST_F(CoPilotTest, WhoTapsOneWhileTheListStillOpensSeesHimAlone) {
+    InventoryHub::AddItem(ItemType::HatTab, 1);
+    ASSERT_TRUE(Taps::Press("Idle/Panel/CoPilot"));
+    InventoryHub::OpenCoPilotCharacterInventory(InventoryHub::GetCoPilots().at(0));
+    Play(0.5);
+    EXPECT_FALSE(Find("Idle").Find("CoPilots")->IsActive());
+    ASSERT_TRUE(Taps::Press("Idle/CoPilotDetails/Body/Close"));
+    EXPECT_TRUE(Find("Idle").Find("CoPilots")->IsActive());
+}
+
 }  // namespace

@@ -22,7 +22,9 @@ void CoPilotPanel::SetOpen(bool isOpen) {
     if (std::exchange(_isPanelOpen, isOpen) == isOpen) return;
     content->SetActive(true);
     Utilities::CanvasUtilities::SetPanelVisibility(*panel, isOpen, _fadeTween, _scaleTween, 0.1f, 0.8f)
-        .OnComplete(this, [this] { content->SetActive(_isPanelOpen); });
+        .OnComplete(this, [this] {
+            if (!_isPanelOpen) content->SetActive(false);  // an open one may be hidden again by now
+        });
 }
 
 std::string ToMinutes(TimeSpan time) {
