@@ -206,11 +206,17 @@ private:
     static constexpr const char* saveKey = "RestHintShown";
     static constexpr int mostTimes = 5;
 
-    void OnEnabled() override { Listen(carThrottleInput->OnValueChanged, &RestHint::OnThrottle); }
-    void OnDisabled() override { OnThrottle(true); }
-    void OnThrottle(bool held) {
+    void OnEnabled() override {
+        Listen(carThrottleInput->OnValueChanged, &RestHint::OnThrottle);
+        Listen(Hub::OnPanelChanged, &RestHint::End);  // he tunes, and will hold the road later
+    }
+    void OnDisabled() override { End(); }
+    void End() {
         _hint.Renew();
         canvasGroup->SetAlpha(0);
+    }
+    void OnThrottle(bool held) {
+        End();
         if (!held && staminaValue->Value() >= 1 && Input::MouseHeld() &&
             !Hub::DoesAutopilotDrive(autoBot->Value()))
             Explain(_hint.Token()).Forget();

@@ -190,8 +190,10 @@ TEST_F(FirstMinutesTest, WhoHoldsOnWithoutStaminaIsToldToRestAndWhenToGoOn) {
         Play(7);
         EXPECT_EQ(hint(), times < 6 ? "Let go to rest" : "");
         Input::TouchChanged(1, TouchPhase::Ended, Input::ScreenSize() * 0.5f);
+        const bool tunes = times == 2;  // and has something else to do
+        if (tunes) Hub::OnPanelChanged(PanelType::Tuning);
         Play(2);
-        EXPECT_EQ(hint(), times < 6 ? "Hold!" : "");
+        EXPECT_EQ(hint(), times < 6 && !tunes ? "Hold!" : "");
     }
 }
 
