@@ -86,6 +86,11 @@ protected:
             const SceneObject& button = MostCurious(buttons, random);
             Note(PathOf(button));
             Taps::Press(button);
+            if (random.Range(0, 4) == 0) {  // nothing came at once, so again
+                Play(random.Range(0.02f, 0.25f));
+                Note("again");
+                Taps::Tap(Input::MousePosition());
+            }
         }
         Play(random.Range(0.0f, 1.5f));
     }
