@@ -71,6 +71,7 @@ protected:
         PlayToTheRoad();
         game->ShowTestCards();
         deeds.clear();
+        pressed.clear();
     }
 
     void DoAnything(Random& random) {
