@@ -101,7 +101,12 @@ RewardKind Chest(RewardType type, ChestType chest, ItemTierType tier, const char
 
 RewardKind Item(RewardType type, ItemTierType tier) {
     // Which one it is, `SpecificItemPurchaseComplete` is told.
-    return {.type = type, .isDriverItem = true, .tier = tier, .give = [](auto&) {}, .hasCounter = false};
+    return {.type = type,
+            .isDriverItem = true,
+            .tier = tier,
+            .give = [](auto&) {},
+            .isPrize = false,
+            .hasCounter = false};
 }
 
 }  // namespace

@@ -23,9 +23,17 @@ static void BeginMembership(const IAPRewardMap& /*reward*/) {
 REWARD_KINDS(ShopRewards) {
     using enum RewardType;
     constexpr auto minutes = "{0} mins";
-    return {{.type = X2Timer, .shopQuantity = minutes, .give = &StartBoost, .hasCounter = false},
-            {.type = X5Timer, .shopQuantity = minutes, .give = &StartBoost, .hasCounter = false},
-            {.type = X2AllProfit, .give = &StartBoost, .hasCounter = false},
+    return {{.type = X2Timer,
+             .shopQuantity = minutes,
+             .give = &StartBoost,
+             .isPrize = false,
+             .hasCounter = false},
+            {.type = X5Timer,
+             .shopQuantity = minutes,
+             .give = &StartBoost,
+             .isPrize = false,
+             .hasCounter = false},
+            {.type = X2AllProfit, .give = &StartBoost, .isPrize = false, .hasCounter = false},
             {.type = PremiumMembership, .give = &BeginMembership, .hasCounter = false},
             {.type = PremiumPlusMembership, .give = &BeginMembership, .hasCounter = false}};
 }

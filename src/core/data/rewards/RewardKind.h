@@ -32,6 +32,7 @@ struct RewardKind {
 
     /// Gives it. Without this, whoever shows such a reward has given it: experience, for one.
     std::function<void(const IAP::IAPRewardMap& reward)> give;
+    bool isPrize = true;  // the amount says all; else a table can't give it: which item, which boost?
 
     bool hasCounter = true;                    // to which its icons can fly
     std::function<double()> balance;           // what the counter shows; else it counts what flies

@@ -44,11 +44,8 @@ bool TableCheck::IsLevel(int levelID, size_t levels, const void* row, std::strin
 }
 
 void TableCheck::IsPrize(RewardType reward, const void* row, std::string_view field) const {
-    using enum RewardType;
     const RewardKind& kind = RewardKind::Of(reward);
-    // A row can't say which item or which boost.
-    const bool isVague = kind.isDriverItem || reward == X2Timer || reward == X5Timer || reward == X2AllProfit;
-    That(reward == None || (kind.give && !isVague), row, field,
+    That(reward == RewardType::None || (kind.give && kind.isPrize), row, field,
          fmt::format("{} can't be won", NameOf(reward)));
 }
 
