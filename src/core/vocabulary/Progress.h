@@ -14,6 +14,12 @@ ENUM(ProgressType, None, CurrencySoft, SpendGold, SpendBolt, CurrencyKey, Curren
      LegendaryCarChest, EpicCarChest, MoneyRaceHighScore, DailyDriverChest, EarnGoldEvent, RivalBossWin,
      HighestCardLevel)
 
+/// Whether events count it whatever car is driven. The rest belongs to the car.
+constexpr bool CountsWithAnyCar(ProgressType type) {
+    return type == ProgressType::WatchAd || type == ProgressType::CardUnlocked ||
+           type == ProgressType::RaceWin;
+}
+
 namespace QuestSystem {
 
 /// What completing a group of quests gives.

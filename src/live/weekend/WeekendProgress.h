@@ -4,11 +4,9 @@
 
 namespace Events::UI {
 
-/// With which a challenge counts. Ads, cards and races for money count whatever car is driven.
+/// With which a challenge counts; -1 is any.
 inline int CarOf(const WeekendEventData& challenge) {
-    using enum ProgressType;
-    const ProgressType type = challenge.ChallengeType;
-    return type == WatchAd || type == CardUnlocked || type == RaceWin ? -1 : challenge.LevelId;
+    return CountsWithAnyCar(challenge.ChallengeType) ? -1 : challenge.LevelId;
 }
 /// How far the player is with a challenge.
 inline double ProgressOf(const WeekendEventData& challenge) {

@@ -85,7 +85,7 @@ class QuestProgressEventRouter final : public Component {
 
         Listen(Hub::OnChestOpeningCompleted, &QuestProgressEventRouter::CountChest);
         Listen(Hub::TotalUnlockedCardCountChanged, [this] {
-            ForEvent(CardUnlocked, 1, How::Add, -1);
+            ForEvent(CardUnlocked, 1, How::Add);
             ForDay(CardUnlocked, 1, How::Add);
         });
         Listen(Hub::OnCardUpgraded, [this] {
@@ -98,7 +98,7 @@ class QuestProgressEventRouter final : public Component {
         });
         Listen(Hub::DailyDriverBagGranted, [this] { ForChallenges(DailyDriverChest, 1, How::Set); });
         Listen(Hub::RewardedWatched, [this] {
-            ForEvent(WatchAd, 1, How::Add, -1);
+            ForEvent(WatchAd, 1, How::Add);
             ForChallenges(WatchAd, 1, How::Add);
         });
 
@@ -114,7 +114,7 @@ class QuestProgressEventRouter final : public Component {
         });
         Listen(Hub::RivalRaceBossCompleted, [this] { ForChallenges(RivalBossWin, 1, How::Add); });
         Listen(Hub::MoneyRaceCompleted, [this] {
-            ForEvent(RaceWin, 1, How::Add, -1);
+            ForEvent(RaceWin, 1, How::Add);
             ForChallenges(MoneyRaceWin, 1, How::Add);
         });
         Listen(Hub::MoneyRaceHighscoreBeaten,
@@ -131,7 +131,7 @@ class QuestProgressEventRouter final : public Component {
         QuestEventManager::UpdateProgress(ProgressUseType::Quest, type, value, how == How::Set, level);
     }
     void ForEvent(ProgressType type, double value, How how) const {
-        ForEvent(type, value, how, currentEventCarId->Value());
+        ForEvent(type, value, how, CountsWithAnyCar(type) ? -1 : Car());
     }
     void ForEvent(ProgressType type, double value, How how, int key) const {
         QuestEventManager::UpdateProgress(ProgressUseType::Event, type, value, how == How::Set, key);
