@@ -65,9 +65,7 @@ std::string Describe(const Status& status) {
     if (!status.Message.value_or("").empty()) text += " statusMsg=" + Truncate(*status.Message);
     for (const ErrorInfo& detail : status.Details.value_or(std::vector<ErrorInfo>())) {
         if (detail.Reason.value_or(ErrorReason{}) == ErrorReason{}) continue;
-        const std::string_view name = NameOf(*detail.Reason);  // none when the backend is newer than we
-        if (name.empty()) return text + Text::Format(" reason={0}", static_cast<int>(*detail.Reason));
-        return text + Text::Format(" reason={0}", name);
+        return text + Text::Format(" reason={0}", *detail.Reason);
     }
     return text;
 }

@@ -6,13 +6,16 @@
 
 #include "platform/text/NumberFormat.h"
 
-/// What "{0:pattern}" makes of a value. Enumerations give their name, other types what their `ToText` says.
+/// What "{0:pattern}" makes of a value. Enumerations give their name, or the number that has none; other
+/// types what their `ToText` says.
 template <class T>
 std::string FormatValue(const T& value, std::string_view pattern, const Culture& culture) {
     if constexpr (std::is_convertible_v<const T&, std::string_view>) {
         return std::string(std::string_view(value));
     } else if constexpr (requires { EnumNamesOf(value); }) {
-        return std::string(EnumNamesOf(value).NameOf(static_cast<int>(value)));
+        const int number = static_cast<int>(value);
+        const std::string_view name = EnumNamesOf(value).NameOf(number);
+        return name.empty() ? ToText(number) : std::string(name);
     } else if constexpr (requires { ToText(value, pattern, culture); }) {
         return ToText(value, pattern, culture);
     } else if constexpr (requires { value.Format(pattern); }) {
