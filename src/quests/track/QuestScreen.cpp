@@ -3,7 +3,6 @@
 #include "core/hub/events/Screens.h"
 #include "core/time/TimeLeft.h"
 #include "core/vocabulary/Screens.h"
-#include "platform/log/Log.h"
 #include "platform/text/Format.h"
 
 namespace SevenDayChallenge {
@@ -34,8 +33,6 @@ void QuestScreen::Initialize() {
 void QuestScreen::Show() {
     track->Initialize(Quests().PinPoints(), Quests().CollectedXp(), Quests().MaxXp());
     const std::vector<QuestItem::Quest> quests = ShownQuests();
-    if (Quests().PinPoints().size() > track->progressRewards.size())
-        Log::Error("{} has no place for {} pin points", Object().name, Quests().PinPoints().size());
     for (size_t i = 0; i < questItems.size(); i++) {
         questItems[i]->Object().SetActive(i < quests.size());
         if (i < quests.size()) questItems[i]->Initialize(quests[i]);

@@ -5,7 +5,7 @@
 
 #include "core/hub/events/Currencies.h"
 #include "platform/data/Registry.h"
-#include "platform/log/Log.h"
+#include "platform/log/ErrorOnce.h"
 #include "platform/motion/Sequence.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/NumberFormat.h"
@@ -18,7 +18,7 @@ REGISTER(XpTrack)
 
 void ProgressReward::Initialize(const PinPointConfig& point, bool isClaimable) {
     if (point.rewards.size() > rewards.size())
-        Log::Error("{} has no place for {} rewards", Object().name, point.rewards.size());
+        Log::ErrorOnce("{} has no place for {} rewards", Object().name, point.rewards.size());
     for (size_t i = 0; i < rewards.size(); i++) {
         const bool isThere = i < point.rewards.size();
         rewards[i]->Object().SetActive(isThere);
@@ -60,6 +60,8 @@ void XpTrack::Initialize(const std::vector<PinPointConfig>& pinPoints, int colle
     _collectedXp = collectedXp;
     _maxXp = std::max(1, maxXp);
     _shownXp = std::min(_shownXp.value_or(collectedXp), collectedXp);
+    if (pinPoints.size() > progressRewards.size())
+        Log::ErrorOnce("{} has no place for {} pin points", Object().name, pinPoints.size());
     for (size_t i = 0; i < progressRewards.size(); i++) {
         ProgressReward& reward = *progressRewards[i];
         reward.Object().SetActive(i < pinPoints.size());
