@@ -288,7 +288,10 @@ TEST_F(ThrottleTest, TheAutopilotDrivesByTheStaminaGauge) {
              Hub::RecentPopupScreen = ScreenType::EventPopup;  // lies below
              Hub::HideScreen(nullptr, false);
          },
-         [] { Hub::ChangeScreen(ScreenType::Idle); }},
+         [] {
+             Hub::RecentPopupScreen = ScreenType::None;
+             Hub::ChangeScreen(ScreenType::Idle);
+         }},
     };
     for (const auto& [leave, comeBack] : leavings) {
         Play(0.05);

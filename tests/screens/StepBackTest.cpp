@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Screens.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Screens.h"
@@ -57,6 +58,18 @@ TEST_F(StepBackTest, TheAutopilotDrivesAloneUntilTheScreenIsTouched) {
     Hub::OnPanelChanged(PanelType::Tuning);  // where it rests
     Play(6);
     EXPECT_EQ(AlphaOf(settings), 1);
+}
+
+TEST_F(StepBackTest, TheAutopilotDrivesOnWhenAPopupCloses) {
+    PlayToTheRoad();
+    Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
+    const auto& isHeld = Get<GenericParameter<bool>>("CarThrottleInput");
+    Hub::ChangeScreen(ScreenType::RaceRivalPopup);
+    Play(1);
+    EXPECT_FALSE(isHeld.Value());
+    Hub::HidePopupScreen(ScreenType::RaceRivalPopup);
+    for (int frame = 0; frame < 10 * 60 && !isHeld.Value(); frame++) Play(1.0 / 60);
+    EXPECT_TRUE(isHeld.Value());
 }
 
 TEST_F(StepBackTest, TheTuningPanelHasThePlaceBesideTheCar) {

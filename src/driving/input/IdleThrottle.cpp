@@ -55,10 +55,7 @@ void IdleThrottle::OnScreen(ScreenType screen) {
     _currentScreen = screen;
     UpdateAvailability();
 }
-void IdleThrottle::OnScreenClosed() {
-    const ScreenType below = Hub::RecentPopupScreen;  // what it lay on may be a popup, too
-    OnScreen(below == ScreenType::None ? Hub::RecentMainScreen : below);
-}
+void IdleThrottle::OnScreenClosed() { OnScreen(Hub::RecentMainScreen); }
 void IdleThrottle::OnPanel(PanelType panel) {
     _currentPanel = panel;
     UpdateAvailability();
@@ -89,7 +86,8 @@ void IdleThrottle::UpdateAvailability() {
 // How it drives.
 
 void IdleThrottle::OnFrame() {
-    if (!autoBot->Value() || !_inputAvailable || !Hub::GameStarted || Hub::ApplyingTuning ||
+    const bool isCovered = Hub::RecentPopupScreen != ScreenType::None;  // what closed may have lain on one
+    if (!autoBot->Value() || !_inputAvailable || isCovered || !Hub::GameStarted || Hub::ApplyingTuning ||
         !_currentBehavior)
         return;
     releaseInputRequest->Value() ? HoldOn() : WaitToPress();
