@@ -6,6 +6,7 @@
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
+#include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -126,6 +127,12 @@ struct WorldsTest : LongTimePlayerTest {
         Play(6);
         EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetWorld(), GameWorld::Dungeon);
     }
+    /// It waits under its cover.
+    void LookAtTheNextCar() {
+        CompleteCar();
+        Press("Idle/Panel/TuningButton/NextCar");
+        EXPECT_TRUE(Hub::GarageOpenedForUnlock);
+    }
     void VisitTheDungeon() {
         EnterTheDungeon();
         LeaveDungeon();
@@ -231,7 +238,7 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
 
 TEST_F(WorldsTest, MidnightBringsHimHomeFromWhereverAWeekendHasLedHim) {
     for (void (WorldsTest::*visit)() : {&WorldsTest::BeginRaceOnTheLadder, &WorldsTest::BeginRaceFromTheBook,
-                                        &WorldsTest::EnterTheDungeon}) {
+                                        &WorldsTest::EnterTheDungeon, &WorldsTest::LookAtTheNextCar}) {
         EnterTheWeekend();
         (this->*visit)();
         const bool isInDungeon = Hub::DungeonModeActive;
@@ -246,6 +253,7 @@ TEST_F(WorldsTest, MidnightBringsHimHomeFromWhereverAWeekendHasLedHim) {
             Play(8);
         }
         Arrive();
+        EXPECT_FALSE(Hub::GarageOpenedForUnlock) << "the garage's camera would rest";
         Expect({40, "PC_L007", "CustomerGarage"});
         Orrick::AddDay(5);
         Arrive();

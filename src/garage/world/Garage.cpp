@@ -52,6 +52,8 @@ void Garage::InitializePlayerCar(GarageCarPoint& stand) {
 
 void Garage::OnGarageClosed() {
     Input::SetMultiTouch(true);
+    // Midnight takes the player home from a weekend's next car, too, while it waits under its cover.
+    Hub::GarageOpenedForUnlock = Hub::GarageScreenOpenedForUnlock = false;
     if (!_playerCar || !carContext->CarHolder) return;
     _playerCar->SetActive(true);
     glm::vec3 position = _playerLocalPositionTemp;
