@@ -173,9 +173,9 @@ private:
         while (_remainingTime > TimeSpan()) {
             co_await Until([this] { return !_pause; }, token);
             co_await Seconds(1, token);
+            if (!raceActive->Value()) co_return _beat.Kill();  // nothing may begin to tick any more
             _remainingTime = _remainingTime - TimeSpan::FromSeconds(1);
             Show();
-            if (!raceActive->Value()) co_return _beat.Kill();
         }
         co_await LatePhase(token);
         SoundManager::StopUISound(SoundType::Countdown);
