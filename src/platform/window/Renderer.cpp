@@ -15,12 +15,14 @@
 #include <cstdio>
 #include <glm/geometric.hpp>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "platform/drawing/Fonts.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Portraits.h"
 #include "platform/drawing/RenderQuality.h"
+#include "platform/drawing/ShaderVariant.h"
 #include "platform/log/Log.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/AtlasTexture.h"
@@ -112,9 +114,11 @@ Renderer::Renderer(Window& window, Card card) : window(window), engine(CreateEng
     screenView->setCamera(screenCamera);
     finish = std::make_unique<FullScreen>(*engine, *screen, finishPackage, 0);
     ui = std::make_unique<UiDrawer>(*engine, *screen, *glyphs, *portraits);
+    ShaderVariant::warmUp = [this](const ShaderVariant& variant) { return WarmUp(variant); };
 }
 
 Renderer::~Renderer() {
+    ShaderVariant::warmUp = nullptr;
     scene.reset();
     ui.reset();
     finish.reset();
@@ -151,6 +155,12 @@ void Renderer::Resize(glm::ivec2 newSize, int newWidth) {
         "pixel", filament::math::float2(1.0f / static_cast<float>(width), 1.0f / static_cast<float>(height)));
 }
 
+bool Renderer::WarmUp(const ShaderVariant& variant) {
+    if (!target || isBusy || Ui::SceneCover() < 1) return false;
+    scene->WarmUp(variant, *renderer);
+    return warmsUp = window.isStale = true;
+}
+
 bool Renderer::Prepare(Picture& picture, const Ui::DrawLists* uiData, bool mayKeepScene) {
     const glm::ivec2 now = window.PixelSize();
     const RenderQuality& quality = RenderQuality::Current();
@@ -164,7 +174,7 @@ bool Renderer::Prepare(Picture& picture, const Ui::DrawLists* uiData, bool mayKe
     constexpr float shade = 0.3f;  // of a popup; under a darker one nobody sees how smoothly the scene moves
     const float cover = uiData ? Ui::SceneCover() : 0;
     const bool showsScene = cover < 1, keepsScene = mayKeepScene && hasNewScene && cover > shade;
-    finish->Show(showsScene);
+    finish->Show(std::exchange(warmsUp, false) || showsScene);
     if (!showsScene) {
         // Only a frame hands it over.
         window.isStale |= scene->SendAhead(picture);
@@ -193,7 +203,8 @@ bool Renderer::Draw(Picture& picture, const Ui::DrawLists* uiData) {
     const bool withScene = Prepare(picture, uiData, !window.isStale);
     const bool isSame = uiData && Ui::SceneCover() >= 1 && sentUi == shownUi && !window.isStale;
     if (isSame) return true;
-    if (!renderer->beginFrame(swapChain)) return false;
+    isBusy = !renderer->beginFrame(swapChain);
+    if (isBusy) return false;
     Render(withScene);
     renderer->endFrame();
     return true;

@@ -16,6 +16,7 @@ class Texture;
 class View;
 }  // namespace filament
 struct Picture;
+struct ShaderVariant;
 class FullScreen;
 class AtlasTexture;
 class SceneDrawer;
@@ -44,6 +45,7 @@ public:
     bool Screenshot(Picture& picture, const Ui::DrawLists* ui, const std::string& file);
 
 private:
+    bool WarmUp(const ShaderVariant& variant);
     /// Answers whether the scene is drawn, too.
     bool Prepare(Picture& picture, const Ui::DrawLists* ui, bool mayKeepScene);
     void Render(bool withScene);
@@ -65,6 +67,8 @@ private:
     glm::ivec2 size{0};
     int sceneWidth = 0;        // of its texture
     bool hasNewScene = false;  // the last picture
+    bool isBusy = false;       // the card, so that it left out the last picture
+    bool warmsUp = false;      // the next one brings the last pass, too, even if a screen hides it
     uint64_t sentUi = 0;       // its version
     uint64_t shownUi = 0;      // that of the picture in the window
 };

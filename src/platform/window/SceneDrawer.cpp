@@ -13,6 +13,7 @@
 #include <glm/gtc/constants.hpp>
 
 #include "platform/drawing/RenderQuality.h"
+#include "platform/drawing/ShaderVariant.h"
 #include "platform/window/Filament.h"
 
 using filament::IndexBuffer;
@@ -184,6 +185,29 @@ bool SceneDrawer::SendAhead(const Picture& picture) {
         if (sent >= most) break;
     }
     return sent > 0;
+}
+
+void SceneDrawer::WarmUp(const ShaderVariant& variant, filament::Renderer& renderer) {
+    static const Shape shape{.at = {0, 2, 0}};
+    static const Mesh box({&shape, 1});
+    const Material solid{.colour = {1, 1, 1}}, glass{.colour = {1, 1, 1, 0.5f}};
+    Picture picture;
+    picture.environment.shadows = variant.hasShadows;
+    if (variant.material == ShaderMaterial::Soft) {
+        picture.soft.SetCamera(picture.camera);
+        picture.soft.AddFacing(shape.at, 1, 0, solid.colour, SoftLook::Puff, 0);
+    } else if (variant.material != ShaderMaterial::Sky) {
+        // Without something that casts a shadow, the others would be drawn as if there were none.
+        picture.models.push_back({.mesh = &box, .materials = {&solid, 1}});
+        if (variant.material == ShaderMaterial::Glass) picture.models.push_back({&box, {&glass, 1}});
+        if (variant.material == ShaderMaterial::Scenery)
+            picture.models.push_back({.mesh = &box, .castsShadow = false, .isScenery = true});
+    }
+    const filament::Viewport size = targetSize;
+    SetTarget(target, {0, 0, 8, 8});
+    Show(picture, 1);
+    renderer.renderStandaloneView(sights[0].view);
+    SetTarget(target, size);
 }
 
 void SceneDrawer::ShowTo(Place& place, const Picture& picture, int layer) {

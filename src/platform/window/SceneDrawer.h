@@ -12,6 +12,8 @@
 #include "platform/window/FullScreen.h"
 #include "platform/window/SoftDrawer.h"
 
+struct ShaderVariant;
+
 /// Shows a `Picture` in a Filament view. Nothing has an identity from frame to frame: the n-th model takes
 /// the n-th renderable, which is touched only where it differs from what it showed before.
 ///
@@ -25,6 +27,8 @@ public:
     /// Sends some of what the picture needs to the graphics card, before anybody sees it. Answers whether
     /// there was anything.
     bool SendAhead(const Picture& picture);
+    /// Draws something with it into a corner of the target.
+    void WarmUp(const ShaderVariant& variant, filament::Renderer& renderer);
     void SetTarget(filament::RenderTarget* target, const filament::Viewport& size);
     void Render(filament::Renderer& renderer);
 

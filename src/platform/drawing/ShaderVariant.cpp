@@ -1,0 +1,5 @@
+#include "platform/drawing/ShaderVariant.h"
+
+#include "platform/data/Registry.h"
+
+REGISTER(ShaderVariantCollection)
