@@ -18,6 +18,7 @@
 #include "core/interfaces/ICollectionBookFunnel.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/IGearSettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -37,7 +38,8 @@
 namespace Hub = Managers::EventManager;
 using InventoryHub = InventorySystem::InventoryEventManager;
 
-/// What the debug console offers to do to the player's progress, and what it tells of advertisements.
+/// What the debug console offers to do to the player's progress, and what it tells of the car and of
+/// advertisements.
 class DebugConsoleOptions final : public Component {
 private:
     struct Action {
@@ -67,6 +69,7 @@ private:
     void ShowAdConfig() const;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
+    Inject<Interfaces::IGearSettingsProvider> gearSettings{this};
     Inject<Race::RaceFunnel::Interface::IRaceFunnelDataProvider> raceFunnel{this};
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     InjectOptional<CollectionBook::ICollectionBookFunnel> collectionBook{this};
@@ -136,6 +139,8 @@ void DebugConsoleOptions::OnStarted() {
                     if (options) run(*options);
                 },
                 "Default");
+    PipwhistleAPI::AddDebugInfo(
+        "Car", [settings = gearSettings.Get()] { return settings->GetGearBox().DebugGearSet(); }, "");
     ShowAdConfig();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
-
-struct GearBox;
+#include "core/data/settings/GearBox.h"
 
 namespace Interfaces {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "platform/data/Fields.h"
@@ -16,4 +17,7 @@ struct GearIdentifier {
 struct GearBox {
     std::vector<GearIdentifier> gears;
     FIELDS(gears)
+
+    /// All gears with their speeds, for developers.
+    std::string DebugGearSet() const;
 };
