@@ -96,6 +96,9 @@ TEST(Spline, CarriesItsFollowers) {
     ExpectNear(car.transform.Forward(), {0, 0, -1}, 1e-3f);
     EXPECT_NEAR(follower.distance, path.spline.Length() / 4, 1e-6);
     EXPECT_NEAR(path.Nearest(car.transform.Position()), follower.distance, 1e-3);
+    follower.offsetAngle = 0;
+    follower.Follow();
+    ExpectNear(car.transform.Position(), {150, 7, 0}, 1e-3f);
 }
 
 struct RoadContent {

@@ -37,7 +37,8 @@ public:
     virtual const TrafficPattern* GetRandomTrafficPattern() = 0;
     /// How many metres of road ahead of the player the traffic covers.
     virtual float GetPlayerFieldOfView() const = 0;
-    virtual float GetSplineOffsetAngle() const = 0;     // spare
+    /// Where from the middle of the road the lanes lie, in degrees: 0 is above it, 90 to the right.
+    virtual float GetSplineOffsetAngle() const = 0;
     virtual float GetDriftAngleFovPenalty() const = 0;  // spare
     virtual float GetDriftAngleLimit() const = 0;
     /// km/h, for every car.

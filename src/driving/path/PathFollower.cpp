@@ -42,6 +42,7 @@ void PathFollower::Initialize() {
     KillAllTweens();
     _splineController = GetComponent<SplineFollower>();
     _splineController->path = pathSettings->GetActiveSpline();
+    _splineController->offsetAngle = gameSettings->GetSplineOffsetAngle();
     Place().NoteJump();
     SetIdleSpeed(levelSettings->GetIdleSpeed());
     _initialized = true;
@@ -66,6 +67,10 @@ void PathFollower::ApplyPathProperties(const PathProperties& properties) {
     _targetOffset = properties.absolutePositionOffset;
     SetAbsolutePosition(properties.GetAbsolutePosition());
     Place().NoteJump();
+}
+
+PathProperties PathFollower::GetPathProperties() const {
+    return {.absolutePosition = GetAbsolutePosition(), .loopId = _loopId};
 }
 
 double PathFollower::GetTotalDistanceTravelled() const {

@@ -27,14 +27,14 @@ public:
     void SetAbsolutePosition(double position);
     double GetAbsolutePosition() const { return _splineController->distance; }
     void ApplyPathProperties(const PathProperties& properties);
+    /// Where it is, for others to be placed by.
+    PathProperties GetPathProperties() const;
     int GetLoopId() const { return _loopId; }
     void SetLoopId(int loopId) { _loopId = loopId; }
     /// With all laps.
     double GetTotalDistanceTravelled() const;
     /// The same without the offset at which it was last placed.
-    double GetTargetDistanceTravelled() const {  // spare
-        return GetTotalDistanceTravelled() - _targetOffset;
-    }
+    double GetTargetDistanceTravelled() const { return GetTotalDistanceTravelled() - _targetOffset; }
 
     /// Metres to the right of the middle of the road.
     void SetOffsetRadius(float radius) { _splineController->offset = radius; }
@@ -44,8 +44,8 @@ public:
 
     /// Its own speed, to which it returns after a stop.
     void SetIdleSpeed(float kmh);
-    float GetSpeedKmh() const { return _idleSpeed; }                         // spare
-    float GetSpeedMetersPerSecond() const { return _speedMetersPerSecond; }  // spare
+    float GetSpeedKmh() const { return _idleSpeed; }
+    float GetSpeedMetersPerSecond() const { return _speedMetersPerSecond; }
 
     /// Rolls out.
     virtual void StopCars();

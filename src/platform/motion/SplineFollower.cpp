@@ -1,12 +1,15 @@
 #include "platform/motion/SplineFollower.h"
 
+#include <cmath>
+
 #include "platform/data/Registry.h"
 
 REGISTER(SplineFollower)
 
 void SplineFollower::Follow() {
     const SplineFrame frame = path->At(distance);
-    Place().SetPosition(frame.Beside(offset));
+    const float rise = glm::radians(90 - offsetAngle);
+    Place().SetPosition(frame.Beside(offset * std::cos(rise)) + offset * std::sin(rise) * frame.up);
     Place().SetRotation(frame.Rotation());
 }
 

@@ -5,9 +5,10 @@
 class SplineFollower : public Component {
 public:
     Ref<SplinePath> path;
-    double distance = 0;  // metres along the path
-    float offset = 0;     // metres to the right of it
-    FIELDS(path, distance, offset)
+    double distance = 0;     // metres along the path
+    float offset = 0;        // metres beside it
+    float offsetAngle = 90;  // where that is, in degrees: 0 is above the path, 90 to the right of it
+    FIELDS(path, distance, offset, offsetAngle)
 
     /// Places the object after `distance` or `offset` were set.
     void Follow();

@@ -39,7 +39,7 @@ public:
     OrderedMap<LaneType, float> lanePositions;  // metres to the right of the middle
     std::vector<TrafficPattern> trafficPatterns;
     float playerFieldOfView = 300;  // metres of road ahead that traffic covers
-    float splineOffsetAngle = 90;   // degrees
+    float splineOffsetAngle = 90;   // degrees: lanes lie to the right of the middle, with 0 above it
 
     // The camera behind the car.
     float cameraMaxDampingOffset = 1.5f;
