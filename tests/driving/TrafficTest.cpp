@@ -57,8 +57,7 @@ protected:
             player->AddDeltaPosition((slotSpeed + 20) / 60);
             traffic.PathUpdate();
             dummies->PathUpdate();
-            const TrafficSlot* next = traffic.FrontGroup().FirstSlot();
-            if (next && Ahead(*next) < -2) view.UpdateFrontGroup();
+            if (view.GetFirstTrafficSlotDistance(WayType::Front) < -2) view.UpdateFrontGroup();
             Frame::Run(1.0 / 60);
         }
     }
@@ -245,6 +244,21 @@ TEST_F(TrafficTest, SlotsAheadMoveWhenTheCarGetsFaster) {
         EXPECT_EQ(traffic.FrontGroup().NpcCount(), 8);
         controller->ClearAsync().Forget();
     }
+}
+
+TEST_F(TrafficTest, SlotsBehindAndTheSpeedOfAllChangeOnlyWhenAsked) {
+    Build(8);
+    Set("TargetSpeed", 300.0f);
+    EXPECT_EQ(DistancesOf(traffic.BackGroup()), (Distances{-37.8, -113.3, -188.8}));
+    traffic.ConfigureBackGroup();
+    EXPECT_EQ(DistancesOf(traffic.BackGroup()), (Distances{-57.4, -172.2, -287.1}));
+    EXPECT_NEAR(traffic.BackGroup().GetSecondSlotDistance(), -114.8, 0.1);
+
+    traffic.FrontGroup().SetNpcGroupSpeed(100);
+    const double ahead = view.GetPlayerToLeadSlotDistance(WayType::Front);
+    for (int frame = 0; frame < 60; frame++) Play(1.0 / 60), traffic.PathUpdate();
+    EXPECT_NEAR(view.GetPlayerToLeadSlotDistance(WayType::Front) - ahead, 27.7, 0.1);
+    EXPECT_NEAR(view.GetFirstTrafficSlotDistance(WayType::Back), 57.4 - 60 * 0.277, 0.1);
 }
 
 TEST_F(TrafficTest, AnUpgradeMovesNoCarInView) {

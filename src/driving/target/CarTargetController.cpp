@@ -26,14 +26,19 @@ void CarTargetController::CreateFirstSlotTarget() {
         target.xPosition = gameSettings->GetLanePosition(car->ProgressLane->Value());
         target.xPositionOffset = GetSideOffset();
     } else {
-        target.pathProperties = {.absolutePosition = follower.GetAbsolutePosition(),
-                                 .loopId = follower.GetLoopId()};
+        target.pathProperties = follower.GetPathProperties();
         target.xPosition = follower.GetOffsetRadius();
         target.staticTarget = true;
     }
     targetSlot->ApplyTargetProperties(target);
-    car->DeltaPosition->SetValue(static_cast<float>(targetSlot->pathFollower->GetTotalDistanceTravelled() -
-                                                    follower.GetTotalDistanceTravelled()));
+    car->DeltaPosition->SetValue(GetTargetDistance());
+}
+
+float CarTargetController::GetTargetDistance(bool includeOffset) const {
+    const Path::PathFollower& target = *targetSlot->pathFollower;
+    const double place =
+        includeOffset ? target.GetTotalDistanceTravelled() : target.GetTargetDistanceTravelled();
+    return static_cast<float>(place - car->CarContext->PathFollower->GetTotalDistanceTravelled());
 }
 
 bool CarTargetController::UpdateFrontGroup() {
@@ -57,12 +62,10 @@ float CarTargetController::GetSideOffset() {
 }
 
 void CarTargetController::ConfigureSpeedSlot(float metersToReachSpeed, float slotSpeed) {
-    const Path::PathFollower& follower = *car->CarContext->PathFollower;
-    speedTargetSlot->ApplyTargetProperties(
-        {.pathProperties = {.absolutePosition = follower.GetAbsolutePosition(),
-                            .absolutePositionOffset = metersToReachSpeed,
-                            .loopId = follower.GetLoopId()},
-         .speed = slotSpeed});
+    Path::TargetProperties target{.pathProperties = car->CarContext->PathFollower->GetPathProperties(),
+                                  .speed = slotSpeed};
+    target.pathProperties.absolutePositionOffset = metersToReachSpeed;
+    speedTargetSlot->ApplyTargetProperties(target);
     _metersToSpeed = metersToReachSpeed;
 }
 

@@ -21,6 +21,9 @@ public:
     /// The target is reached: the traffic moves on, once. Answers whether there is another car ahead.
     bool UpdateFrontGroup();
 
+    /// Metres from the car to its target, or, without the offset, to the car of the traffic behind that.
+    float GetTargetDistance(bool includeOffset = true) const;
+
     /// The car will have its next speed after so many metres. The point may drive on meanwhile.
     void ConfigureSpeedSlot(float metersToReachSpeed, float slotSpeed);
     /// The way that the car drives while its gears change brings it no nearer to its next speed.

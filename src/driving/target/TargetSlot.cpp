@@ -10,9 +10,9 @@ REGISTER(TargetSlot)
 
 void TargetSlot::ApplyTargetProperties(const Path::TargetProperties& newTarget) {
     target = newTarget;
-    pathFollower->ApplyPathProperties(target.pathProperties);
+    UpdatePathProperties();
     pathFollower->SetOffsetRadius(target.GetXPosition());
-    pathFollower->SetIdleSpeed(target.speed);
+    ApplyTargetSpeed();
 }
 
 float TargetSlot::GetProgress(double carDistance) const {

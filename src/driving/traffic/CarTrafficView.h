@@ -9,12 +9,15 @@ namespace Mechanic::Traffic {
 /// How the rival's car sees the traffic: the player's slots, in groups of its own.
 class CarTrafficView : public Injectable, public ICarTrafficView {
 public:
-    CarTrafficView() : random(this) {}
+    explicit CarTrafficView(const char* car = "Rival") : carContext(this, car), random(this) {}
 
     NpcGroup& FrontGroup() override { return frontGroup; }
     NpcGroup& BackGroup() override { return backGroup; }
     void UpdateFrontGroup() override;
     std::optional<Path::PathProperties> GetFirstSlotPathProperties() override;
+    double GetLeadSlotDistance(WayType way) override;
+    double GetFirstTrafficSlotDistance(WayType way) override;
+    double GetPlayerToLeadSlotDistance(WayType way) override;
     void RegisterNewSlot(TrafficSlot& slot, WayType way, bool first) override;
     void Reset() override;
     void ShiftTrafficSlots() override;
@@ -24,13 +27,16 @@ protected:
     NpcGroup backGroup;
 
 private:
+    double DistanceTo(const TrafficSlot* slot, WayType way) const;
+
+    Inject<Car::ICarContext> carContext;
     Inject<Random> random;
 };
 
 /// How the player's car sees it. Its progress moves the whole traffic on.
 class PlayerCarTrafficView : public CarTrafficView {
 public:
-    PlayerCarTrafficView() : traffic(this) {}
+    PlayerCarTrafficView() : CarTrafficView("Player"), traffic(this) {}
 
     void UpdateFrontGroup() override;
     void Reset() override;

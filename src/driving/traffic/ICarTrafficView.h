@@ -19,6 +19,14 @@ public:
     /// Where its next target lies, just ahead of the first slot; none without traffic.
     virtual std::optional<Path::PathProperties> GetFirstSlotPathProperties() = 0;
 
+    /// Where the farthest slot of a side is, or the car when the side is empty: metres with all laps.
+    virtual double GetLeadSlotDistance(WayType way) = 0;
+
+    // Metres from the car to the slots of a side; 0 when it is empty.
+
+    virtual double GetFirstTrafficSlotDistance(WayType way) = 0;  // spare
+    virtual double GetPlayerToLeadSlotDistance(WayType way) = 0;
+
     virtual void RegisterNewSlot(TrafficSlot& slot, WayType way, bool first) = 0;
     virtual void Reset() = 0;
     /// The slot farthest behind goes to the far end ahead.

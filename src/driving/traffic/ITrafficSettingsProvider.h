@@ -35,6 +35,8 @@ public:
 
     /// Whether the slots ahead reach as far as on a new road, for a car that has just passed one.
     virtual bool IsCovered() = 0;
+    /// Places the slots behind as far apart as the car is fast now.
+    virtual void ConfigureBackGroup() = 0;  // spare
 
     /// Tells how near the player's car is to the next one, every frame.
     virtual void Tick() = 0;

@@ -36,6 +36,15 @@ int NpcGroup::NpcCount() const {
         std::count_if(AllSlots.begin(), AllSlots.end(), [](const auto& slot) { return slot->IsNpcSlot(); }));
 }
 
+double NpcGroup::GetSecondSlotDistance() const {
+    const TrafficSlot* second = SecondSlot();
+    return second ? second->GetTotalDistanceTravelled() - FirstSlot()->GetTotalDistanceTravelled() : -1;
+}
+
+void NpcGroup::SetNpcGroupSpeed(float kmh) {
+    for (TrafficSlot* slot : AllSlots) slot->SetSpeed(kmh);
+}
+
 void NpcGroup::DecreaseSlotId(int value, int mod) {
     _slotId -= value;
     if (_slotId < 0) _slotId += mod;

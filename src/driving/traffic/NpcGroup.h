@@ -13,6 +13,7 @@ public:
 
     // None when the group is empty.
     TrafficSlot* FirstSlot() const { return AllSlots.empty() ? nullptr : AllSlots.front().Get(); }
+    TrafficSlot* SecondSlot() const { return AllSlots.size() < 2 ? nullptr : AllSlots[1].Get(); }
     TrafficSlot* LeadSlot() const { return AllSlots.empty() ? nullptr : AllSlots.back().Get(); }
     TrafficSlot* PopFirstSlot();
     TrafficSlot* PopLeadSlot();
@@ -24,6 +25,10 @@ public:
     TrafficSlot* OvertakeSlot() const;
     /// How many slots carry a car.
     int NpcCount() const;
+    /// Metres along the road from the first slot to the second; -1 without a second one.
+    double GetSecondSlotDistance() const;  // spare
+    /// Until they join the traffic ahead anew: then they drive as the level wants it.
+    void SetNpcGroupSpeed(float kmh);  // spare
 
     // How many leads the group has had: tells which place of the pattern the next one takes.
 

@@ -33,14 +33,10 @@ int TrafficSettings::PatternLength() const {
     return static_cast<int>(TrafficPattern->laneTypes.size());
 }
 
-double TrafficSettings::GetLeadSlotDistance(WayType way) {
-    const TrafficSlot* lead = (way == WayType::Front ? FrontGroup() : BackGroup()).LeadSlot();
-    return lead ? lead->GetTotalDistanceTravelled() : PlayerDistance();
-}
+double TrafficSettings::GetLeadSlotDistance(WayType way) { return carTrafficView->GetLeadSlotDistance(way); }
 
 double TrafficSettings::GetPlayerToLeadSlotDistance(WayType way) {
-    const double ahead = GetLeadSlotDistance(way) - PlayerDistance();
-    return way == WayType::Front ? ahead : -ahead;
+    return carTrafficView->GetPlayerToLeadSlotDistance(way);
 }
 
 bool TrafficSettings::IsCovered() {
@@ -85,6 +81,14 @@ void TrafficSettings::UpdateFrontGroup() {
     }
     Hub::OnFrontStackUpdated(recycled, passed);
     TellOvertake(*passed);
+}
+
+void TrafficSettings::ConfigureBackGroup() {
+    double from = PlayerDistance();
+    for (TrafficSlot* slot : BackGroup().AllSlots) {
+        slot->ConfigureDistance(from, WayType::Back, slot == BackGroup().FirstSlot());
+        from = slot->GetTotalDistanceTravelled();
+    }
 }
 
 void TrafficSettings::UpdateDummyGroup(TrafficSlot& passed) { TellOvertake(passed); }

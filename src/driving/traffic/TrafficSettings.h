@@ -20,6 +20,7 @@ public:
     double GetLeadSlotDistance(WayType way) override;
     double GetPlayerToLeadSlotDistance(WayType way) override;
     bool IsCovered() override;
+    void ConfigureBackGroup() override;
 
     void Tick() override;
     void PathUpdate() override;

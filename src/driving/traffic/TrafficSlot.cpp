@@ -60,6 +60,10 @@ LaneType TrafficSlot::GetLaneType() const { return _pathFollower->GetLaneType();
 
 void TrafficSlot::PathUpdate() { _pathFollower->Tick(); }
 
+void TrafficSlot::SetSpeed(float kmh) { _pathFollower->SetIdleSpeed(kmh); }
+float TrafficSlot::GetSpeedKmh() const { return _pathFollower->GetSpeedKmh(); }
+float TrafficSlot::GetSpeedMs() const { return _pathFollower->GetSpeedMetersPerSecond(); }
+
 void TrafficSlot::SpawnNpcAtSlot(bool allowLongVehicle) {
     if (_slotCar) return;
     const bool longVehicle = allowLongVehicle && !trafficSettings->IsRivalRace();

@@ -36,6 +36,10 @@ public:
     LaneType GetLaneType() const;
     /// One frame's step.
     void PathUpdate();
+    /// Until it joins its side anew.
+    void SetSpeed(float kmh);
+    float GetSpeedKmh() const;  // spare
+    float GetSpeedMs() const;   // spare
 
     void SpawnNpcAtSlot(bool allowLongVehicle);
     void RemoveNpcFromSlot();
