@@ -128,6 +128,21 @@ TEST_F(CarTest, ChoosesALaneToPassEveryCar) {
         EXPECT_EQ(seen, std::set(next.begin(), next.end()))
             << NameOf(lane) << " from " << NameOf(previous) << ", " << NameOf(taken) << " is taken";
     }
+
+    // And beside the road, when it is asked to.
+    EXPECT_EQ(lanes.NpcPlayerSameLane(Lane3, false), Lane3);
+    EXPECT_EQ(lanes.NpcPlayerSameLane(Lane3, false, true), OutOfLaneRight);
+    EXPECT_EQ(lanes.NpcPlayerSameLane(Lane3, true, true, true), OutOfLaneLeft);
+    EXPECT_EQ(lanes.GetEmptyLane(Lane2, Lane3, false), Lane1);
+    EXPECT_EQ(lanes.GetEmptyLane(Lane2, Lane3, false, true), OutOfLaneRight);
+    EXPECT_EQ(lanes.GetEmptyLane(Lane2, Lane3, true, true, true), OutOfLaneLeft);
+    car->CarContext->PathFollower->Initialize();
+    for (const auto& [place, side, direction] : {std::tuple(-1.0f, OutOfLaneLeft, DriftDirection::Right2Left),
+                                                 {2.0f, OutOfLaneRight, DriftDirection::Left2Right}}) {
+        car->CarContext->PathFollower->SetOffsetRadius(place);
+        EXPECT_EQ(lanes.GetClosestLane(), side);
+        EXPECT_EQ(car->DriftDirection->Value(), direction);
+    }
 }
 
 TEST_F(CarTest, NeverDrivesThroughATrafficCar) {
@@ -349,6 +364,8 @@ TEST_F(CarTest, SpreadsItsGearsFromIdleToTopSpeed) {
         for (size_t i = 0; i < tops.size(); i++) EXPECT_NEAR(gears[i].maxSpeed, tops[i], 0.01) << ratio;
         EXPECT_NEAR(gears[2].minSpeed, tops[1] * 0.7f, 0.01);
     }
+    EXPECT_EQ(Get<Interfaces::IGearSettingsProvider>().GetGearBox().DebugGearSet(),
+              "Gears: 1 [0-71] 2 [50-88] 3 [62-114] 4 [80-152] 5 [107-210] ");
     // The gear is still that of the car before.
     for (const auto& [before, now] : {std::pair(0, 1), {4, 4}, {9, 5}}) {
         Set("Gear", before);

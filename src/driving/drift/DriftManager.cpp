@@ -81,7 +81,7 @@ void DriftManager::UpdateDrift() {
         return;
     }
     const float linear = car->LinearDpn->Value();
-    if (_driftEntryAnim && linear >= _driftProperties.movementLinearDpnMax) SetDriftAngles(true, false);
+    if (_driftEntryAnim && _driftProperties.IsDeltaThresholdReached(linear)) SetDriftAngles(true, false);
     SetAngle(_driftProperties.GetEuler(linear));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 
 namespace Mechanic::Drift {
 
@@ -16,6 +17,12 @@ struct DriftProperties {
     float driftLinearDpnMin = 0;  // the place on the curve where it begins
 
     float GetEuler(float linearDpn) const;
+    /// How far it has turned since it began.
+    float GetDeltaAngle(float linearDpn) const {  // spare
+        return std::abs(GetEuler(linearDpn) - startAngle);
+    }
+    /// Whether it is over.
+    bool IsDeltaThresholdReached(float linearDpn) const { return linearDpn >= movementLinearDpnMax; }
 };
 
 }  // namespace Mechanic::Drift
