@@ -15,9 +15,11 @@ Random chance(3);
 void MufflerCrackleRandom::OnCreated() {
     res = Object().GetComponentInParent<RealisticEngineSound>(true);
     crackleSound = &AddComponent<AudioSource>();
-    crackleSound->group = res->audioMixer;
     crackleSound->spatialBlend = 1;
-    crackleSound->minDistance = 13;
+    crackleSound->minDistance = minDistance;
+    crackleSound->maxDistance = maxDistance;
+    crackleSound->rolloff = res->audioRolloffMode;
+    crackleSound->dopplerLevel = res->dopplerLevel;
 }
 
 void MufflerCrackleRandom::OnEnabled() {
@@ -33,6 +35,7 @@ void MufflerCrackleRandom::OnFrame() {
 
 void MufflerCrackleRandom::PlayOne() {
     if (crackleClip.empty()) return;
+    crackleSound->group = audioMixer ? audioMixer : res->Mixer();
     crackleSound->pitch = pitchMultiplier * chance.Range(0.9f, 1.1f);
     crackleSound->PlayOnce(chance.Pick(crackleClip), Volume());
 }

@@ -9,6 +9,8 @@ public:
     Curve crackleVolCurve = Curve::Linear(0, 0, 1, 1);  // by the engine's revolutions
     float masterVolume = 1;
     float pitchMultiplier = 1;
+    AssetRef<MixerGroup> audioMixer;           // without it, that of the engine
+    float minDistance = 2, maxDistance = 250;  // metres
     bool playDuringShifting = true;
     bool playWithRevLimiter = true;
     float startDelay = 0.5f;  // seconds
@@ -16,9 +18,9 @@ public:
     float minDelayValue = 0.25f, maxDelayValue = 1;  // seconds, when it is
     float playTime = 2;                              // seconds until the next one
     bool randomlyNotPlaying = false;                 // one in four
-    FIELDS(crackleClip, crackleVolCurve, masterVolume, pitchMultiplier, playDuringShifting,
-           playWithRevLimiter, startDelay, isDelayRandom, minDelayValue, maxDelayValue, playTime,
-           randomlyNotPlaying)
+    FIELDS(crackleClip, crackleVolCurve, masterVolume, pitchMultiplier, audioMixer, minDistance, maxDistance,
+           playDuringShifting, playWithRevLimiter, startDelay, isDelayRandom, minDelayValue, maxDelayValue,
+           playTime, randomlyNotPlaying)
 
 private:
     void OnCreated() override;

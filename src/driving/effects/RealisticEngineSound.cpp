@@ -21,9 +21,8 @@ using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 REGISTER(RealisticEngineSound)
 
 namespace {
-constexpr float loudSpeed = 210;            // km/h, from which it gets no louder
-constexpr float unheard = 0.01f;            // volume
-constexpr float nearby = 13, faraway = 51;  // metres
+constexpr float loudSpeed = 210;  // km/h, from which it gets no louder
+constexpr float unheard = 0.01f;  // volume
 constexpr float releasedLimit = 8400, topGearLimit = 7555, otherGearsLimit = 6000;  // rpm
 Random chance(4);
 
@@ -33,17 +32,15 @@ float UpTo(float most, bool isRandom) { return isRandom ? most * chance.Range(0.
 void RealisticEngineSound::OnCreated() {
     maxRPMLimit = gearSettings->GetShiftUpRpm();
     useRPMLimit = maxRPMClip;
-    for (const Layer& layer : layers) sources.push_back({AddSource(layer.onClip), AddSource(layer.offClip)});
-    aggressivnessSources = {AddSource(aggressivness.onClip), AddSource(aggressivness.offClip)};
-    maxRPM = AddSource(maxRPMClip);
-    windNoise = AddSource(windNoiseClip);
+    for (const Layer& layer : layers) sources.push_back({AddLoop(layer.onClip), AddLoop(layer.offClip)});
+    aggressivnessSources = {AddLoop(aggressivness.onClip), AddLoop(aggressivness.offClip)};
+    maxRPM = AddLoop(maxRPMClip);
+    windNoise = AddLoop(windNoiseClip, windPosition, windMinDistance, windMaxDistance);
+    reversing = AddLoop(reversingClip);
+    reversingBeep = AddLoop(reversingBeepClip);
     if (!valveClips.empty()) {
-        valveShot = &(valvePosition ? *valvePosition : Object()).AddComponent<AudioSource>();
-        valveShot->group = audioMixer;
+        valveShot = &AddSource(valvePosition, valvesMinDistance, valvesMaxDistance);
         valveShot->pitch = valvesPitch;
-        valveShot->spatialBlend = 1;
-        valveShot->minDistance = valvesMinDistance;
-        valveShot->maxDistance = valvesMaxDistance;
     }
     reverbZone = &AddComponent<ReverbZone>();
     reverbZone->minDistance = nearby;
@@ -51,17 +48,29 @@ void RealisticEngineSound::OnCreated() {
     if (dynamicAudioMixer && !audioMixer) Log::Warning("{} has no mixer group to change", Object().name);
 }
 
-Ref<AudioSource> RealisticEngineSound::AddSource(const AssetRef<SoundClip>& clip) {
+Ref<AudioSource> RealisticEngineSound::AddLoop(const AssetRef<SoundClip>& clip, SceneObject* place,
+                                               float minDistance, float maxDistance) const {
     if (!clip) return nullptr;
-    auto& source = AddComponent<AudioSource>();
+    AudioSource& source = AddSource(place, minDistance, maxDistance);
     source.clip = clip;
-    source.group = audioMixer;
     source.loop = true;
     source.volume = 0;
-    source.spatialBlend = 1;
-    source.minDistance = nearby;
-    source.maxDistance = faraway;
     return &source;
+}
+
+AudioSource& RealisticEngineSound::AddSource(SceneObject* place, float minDistance, float maxDistance) const {
+    auto& source = (place ? *place : Object()).AddComponent<AudioSource>();
+    source.spatialBlend = 1;
+    source.minDistance = minDistance;
+    source.maxDistance = maxDistance;
+    source.rolloff = audioRolloffMode;
+    source.dopplerLevel = dopplerLevel;
+    return source;
+}
+
+const AssetRef<MixerGroup>& RealisticEngineSound::Mixer() const {
+    if (soundRole == SoundRole::Opponent) return opponentAudioMixer;
+    return soundRole == SoundRole::Custom ? customAudioMixer : audioMixer;
 }
 
 void RealisticEngineSound::OnEnabled() {
@@ -84,7 +93,7 @@ void RealisticEngineSound::OnFrame() {
     PlayLayers(gasPedalValueSetting == GasPedalValue::Simulated ? SimulatePedal() : ClipsValue());
     PlayValves();
     reverbZone->surroundings = reverbZoneSetting;
-    if (dynamicAudioMixer && audioMixer) SetMixer();
+    if (audioMixer) SetMixer();
     _masterVolume = _masterVolume < masterVolume ? _masterVolume + 0.3f : masterVolume;
 }
 
@@ -145,7 +154,8 @@ void RealisticEngineSound::PlayLayers(float n) {
         const auto ducked = [&](float loud) {
             return limiter > 0 && limiter >= 0.95f * volume * loud ? loud / tweaker : loud;
         };
-        const float ownPitch = layer.pitchCurve.At(n) * pitch;
+        const bool isSteady = !idlePitchMultiplier && &layer == layers.data();
+        const float ownPitch = layer.pitchCurve.At(n) * (isSteady ? 1 + wander : pitch);
         if (on)
             Play(on,
                  band * (off ? engineLoad : 1) * ducked(off ? onLoad : glm::mix(offLoad, onLoad, engineLoad)),
@@ -155,28 +165,47 @@ void RealisticEngineSound::PlayLayers(float n) {
     for (size_t i = 0; i < layers.size(); i++) play(layers[i], sources[i], 1, revLimiterTweaker);
     play(aggressivness, aggressivnessSources, enableAggressivness ? aggressivnessMaster : 0,
          revLimiterAggressTweaker);
-    if (windNoise) {
-        const float share = speed->Value() / carMaxSpeed;
-        Play(windNoise, Loudness() * windMasterVolume * volumeCurveWind.At(share), pitchCurveWind.At(share));
-    }
+
+    const auto playOther = [this](const Ref<AudioSource>& source, const AssetRef<SoundClip>& clip, float loud,
+                                  float high) {
+        if (!source) return;
+        if (source->clip != clip) {  // it has another one now
+            source->Stop();
+            source->clip = clip;
+        }
+        Play(source, loud, high);
+    };
+    const float share = speed->Value() / carMaxSpeed;
+    playOther(windNoise, windNoiseClip, Loudness() * windMasterVolume * volumeCurveWind.At(share),
+              pitchCurveWind.At(share));
+    playOther(reversing, reversingClip,
+              isReversing && enableReverseGear ? volume * reversingVolCurve.At(share) : 0,
+              reversingPitchCurve.At(share));
+    playOther(reversingBeep, reversingBeepClip,
+              isReversing && enableReverseBeep ? volume * reverseBeepMaster : 0, 1);
 }
 
 void RealisticEngineSound::PlayValves() {
     untilNextValve -= Clock::Delta();
     if (!enableValves || !valveShot || untilNextValve > 0) return;
     untilNextValve = 0.1f / (engineCurrentRPM * valveSpeed) + 0.001f;
+    valveShot->group = Mixer();
     valveShot->PlayOnce(chance.Pick(valveClips),
                         Loudness() * allValvesVolume * valvesRPMVolume.At(ClipsValue()));
 }
 
 void RealisticEngineSound::SetMixer() {
     constexpr float dullest = 10000, clearest = 20000;  // Hz
+    const bool changes = dynamicAudioMixer && soundRole == SoundRole::Player && !isInterior;
+    if (!changes && !isMixerChanged) return;  // it is as content wants it
+    isMixerChanged = changes;
     const float share = std::min(ClipsValue(), 1.0f);
-    audioMixer->volume = glm::mix(1.0f, eqMedBoost, share);
-    audioMixer->cutoff = glm::mix(dullest * highFreqMin, clearest, share);
+    audioMixer->volume = changes ? glm::mix(1.0f, eqMedBoost, share) : 1;
+    audioMixer->cutoff = changes ? glm::mix(dullest * highFreqMin, clearest, share * engineLoad) : 0;
 }
 
-void RealisticEngineSound::Play(const Ref<AudioSource>& source, float volume, float pitch) {
+void RealisticEngineSound::Play(const Ref<AudioSource>& source, float volume, float pitch) const {
+    source->group = source == windNoise && windMixer ? windMixer : Mixer();
     source->volume = volume;
     source->pitch = pitch;
     if (volume < unheard) {

@@ -12,6 +12,7 @@ namespace Interfaces {
 class IGearSettingsProvider;
 }
 
+ENUM(SoundRole, Player, Opponent, Custom)
 ENUM(GasPedalValue, Simulated, NotSimulated)
 ENUM(EngineShake, Off, Random, AllwaysOn)
 ENUM(ShakeRateType, Fix, Random)
@@ -34,9 +35,13 @@ public:
     std::vector<Layer> layers;
     float masterVolume = 1;
     float pitchMultiplier = 1;
+    bool idlePitchMultiplier = true;  // whether that goes for the first layer, too
     Curve onLoadVolumeByRPM = Curve::Linear(0, 0.6f, 0.6f, 1);
     Curve offLoadVolumeByRPM = Curve::Linear(0, 0.4f, 0.6f, 1);
-    AssetRef<MixerGroup> audioMixer;
+    SoundRole soundRole = SoundRole::Player;  // whose engine it is: by that it plays through one of these
+    AssetRef<MixerGroup> audioMixer, opponentAudioMixer, customAudioMixer;
+    Rolloff audioRolloffMode = Rolloff::Logarithmic;
+    float dopplerLevel = 1;
 
     AssetRef<SoundClip> maxRPMClip;  // the rev limiter
     Curve maxRPMVolCurve = Curve::Linear(0, 0, 1, 1);
@@ -46,6 +51,19 @@ public:
     Curve pitchCurveWind = Curve::Linear(0, 1, 1, 1);
     float windMasterVolume = 1;
     float carMaxSpeed = 250;  // km/h
+    // Without these, it is heard where the engine is, and through the same group.
+    Ref<SceneObject> windPosition;
+    AssetRef<MixerGroup> windMixer;
+    float windMinDistance = 1, windMaxDistance = 300;
+
+    bool isReversing = false;  // spare: no car drives backward yet
+    bool enableReverseGear = true;
+    AssetRef<SoundClip> reversingClip;
+    Curve reversingVolCurve = Curve::Linear(0, 0, 1, 1);  // by the share of the highest speed
+    Curve reversingPitchCurve = Curve::Linear(0, 1, 1, 1);
+    bool enableReverseBeep = false;  // as trucks do
+    AssetRef<SoundClip> reversingBeepClip;
+    float reverseBeepMaster = 1;
 
     bool enableAggressivness = false;  // one more band, for a car that wants to be noticed
     Layer aggressivness;
@@ -75,23 +93,30 @@ public:
     float shakeCarMinRPM = 0;
 
     Surroundings reverbZoneSetting = Surroundings::None;
-    bool dynamicAudioMixer = false;  // the group gets louder and clearer with the revolutions
-    float eqMedBoost = 1;            // its volume at the highest ones
-    float highFreqMin = 0.9f;        // how much of the treble is left at the lowest
-    FIELDS(layers, masterVolume, pitchMultiplier, onLoadVolumeByRPM, offLoadVolumeByRPM, audioMixer,
+    // The player's group gets louder and clearer with the revolutions, and duller without load.
+    bool dynamicAudioMixer = false;
+    bool isInterior = false;   // heard from inside the car, where that changes nothing
+    float eqMedBoost = 1;      // its volume at the highest ones
+    float highFreqMin = 0.9f;  // how much of the treble is left at the lowest
+    FIELDS(layers, masterVolume, pitchMultiplier, idlePitchMultiplier, onLoadVolumeByRPM, offLoadVolumeByRPM,
+           soundRole, audioMixer, opponentAudioMixer, customAudioMixer, audioRolloffMode, dopplerLevel,
            maxRPMClip, maxRPMVolCurve, revLimiterTweaker, windNoiseClip, volumeCurveWind, pitchCurveWind,
-           windMasterVolume, carMaxSpeed, enableAggressivness, aggressivness, aggressivnessMaster,
-           revLimiterAggressTweaker, enableValves, valveClips, allValvesVolume, valvesRPMVolume, valveSpeed,
-           valvePosition, valvesMinDistance, valvesMaxDistance, valvesPitch, gasPedalValueSetting,
-           gasPedalSimSpeed, engineShakeSetting, randomChance, shakeRateSetting, shakeRate,
-           shakeLengthSetting, shakeLength, shakeVolumeChange, shakeCarMinSpeed, shakeCarMinRPM,
-           reverbZoneSetting, dynamicAudioMixer, eqMedBoost, highFreqMin)
+           windMasterVolume, carMaxSpeed, windPosition, windMixer, windMinDistance, windMaxDistance,
+           isReversing, enableReverseGear, reversingClip, reversingVolCurve, reversingPitchCurve,
+           enableReverseBeep, reversingBeepClip, reverseBeepMaster, enableAggressivness, aggressivness,
+           aggressivnessMaster, revLimiterAggressTweaker, enableValves, valveClips, allValvesVolume,
+           valvesRPMVolume, valveSpeed, valvePosition, valvesMinDistance, valvesMaxDistance, valvesPitch,
+           gasPedalValueSetting, gasPedalSimSpeed, engineShakeSetting, randomChance, shakeRateSetting,
+           shakeRate, shakeLengthSetting, shakeLength, shakeVolumeChange, shakeCarMinSpeed, shakeCarMinRPM,
+           reverbZoneSetting, dynamicAudioMixer, isInterior, eqMedBoost, highFreqMin)
 
     /// The share of the highest revolutions at which the engine turns now.
     float ClipsValue() const { return engineCurrentRPM / maxRPMLimit; }
     bool IsAtRevLimit() const { return maxRPM && useRPMLimit && maxRPMVolCurve.At(ClipsValue()) > 0.9f; }
     /// Of everything of this car, by the player's setting and pauses.
     float Loudness() const;
+    /// The mixer group of its role.
+    const AssetRef<MixerGroup>& Mixer() const;
 
     void PauseGame() { Fade(0); }
     void ResumeGame() { Fade(1); }
@@ -112,8 +137,11 @@ private:
     void PlayValves();
     void SetMixer();
     /// Sets a loop's volume and pitch; what nobody would hear rests.
-    static void Play(const Ref<AudioSource>& source, float volume, float pitch);
-    Ref<AudioSource> AddSource(const AssetRef<SoundClip>& clip);
+    void Play(const Ref<AudioSource>& source, float volume, float pitch) const;
+    static constexpr float nearby = 13, faraway = 51;  // metres
+    Ref<AudioSource> AddLoop(const AssetRef<SoundClip>& clip, SceneObject* place = nullptr,
+                             float minDistance = nearby, float maxDistance = faraway) const;
+    AudioSource& AddSource(SceneObject* place, float minDistance, float maxDistance) const;
 
     Inject<GenericParameter<float>> rpm{this, "Rpm"};
     Inject<GenericParameter<float>> rpmLerpSpeed{this, "RpmLerpSpeed"};
@@ -130,7 +158,7 @@ private:
     };
     std::vector<Sources> sources;  // of the layers
     Sources aggressivnessSources;
-    Ref<AudioSource> maxRPM, windNoise, valveShot;
+    Ref<AudioSource> maxRPM, windNoise, reversing, reversingBeep, valveShot;
     Ref<ReverbZone> reverbZone;
 
     float engineCurrentRPM = 1000;
@@ -143,7 +171,8 @@ private:
     float shakeTime = 0;       // seconds that are left
     float currentRate = 0;     // of this shake
     float untilNextValve = 0;  // seconds
-    float _masterVolume = 0;   // rises in the first frames
+    bool isMixerChanged = false;
+    float _masterVolume = 0;  // rises in the first frames
     float _pausedVolume = 1;
     Tween engineLoadTween, _pauseVolumeTween;
 };
