@@ -316,6 +316,41 @@ TEST_F(EffectsTest, WhatIsAddedToAnEngineIsHeard) {
     EXPECT_LT(swings(), 4);
 }
 
+TEST_F(EffectsTest, AnEngineSoundsByItsRoleFromInsideAndBackward) {
+    SceneObject::New("Ear").AddComponent<AudioListener>();
+    const SceneObject& sound = Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
+    auto& engine = *sound.Find("Engine")->GetComponent<RealisticEngineSound>();
+    rig->Rpm->SetValue(5000);
+    rig->Speed->SetValue(20);
+    rig->ThrottleInput->SetValue(true);
+    engine.dynamicAudioMixer = true;
+    Play(2);
+    const float loud = FindVoice("MediumOn")->volume;
+    EXPECT_GT(FindVoice("MediumOn")->cutoff, 0);
+    engine.isInterior = true;
+    Play(0.1);
+    EXPECT_EQ(FindVoice("MediumOn")->cutoff, 0);
+
+    const auto distant = std::make_shared<MixerGroup>();
+    distant->volume = 0.5f;
+    engine.opponentAudioMixer = distant;
+    engine.soundRole = SoundRole::Opponent;
+    Play(0.1);
+    EXPECT_NEAR(FindVoice("MediumOn")->volume, loud / 2, 0.02f * loud);
+
+    EXPECT_FALSE(FindVoice("Reversing"));
+    engine.isReversing = true;
+    Play(0.1);
+    EXPECT_TRUE(FindVoice("Reversing"));
+    EXPECT_FALSE(FindVoice("ReverseBeep"));
+    engine.enableReverseBeep = true;
+    Play(0.1);
+    EXPECT_TRUE(FindVoice("ReverseBeep"));
+    engine.reversingClip = engine.reversingBeepClip;
+    Play(0.1);
+    EXPECT_FALSE(FindVoice("Reversing"));
+}
+
 TEST_F(EffectsTest, TheExhaustCracklesAfterTheThrottleAndAtTheRevLimit) {
     SceneObject::New("Ear").AddComponent<AudioListener>();
     SceneObject& object = SceneObject::New("Engine");
@@ -372,7 +407,14 @@ TEST_F(EffectsTest, TheTankIsFullAtTheStartRunsDryAndIsRefilled) {
     fuel.SetValue(capacity * 0.08f);
     rig->ThrottleInput->SetValue(true);
     rig->Speed->SetValue(150);
-    for (int frame = 0; frame < 20; frame++) tank.FuelConsumption(), Play(0.01, 0.01);
+    const auto drive = [&] {
+        for (int frame = 0; frame < 20; frame++) tank.FuelConsumption(), Play(0.01, 0.01);
+    };
+    Hub::PauseGame();
+    drive();
+    EXPECT_FALSE(stop.Value());
+    Hub::ResumeGame();
+    drive();
     EXPECT_TRUE(stop.Value());
     Play(0.3);
     EXPECT_EQ(fuel.Value(), 0);

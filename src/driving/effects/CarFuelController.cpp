@@ -4,6 +4,7 @@
 
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/GameFlow.h"
+#include "core/hub/events/Pause.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "platform/data/Registry.h"
@@ -22,6 +23,8 @@ void CarFuelController::OnEnabled() {
     Listen(Hub::StartGame, &CarFuelController::Fill);
     Listen(Hub::StartFuelRefillProcess, &CarFuelController::RefillFuel);
     Listen(fuel->OnValueChanged, &CarFuelController::OnFuelChanged);
+    Listen(Hub::PauseGame, [this] { paused = true; });
+    Listen(Hub::ResumeGame, [this] { paused = false; });
 }
 
 float CarFuelController::Share(float amount) const {
@@ -33,7 +36,7 @@ void CarFuelController::Fill() { fuel->SetValue(levelSettings->GetFuel()); }
 void CarFuelController::OnFuelChanged(float amount) { fuelRate->SetValue(Share(amount)); }
 
 void CarFuelController::FuelConsumption() {
-    if (fuelEmpty || stopCar->Value()) return;
+    if (paused || fuelEmpty || stopCar->Value()) return;
     if (!carThrottleInput->Value()) {
         elapsedTime = 0;
         return;

@@ -35,6 +35,7 @@ private:
     Inject<GenericParameter<bool>> stopCar{this, "StopCar"};
     Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
 
+    bool paused = false;  // with the throttle as it was
     bool fuelEmpty = false;
     float elapsedTime = 0;  // seconds for which the throttle has been held
     Tween fuelTween;
