@@ -17,6 +17,7 @@
 #include "platform/objects/Component.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/RectTransform.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -24,7 +25,11 @@ namespace Hub = Managers::EventManager;
 class InvestorScreen : public Component, public Interfaces::IInitializable {
 public:
     Ref<Button> claimButton, closeButton;
-    FIELDS(claimButton, closeButton)
+    Ref<RectTransform> contentRect;
+    /// Where it opens, as high as the investor, when its anchors are at the lower left. At 0 it stays in
+    /// place.
+    float rightX = 0;
+    FIELDS(claimButton, closeButton, contentRect, rightX)
 
 protected:
     void OnEnabled() override {
@@ -32,6 +37,11 @@ protected:
         Listen(closeButton->onClick, &InvestorScreen::Close);
     }
     void OnDisabled() override { visit.Renew(); }
+    void PlaceBeside(InvestorType investor, float further = 0) const {
+        constexpr float higher = 190;
+        if (rightX != 0)
+            contentRect->SetAnchoredPosition({rightX + further, Hub::GetInvestorPosY(investor) + higher});
+    }
     void ShowAd(const char* ad, const char* offer, AdReward reward = AdReward::Everywhere) {
         adName->SetValue(ad);
         const auto onEnd = [screen = Ref(this), visit = visit.Token(), pay = PayLater()](bool isWatched) {
@@ -73,6 +83,7 @@ public:
     void Initialize() override {
         if (offer.Amount() <= 0) CalculateInvestorOffer();
         offer.ShowPrice();
+        PlaceBeside(InvestorType::Cash);
         Hub::OnInvestorScreenOpened();
     }
 
@@ -106,6 +117,7 @@ public:
         multiplierText->SetText("x" + ToLocalText(Hub::GetIncomeBoostMultiplier()));
         durationText->SetText("FOR +" + ToLocalText(minutes, minutes == std::floor(minutes) ? "F0" : "F1") +
                               " min");
+        PlaceBeside(InvestorType::IncomeBoost, 70);
     }
 
 private:
