@@ -18,6 +18,9 @@ using Milestone = AutopilotUpgradeData::Milestone;
 std::pair<AutopilotTierType, int> PlaceOf(const Milestone& milestone) {
     return {milestone.Tier, milestone.SubTier};
 }
+bool SaysXp(const GameData& tables) {
+    return !tables.Lacks("XpRequired", &tables.Rows(Tables::AutopilotTierUpgradeData));
+}
 }  // namespace
 
 void AutopilotUpgradeData::LoadExcel() {
@@ -34,6 +37,16 @@ void AutopilotUpgradeData::LoadExcel() {
     std::ranges::stable_sort(milestones, {}, PlaceOf);
     const auto same = std::ranges::unique(milestones, {}, PlaceOf);
     milestones.erase(same.begin(), same.end());
+    if (!SaysXp(*excelData)) SetRequiredXpIncremental();
+}
+
+void AutopilotUpgradeData::SetRequiredXpIncremental() {
+    constexpr double step = 200;
+    double xp = 0;
+    for (Milestone& milestone : milestones) {
+        milestone.XpRequired = xp;
+        xp += step;
+    }
 }
 
 void AutopilotUpgradeData::Check(const TableCheck& check) const {
@@ -48,7 +61,7 @@ void AutopilotUpgradeData::Check(const TableCheck& check) const {
         if (i == 0) continue;
         check.That(PlaceOf(rows[i]) > PlaceOf(rows[i - 1]), &rows[i], "SubTier",
                    "milestones must follow each other");
-        check.That(rows[i].XpRequired > rows[i - 1].XpRequired, &rows[i], "XpRequired",
+        check.That(!SaysXp(*excelData) || rows[i].XpRequired > rows[i - 1].XpRequired, &rows[i], "XpRequired",
                    "must be above the last one's");
     }
 }

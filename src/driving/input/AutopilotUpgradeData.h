@@ -45,6 +45,8 @@ public:
     std::vector<Milestone> milestones;  // in the order in which they are reached
 
     void LoadExcel() override;
+    /// Spaces the milestones evenly, for a table that doesn't say when each is reached.
+    void SetRequiredXpIncremental();
 
     /// None after the last.
     static std::optional<AutopilotTierType> GetNextTier(AutopilotTierType tier);

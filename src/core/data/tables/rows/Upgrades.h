@@ -86,7 +86,7 @@ struct AutopilotTierUpgradeData {
            RewardType3, RewardAmount3, MinStaminaThresholdLevel, MaxStaminaThresholdLevel,
            EarlyReleaseChanceLevel, EarlyReleaseIntervalLevel, MinReactionDelayLevel, MaxReactionDelayLevel)
 };
-TABLE(AutopilotTierUpgradeData, AutopilotTierUpgradeData)
+TABLE(AutopilotTierUpgradeData, AutopilotTierUpgradeData, .without = "XpRequired")
 
 struct AutopilotUpgradeConfigData {
     double BaseCost = 0, CostIncreaseRate = 0, BaseXp = 0, XpIncreaseRate = 0;
