@@ -27,6 +27,7 @@
 #include "driving/formula/F1CarActivityController.h"
 #include "economy/Upgrades.h"
 #include "economy/currency/CurrencyManager.h"
+#include "economy/fly/CurrencyFlyAnimatorService.h"
 #include "economy/income/BoostManager.h"
 #include "platform/assets/Template.h"
 #include "platform/injection/Container.h"
@@ -271,6 +272,23 @@ TEST_F(EconomyTest, IconsLandOneAfterAnotherAndQueuedRewardsStartOneAfterAnother
     ASSERT_EQ(ends.size(), 3u);
     for (size_t i = 0; i < 3; i++) EXPECT_NEAR(ends[i], 1.5 + 0.1 * static_cast<double>(i + 1), 0.15);
     EXPECT_EQ(TextOf("Idle/Panel/Gold"), "12");
+}
+
+TEST_F(EconomyTest, WhatIsCalledOffShowsAtOnceAndTheNextStillFlies) {
+    auto& fly = *Find("Idle/Panel/Upgrades/Stamina/Wrench").GetComponent<ICurrencyFlyActionHandler>();
+    int landed = 0;
+    fly.Pay(RewardType::Gold, 5, 5, {.everyFlyComplete = [&landed] { landed++; }});
+    Play(0.5);
+    EXPECT_EQ(TextOf("Idle/Panel/Gold"), "0");
+    Container::Root().Find<CurrencyFlyAnimatorService>()->CancelAnimation();
+    EXPECT_EQ(TextOf("Idle/Panel/Gold"), "5");
+    Play(3);
+    EXPECT_EQ(landed, 0);
+    fly.Pay(RewardType::Gold, 1);
+    Play(0.5);
+    EXPECT_EQ(TextOf("Idle/Panel/Gold"), "5");
+    Play(1);
+    EXPECT_EQ(TextOf("Idle/Panel/Gold"), "6");
 }
 
 TEST_F(EconomyTest, ABagShowsOnceItHasLandedWhateverLandsBefore) {

@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
 
+#include "platform/objects/Ref.h"
 #include "platform/tasks/Cancel.h"
 
+class Label;
 class RectTransform;
 enum class RewardType;
 inline namespace Enums {
@@ -12,6 +14,9 @@ enum class ScreenType;
 struct CurrencyFlyOptions {
     std::function<void()> onComplete;        // all icons have landed; not when nothing could fly
     std::function<void()> everyFlyComplete;  // one has landed
+    // In place of the screen's counter: where the icons fly, and what counts up.
+    Ref<RectTransform> overrideTarget;  // spare
+    Ref<Label> overrideText;            // spare
 
     // Only for flies that queue.
 

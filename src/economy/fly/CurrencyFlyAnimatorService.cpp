@@ -67,7 +67,11 @@ Task<> CurrencyFlyAnimatorService::AnimateCurrencyTransfer(CurrencyFlight flight
                                                            CurrencyFlyOptions options) {
     const Counter* found = registry->Find(flight.type, flight.screen);
     if (!found) co_return;
-    const Transfer transfer{flight, std::move(options), *found};
+    Counter counter = *found;
+    if (options.overrideTarget) counter.target = options.overrideTarget;
+    if (options.overrideText) counter.counter = options.overrideText;
+    options.token = CancelSource({options.token, _animations.Token()}).Token();
+    const Transfer transfer{flight, std::move(options), counter};
     const CancelToken& token = transfer.options.token;
 
     // However this ends, the counter shows it.
@@ -100,8 +104,7 @@ void CurrencyFlyAnimatorService::TakeFromCounters(const CurrencyFlight& flight) 
 Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number) {
     const auto& [flight, options, counter] = transfer;
     if (!counter.parent || !counter.target) co_return;
-    const std::array<glm::vec3, 4> corners = counter.target->WorldCorners();
-    const glm::vec3 to = (corners[0] + corners[2]) / 2.0f;
+    const glm::vec3 to = counter.target->Place().Position();
     {
         const Icon icon(flight.type, *counter.parent, flight.from);
         // First it is thrown away from where it is to go.
@@ -111,7 +114,7 @@ Task<> CurrencyFlyAnimatorService::FlyIcon(const Transfer& transfer, int number)
         const Canvas* canvas = counter.parent->GetCanvas();
         const float distance = random->Range(40.0f, 80.0f) * (canvas ? canvas->Scale() : 1);
         const glm::vec3 aside = flight.from + distance * (glm::angleAxis(angle, glm::vec3(0, 0, 1)) * back);
-        Tween::Scale(icon.object, 1, 0.33f).Ease(Ease::OutCirc);
+        Tween::Scale(icon.object, counter.scaleFactor, 0.33f).Ease(Ease::OutCirc);
         co_await Tween::Position(icon.object, aside, 0.15f).Ease(Ease::OutQuad).Wait(options.token);
         if (icon.object) {  // else its screen has taken it along, and it lands at once
             co_await Tween::Position(icon.object, to, duration * counter.animationSpeedMultiplier)

@@ -27,6 +27,8 @@ public:
     Task<> AnimateCurrencyTransfer(CurrencyFlight flight, CurrencyFlyOptions options);
     /// Counters stand still until it has landed: on all screens they now show what the player has without it.
     void TakeFromCounters(const CurrencyFlight& flight) const;
+    /// All that still fly are at their counters at once. Their callbacks don't come.
+    void CancelAnimation() { _animations.Renew(); }  // spare
 
 private:
     using Counter = CurrencyUIRegistry::Counter;
@@ -40,4 +42,5 @@ private:
 
     Inject<CurrencyUIRegistry> registry{this};
     Inject<Random> random{this};
+    CancelSource _animations;
 };

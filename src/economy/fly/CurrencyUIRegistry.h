@@ -17,9 +17,10 @@ struct CurrencyUIBinding {
     Ref<Label> counter;
     float animationSpeedMultiplier = 1;
     float delayBetweenCurrencies = 0.075f;     // seconds between two icons, and of a step of the counter
+    float scaleFactor = 1;                     // of the icons
     std::string currencyStringFormat = "{0}";  // empty where others write the text
     FIELDS(type, isForEventChests, target, counter, animationSpeedMultiplier, delayBetweenCurrencies,
-           currencyStringFormat)
+           scaleFactor, currencyStringFormat)
 };
 
 /// Knows the counters of all screens.
