@@ -4,6 +4,7 @@
 
 #include "core/hub/events/OpenScreens.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/Sequence.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -36,6 +37,14 @@ void UpgradeRewardSettings::Shine() {
         if (firstShine) _shineTween = fade(firstShine, 1, 0);
         _shine2Tween = fade(secondShine, 1, 0);
     });
+}
+
+void UpgradeRewardSettings::AnimateIcon(SceneObject& currencyIcon) {
+    Tween::KillAll(&currencyIcon);
+    currencyIcon.transform.SetLocalScale(1);
+    Sequence()
+        .Append(Tween::Scale(currencyIcon, 1.2f, 0.3f))
+        .Append(Tween::Scale(currencyIcon, 1, 0.2f).Ease(Ease::Flash));
 }
 
 void UpgradeRewardSettings::KillTargetAnimations() {

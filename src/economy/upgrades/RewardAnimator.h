@@ -17,6 +17,8 @@ struct UpgradeRewardSettings {
 
     void Shine();
     void KillTargetAnimations();
+    /// Lets an icon jump out a little.
+    static void AnimateIcon(SceneObject& currencyIcon);  // spare
 
 private:
     Tween _shineTween, _shine2Tween;

@@ -37,6 +37,8 @@
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
+#include "platform/objects/Copy.h"
+#include "platform/objects/World.h"
 #include "platform/tasks/Task.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
@@ -47,6 +49,7 @@ using Utilities::CurrencyFormatter;
 using Utilities::ShownNumber;
 
 REGISTER(UpgradeButton)
+REGISTER(UpgradeButtonWrenchDisplay)  // spare
 
 /// What differs between the three upgrades.
 struct Kind {
@@ -127,6 +130,7 @@ void UpgradeButton::Initialize() {
     _progress.Show(upgradeProgressImage, Level(), _levelUpgradeSettings->RequiredUpgradeForWrench,
                    _levelUpgradeSettings->MaxUpgradeAmount, true);
     _incomeMultiplier = carUpgrades->GetIncomeMultiplier(upgradeCondition);
+    ShowWrenches();
     UpdateVisuals();
     UpdateButtonActivity();
     _watch.Renew();
@@ -155,6 +159,7 @@ void UpgradeButton::ShowUpgraded(CarUpgradeCondition_A condition) {
     // What his own car has gained doesn't show while he drives the race car.
     if (gainText) gainText->SetText(Value() > _value ? "+" + TextOf(Value(), _value) : "");
     if (answer) answer->SetTrigger("Upgraded");
+    ShowWrenches();
     UpdateVisuals();
     UpdateButtonActivity();
 
@@ -165,6 +170,20 @@ void UpgradeButton::ShowUpgraded(CarUpgradeCondition_A condition) {
     if (upgradeCondition == CarUpgradeCondition_A::STAMINA && isAtHome)
         VessikStaminaLeaderboard::Report(currentLevel->GetMainCarID(), Level());
     UpdateBlackMarketIcon();
+}
+
+/// Each car has its own milestones.
+void UpgradeButton::ShowWrenches() const {
+    const int interval = _levelUpgradeSettings->RequiredUpgradeForWrench;
+    if (!wrenchDisplay || interval <= 0) return;
+    while (!wrenchDisplayParent->Children().empty())
+        World::DestroyNow(wrenchDisplayParent->Children().back());
+    for (int level = interval; level <= _levelUpgradeSettings->MaxUpgradeAmount; level += interval) {
+        const SceneObject& mark = Copy(wrenchDisplay->Root(), wrenchDisplayParent);
+        auto& wrench = mark.Need<UpgradeButtonWrenchDisplay>();
+        wrench.UpdateVisuals(defaultColor, earnedColor);
+        if (Level() >= level) wrench.Earned(defaultColor, earnedColor);
+    }
 }
 
 void UpgradeButton::ShowMilestone(CarUpgradeCondition_A condition, RewardType reward, bool& isTaken) {

@@ -4,6 +4,8 @@
 #include "core/interfaces/UpgradeButtonBase.h"
 #include "core/vocabulary/Upgrades.h"
 #include "economy/upgrades/DoublingProgress.h"
+#include "platform/assets/Asset.h"
+#include "platform/assets/Template.h"
 #include "platform/motion/Animator.h"
 #include "platform/tasks/Task.h"
 #include "platform/ui/Button.h"
@@ -26,6 +28,25 @@ class ILevelSettingsProvider;
 class ILevelUpgradeSettingsProvider;
 }  // namespace Interfaces
 
+/// A mark on an upgrade, for a milestone that pays a wrench.
+class UpgradeButtonWrenchDisplay final : public Component {
+public:
+    Ref<Image> image;
+    FIELDS(image)
+
+    void Earned(const Colour& defaultColor, const Colour& earnedColor) {
+        _earned = true;
+        UpdateVisuals(defaultColor, earnedColor);
+    }
+    void UpdateVisuals(const Colour& defaultColor, const Colour& earnedColor) const {
+        image->SetColour(_earned ? earnedColor : defaultColor);
+    }
+    bool IsEarned() const { return _earned; }  // spare
+
+private:
+    bool _earned = false;
+};
+
 /// Buys levels of stamina, top speed or acceleration. Every few levels it pays a wrench and doubles the
 /// income.
 class UpgradeButton final : public Interfaces::UpgradeButtonBase {
@@ -44,12 +65,16 @@ public:
     Ref<SceneObject> blackMarketIcon;
     Ref<Image> upgradeProgressImage;
     Ref<RewardAnimator> rewardAnimator;
-    Ref<Animator> answer;  // to a press that bought a level, "Upgraded"
-    Ref<Label> gainText;   // what that gave
+    Ref<Animator> answer;              // to a press that bought a level, "Upgraded"
+    Ref<Label> gainText;               // what that gave
+    AssetRef<Template> wrenchDisplay;  // a mark for each milestone, if the layout has a place for them
+    Ref<SceneObject> wrenchDisplayParent;
+    Colour defaultColor, earnedColor;
     FIELDS(upgradeCondition, upgradeConditionText, levelText, upgradeCostText, valueText, upgradeButton,
            buttonImage, buttonActiveSprite, buttonPassiveSprite, currencyParent, adIconParent,
            upgradeButtonLayoutGroup, rewardedButton, x2IncomeText, x2Icon, blackMarketIcon,
-           upgradeProgressImage, rewardAnimator, answer, gainText)
+           upgradeProgressImage, rewardAnimator, answer, gainText, wrenchDisplay, wrenchDisplayParent,
+           defaultColor, earnedColor)
 
     void Initialize() override;
     void Upgrade(bool firstTap, bool free) override;
@@ -67,6 +92,7 @@ private:
     void OnDestroyed() override;
 
     void ShowUpgraded(CarUpgradeCondition_A condition);
+    void ShowWrenches() const;
     void ShowMilestone(CarUpgradeCondition_A condition, RewardType reward, bool& isTaken);
     void ApplyTestUpgrade(TestUpgradeTypes type);
     void OnRewardedButtonClick();
