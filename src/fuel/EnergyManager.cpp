@@ -73,6 +73,10 @@ bool EnergyManager::HasSegmentDecreased() const {
     return config->perSegmentDurationInMinutes > 0 && GetCurrentSegmentsCeil() < config->maxSegments;
 }
 
+bool EnergyManager::HasAnySegmentAvailable() const {
+    return !IsRunning() || (config->perSegmentDurationInMinutes > 0 && GetCurrentSegmentsCeil() > 0);
+}
+
 std::string EnergyManager::TimeToNextSegment() const {
     const double left = _data.regenRemainingSeconds;
     if (left <= shortest || left >= RegenSeconds() || !HasSegmentDecreased()) return "";
@@ -261,15 +265,18 @@ void EnergyManager::OnTimeAdjusted(double seconds) {
 
 void EnergyManager::MaybeOffer() {
     _offers.Renew();
-    Offer(ScreenType::EnergyEmergencyBoostOffer, 2, _offers.Token()).Forget();
-    Offer(ScreenType::OutOfEnergyScreen, 0, _offers.Token()).Forget();
+    Offer(ScreenType::EnergyEmergencyBoostOffer, &EnergyManager::IsDailyEmergencyBoostAvailableNow,
+          _offers.Token())
+        .Forget();
+    Offer(ScreenType::OutOfEnergyScreen, &EnergyManager::IsEmpty, _offers.Token()).Forget();
 }
 
-/// For who has just so many segments, as soon as nothing is in the way.
-Task<> EnergyManager::Offer(ScreenType screen, int segments, CancelToken token) const {
-    if (GetCurrentSegmentsCeil() != segments) co_return;
+/// As soon as nothing is in the way, if it is still due then.
+Task<> EnergyManager::Offer(ScreenType screen, bool (EnergyManager::*isDue)() const,
+                            CancelToken token) const {
+    if (!(this->*isDue)()) co_return;
     co_await FreeMoment(token, Visitor::Expected);
-    if (GetCurrentSegmentsCeil() == segments) Hub::ChangeScreen(screen);
+    if ((this->*isDue)()) Hub::ChangeScreen(screen);
 }
 
 }  // namespace EnergySystem

@@ -50,6 +50,9 @@ public:
     int EffectiveMaxSegments() const;
     double GetEffectiveMaxSeconds() const;
     bool HasSegmentDecreased() const;
+    /// Always while the fuel is off.
+    bool HasAnySegmentAvailable() const;
+    bool IsDailyEmergencyBoostAvailableNow() const { return GetCurrentSegmentsCeil() == 2; }
     /// As minutes and seconds; empty while the tank is full.
     std::string TimeToNextSegment() const;
     bool CanRefill() const { return IsRunning() && GetRemainingSeconds() < GetEffectiveMaxSeconds(); }
@@ -80,7 +83,8 @@ private:
     void TryGrantOneTimeBonusOnce();
     void OnTimeAdjusted(double seconds);
     void MaybeOffer();
-    Task<> Offer(ScreenType screen, int segments, CancelToken token) const;
+    Task<> Offer(ScreenType screen, bool (EnergyManager::*isDue)() const, CancelToken token) const;
+    bool IsEmpty() const { return !HasAnySegmentAvailable(); }
 
     double SegmentSeconds() const;
     double RegenSeconds() const;

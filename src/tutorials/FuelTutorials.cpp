@@ -32,6 +32,7 @@ private:
         co_await FreeMomentIf([this] { return IsReady(); }, {}, Visitor::Expected);
         Reveal();
         HighlightAutoProceed();
+        HighlightObject = nullptr;  // the marker stays
         TriggerTutorial();
     }
     bool _isTutorialTriggered = false;
