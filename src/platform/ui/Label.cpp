@@ -14,6 +14,12 @@ void Label::SetText(std::string_view value) {
     Changed();
 }
 
+void Label::SetGradient(const Colour& upper, const Colour& lower) {
+    upperColour = upper;
+    lowerColour = lower;
+    Graphic::Changed();
+}
+
 void Label::Changed() {
     const glm::vec2 before = std::exchange(preferred, glm::vec2(-1));
     linesRoom = glm::vec2(-1);
@@ -106,7 +112,11 @@ void Label::PaintLines(Painter& painter, glm::vec2 offset, const Colour* only) c
         glm::vec2(box.min.x + margins.x, box.max.y - spare * static_cast<float>(verticalAlign) / 2) + offset;
     for (const TextLines::Piece& piece : shown.pieces) {
         const Colour& own = piece.style.colour;
-        const Colour colour = only ? only->WithAlpha(only->a * own.a * GetColour().a * Tint().a) : Mixed(own);
-        painter.Text(piece.text, piece.style.face, piece.style.size, start + piece.at, colour);
+        const auto colour = [&](const Colour& edge) {
+            return only ? only->WithAlpha(only->a * own.a * GetColour().a * Tint().a)
+                        : Mixed({own.r * edge.r, own.g * edge.g, own.b * edge.b, own.a * edge.a});
+        };
+        painter.Text(piece.text, piece.style.face, piece.style.size, start + piece.at, colour(upperColour),
+                     colour(lowerColour));
     }
 }

@@ -32,10 +32,12 @@ public:
     Colour shadowColour{0, 0, 0, 0};
     glm::vec2 shadowOffset{0, -3};
     FIELDS_AFTER(Graphic, text, size, autoSize, minSize, typeface, align, verticalAlign, margins, wrap,
-                 overflow, richText, outlineColour, outlineWidth, shadowColour, shadowOffset)
+                 overflow, richText, upperColour, lowerColour, outlineColour, outlineWidth, shadowColour,
+                 shadowOffset)
 
     const std::string& Text() const { return text; }
     void SetText(std::string_view value);
+    void SetGradient(const Colour& upper, const Colour& lower);
     /// Call it after changing other fields of a living label.
     void Changed();
 
@@ -56,6 +58,7 @@ private:
     bool Breaks() const;
 
     std::string text;
+    Colour upperColour, lowerColour;  // multiply its colour, from the upper to the lower edge of each letter
     mutable TextLines lines;
     mutable glm::vec2 linesRoom{-1};  // for which the lines were laid out
     mutable glm::vec2 preferred{-1};

@@ -190,9 +190,15 @@ void Painter::Triangle(const std::array<Corner, 3>& corners) {
         list->PrimVtx(ToIm(Map(corner.at)), Shared().TexUvWhitePixel, Faded(corner.colour));
 }
 
-void Painter::Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour colour) {
-    if (colour.a * alpha <= 0 || size * scale < 1) return;
-    Fonts::Draw(*list, text, face, size * scale, Map(topLeft), Faded(colour));
+void Painter::Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour upper,
+                   Colour lower) {
+    if ((upper.a <= 0 && lower.a <= 0) || alpha <= 0 || size * scale < 1) return;
+    const int first = list->VtxBuffer.Size;
+    Fonts::Draw(*list, text, face, size * scale, Map(topLeft), Faded(upper));
+    if (upper == lower) return;
+    // Of each letter's four corners the upper two come first.
+    for (int letter = first; letter < list->VtxBuffer.Size; letter += 4)
+        for (const int corner : {2, 3}) list->VtxBuffer[letter + corner].col = Faded(lower);
 }
 
 void Painter::Portrait(const std::string& model, const Area& box, Colour colour) {

@@ -43,7 +43,12 @@ public:
     };
     /// Its colours run into each other.
     void Triangle(const std::array<Corner, 3>& corners);
-    void Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour colour);
+    void Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour colour) {
+        Text(text, face, size, topLeft, colour, colour);
+    }
+    /// From the upper to the lower edge of each letter.
+    void Text(std::string_view text, Typeface face, float size, glm::vec2 topLeft, Colour upper,
+              Colour lower);
 
     /// A model's portrait, as large as it fits.
     void Portrait(const std::string& model, const Area& box, Colour colour);

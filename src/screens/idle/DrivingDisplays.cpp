@@ -27,8 +27,7 @@ void SpeedIndicator::OnEnabled() {
     Listen(mph->OnValueUpdated, &SpeedIndicator::ShowSpeed);
     Listen(Hub::RewardedEffectActivated, &SpeedIndicator::OnEffectActivated);
     Listen(Hub::RewardedOfferCounterExpired, &SpeedIndicator::OnEffectExpired);
-    const bool isBoosted = Hub::GetOfferEffect(OfferType::PerformanceBoost) > 1;  // since an earlier visit
-    SetColour(isBoosted ? boostColour : Colour{1, 1, 1, 1});
+    ShowBoost(Hub::GetOfferEffect(OfferType::PerformanceBoost) > 1);  // since an earlier visit
     ShowSpeed();
 }
 
@@ -43,13 +42,15 @@ void SpeedIndicator::ShowSpeed() {
 }
 
 void SpeedIndicator::OnEffectActivated(OfferType offer) {
-    if (offer == OfferType::PerformanceBoost) SetColour(boostColour);
+    if (offer == OfferType::PerformanceBoost) ShowBoost(true);
 }
 void SpeedIndicator::OnEffectExpired(OfferType offer) {
-    if (offer == OfferType::PerformanceBoost) SetColour({1, 1, 1, 1});
+    if (offer == OfferType::PerformanceBoost) ShowBoost(false);
 }
-void SpeedIndicator::SetColour(const Colour& colour) const {
-    for (const Ref<Label>& label : {ones, tens, hundreds}) label->SetColour(colour);
+void SpeedIndicator::ShowBoost(bool isBoosted) const {
+    constexpr Colour white;
+    for (const Ref<Label>& label : {ones, tens, hundreds})
+        label->SetGradient(isBoosted ? gradientUpColor : white, isBoosted ? gradientDownColor : white);
 }
 
 void InstantStaminaIndicator::Initialize(float currentRpm, float targetRpm) const {

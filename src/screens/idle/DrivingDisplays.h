@@ -18,15 +18,15 @@ namespace UI::Screens::IdleScreen {
 class SpeedIndicator final : public Component {
 public:
     Ref<Label> ones, tens, hundreds;
-    Colour boostColour{0.2f, 0.8f, 0.2f, 1};
-    FIELDS(ones, tens, hundreds, boostColour)
+    Colour gradientUpColor{0.2f, 0.8f, 0.2f}, gradientDownColor{0.2f, 0.8f, 0.2f};  // while it is boosted
+    FIELDS(ones, tens, hundreds, gradientUpColor, gradientDownColor)
 
 private:
     void OnEnabled() override;
     void ShowSpeed();
     void OnEffectActivated(OfferType offer);
     void OnEffectExpired(OfferType offer);
-    void SetColour(const Colour& colour) const;
+    void ShowBoost(bool isBoosted) const;
 
     Inject<GenericParameter<float>> speed{this, "Speed"};
     Inject<GenericParameter<bool>> mph{this, "Mph"};
