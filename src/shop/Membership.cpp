@@ -13,6 +13,7 @@
 #include "core/interfaces/IRewardProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/screens/IInitializable.h"
+#include "core/screens/UIScreen.h"
 #include "core/time/Orrick.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Screens.h"
@@ -59,7 +60,7 @@ public:
     /// With its name.
     void UpdateShopScreenVisual() {
         const RewardKind& kind = RewardKind::Of(iapReward->GetRewardType());
-        Show((kind.IsChest() ? "x" : "") + AmountText() + " " + kind.name);
+        Show("Daily " + std::string(kind.IsChest() ? "x" : "") + AmountText() + " " + kind.name);
     }
     void Give() {
         if (!IsGiven()) return;
@@ -99,14 +100,26 @@ public:
     MerePurchaseType iapPurchaseType = MerePurchaseType::PremiumPlusMembership;
     std::string priceFormat = "{0}/mo";
     std::vector<Ref<IAPRewardVisualizer>> premiumDailyRewardVisualizerList;
+    // A screen may have these, too.
+    Ref<Label> originalPriceLabel;  // before the discount
+    Ref<Label> descriptionLabel;
+    std::string descriptionText;  // with the price as {0}
+    Ref<Label> fuelDescriptionText;
     FIELDS(privacyButton, termsButton, buyButton, closeButton, itemPriceLabel, iapPurchaseType, priceFormat,
-           premiumDailyRewardVisualizerList)
+           premiumDailyRewardVisualizerList, originalPriceLabel, descriptionLabel, descriptionText,
+           fuelDescriptionText)
 
     void Initialize() override {
         const IAP::IAPPurchasable& product = products->GetPurchasableByType(iapPurchaseType);
         const bool isOffered = product.OfferFetchedSuccessfully();
-        itemPriceLabel->SetText(isOffered ? Text::Format(priceFormat, product.StorePriceStringWithCurrency())
-                                          : "--");
+        const std::string price = product.StorePriceStringWithCurrency();
+        itemPriceLabel->SetText(isOffered ? Text::Format(priceFormat, price) : "--");
+        const auto show = [](Label* label, const std::string& words) {
+            if (label) label->SetText(words);
+        };
+        show(originalPriceLabel, isOffered ? Text::Format(priceFormat, product.GetFakePrice()) : "");
+        show(descriptionLabel, isOffered ? Text::Format(descriptionText, price) : "");
+        show(fuelDescriptionText, "Fuel");
         buyButton->SetInteractable(isOffered && !IsMember());
         const bool hasWebsite = PrivacyURL().starts_with("http");
         for (const Ref<Button>& link : {privacyButton, termsButton}) link->Object().SetActive(hasWebsite);
@@ -117,12 +130,19 @@ private:
     void OnEnabled() override {
         Listen(privacyButton->onClick, [] { Host::OpenLink(PrivacyURL()); });
         Listen(termsButton->onClick, [] { Host::OpenLink(TermsURL()); });
-        Listen(closeButton->onClick, [] { Hub::ChangeScreen(Hub::RecentMainScreen); });
+        Listen(closeButton->onClick, &SubscriptionInfoPanel::Close);
         Listen(buyButton->onClick, [this] {
             purchaseSettings->BuyFromStore(products->GetPurchasableByType(iapPurchaseType), nullptr);
         });
         Listen(PipwhistleAPI::OnPurchaseOffersFetched, &SubscriptionInfoPanel::Initialize);
         Listen(Hub::OnAnyPurchaseCompleted, &SubscriptionInfoPanel::Initialize);
+    }
+    /// An offer of fuel below it stays.
+    void Close() {
+        if (Hub::IsScreenActive(ScreenType::EnergyEmergencyBoostOffer) ||
+            Hub::IsScreenActive(ScreenType::OutOfEnergyScreen))
+            return Hub::HideScreen(&Need<UI::Screens::UIScreen>(), false);
+        Hub::ChangeScreen(Hub::RecentMainScreen);
     }
     Inject<Interfaces::IPurchasableProvider> products{this};
     Inject<PurchaseSettings> purchaseSettings{this};

@@ -118,8 +118,9 @@ public:
     Ref<Image> productImage;
     Ref<Label> quantityText, priceText;
     Ref<Button> purchaseButton, closeButton;
-    Ref<SceneObject> runsAlready;  // a boost, of which the rest is lost
-    FIELDS(productImage, quantityText, priceText, purchaseButton, closeButton, runsAlready)
+    Ref<SceneObject> runsAlready;       // a boost, of which the rest is lost
+    Ref<SceneObject> productSmallIcon;  // spare: beside an amount of money
+    FIELDS(productImage, quantityText, priceText, purchaseButton, closeButton, runsAlready, productSmallIcon)
 
     void Initialize() override {
         const IAP::IAPReward* product = purchaseSettings->GetConfirmScreenProduct();
@@ -129,6 +130,7 @@ public:
         quantityText->SetText(BoostOf(product->GetRewardType()) + purchaseSettings->QuantityOf(*product));
         quantityText->SetColour(purchaseSettings->ColourOf(*product));
         priceText->SetText(product->GetPriceString());
+        if (productSmallIcon) productSmallIcon->SetActive(product->IsMoneyProduct());
         const auto boost = StopwatchLib::Stopwatch::TryGet(product->GetId());
         runsAlready->SetActive(boost && !boost->IsExpired());
     }

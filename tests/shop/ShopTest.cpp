@@ -257,7 +257,7 @@ TEST_F(ShopTest, AMemberGetsHisRewardOnceADay) {
         Hub::CompleteSpesificTutorial(lesson);  // it would interrupt
     Hub::ChangeScreen(ScreenType::PremiumPlusMembership);
     Play(1);
-    EXPECT_EQ(TextOf("PremiumPlusMembership/Panel/Rewards/Gold/Amount"), "25 Gold");
+    EXPECT_EQ(TextOf("PremiumPlusMembership/Panel/Rewards/Gold/Amount"), "Daily 25 Gold");
     EXPECT_TRUE(Taps::Press("PremiumPlusMembership/Panel/Buy"));
     Play(4);
     for (int day = 0; day < 3; day++) {

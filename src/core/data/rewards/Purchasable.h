@@ -48,7 +48,7 @@ public:
     /// As the player reads it: "EUR 4.99".
     std::string StorePriceStringWithCurrency() const { return PriceText(StorePrice()); }
     /// The price before the discount that the product pretends to have.
-    virtual std::string GetFakePrice() const;  // spare
+    virtual std::string GetFakePrice() const;
 
     void Purchase(const PurchaseCallbacks& callbacks);
     /// Comes last, after a purchase.
