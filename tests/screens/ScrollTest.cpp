@@ -1,20 +1,14 @@
+#include <algorithm>
 #include <set>
 
 #include "GameTest.h"
 #include "core/screens/DynamicScrollRect.h"
-#include "core/screens/ScrollContent.h"
-#include "platform/data/Registry.h"
+#include "core/screens/ScrollSample.h"
 #include "platform/ui/RectTransform.h"
 
 using namespace InventorySystem;
 
 namespace {
-
-struct NumberedCell : ScrollItemOf<ScrollItemData> {
-    int shown = -1;
-    void InitItemData(ScrollItemData& data) override { shown = data.Index; }
-};
-REGISTER(NumberedCell)
 
 /// A window of 400 by 500 with cells of 100 by 100, three side by side.
 struct ScrollTest : GameTest {
@@ -34,7 +28,9 @@ struct ScrollTest : GameTest {
         list->_spacing = {20, 20};
         SceneObject& cell = SceneObject::New("Cell", &content);
         RectTransform::On(cell);
-        list->ReferenceItem = &cell.AddComponent<NumberedCell>();
+        cell.AddComponent<Label>();
+        list->ReferenceItem = &cell.AddComponent<ScrollItemDefault>();
+        content.AddComponent<DemoUI>();
         window.SetActive(true);
         Play(0.1);
     }
@@ -43,15 +39,15 @@ struct ScrollTest : GameTest {
         for (int i = 0; i < count; i++) data.push_back(std::make_shared<ScrollItemData>(i));
         list->RefreshContent(data);
     }
-    std::vector<NumberedCell*> Cells() const {
-        return list->Object().GetComponentsInChildren<NumberedCell>();
+    std::vector<ScrollItemDefault*> Cells() const {
+        return list->Object().GetComponentsInChildren<ScrollItemDefault>();
     }
     /// Whether every entry of which a part is in the window has its cell there.
     void ExpectNoGap(int count) const {
         std::set<int> shown;
-        for (const NumberedCell* cell : Cells()) {
-            EXPECT_EQ(cell->shown, cell->Index);
-            shown.insert(cell->shown);
+        for (const ScrollItemDefault* cell : Cells()) {
+            EXPECT_EQ(cell->Need<Label>().Text(), std::to_string(cell->Index));
+            shown.insert(cell->Index);
         }
         EXPECT_LE(shown.size(), (6 + 4 + 1) * 3);
         for (int i = 0; i < count; i++) {
@@ -68,6 +64,7 @@ struct ScrollTest : GameTest {
 };
 
 TEST_F(ScrollTest, AThousandEntriesShareAFewCells) {
+    ExpectNoGap(50);
     Fill(1000);
     ExpectNoGap(1000);
     for (int i = 0; i < 3; i++) Drag(200, 3);  // a fling
@@ -95,6 +92,8 @@ TEST_F(ScrollTest, PastItsEndsItComesBack) {
         for (int i = 0; i < 12; i++) Drag(220, 3);
         Play(3);
         EXPECT_NEAR(view->Position(), end, 0.1) << count;
+        EXPECT_EQ(list->CanAddNewItemIntoHead(), count == 60);
+        EXPECT_FALSE(list->CanAddNewItemIntoTail());
         for (int i = 0; i < 12; i++) Drag(-220, 3);
         Play(3);
         EXPECT_NEAR(view->Position(), 0, 0.1) << count;
@@ -104,9 +103,9 @@ TEST_F(ScrollTest, PastItsEndsItComesBack) {
 
 TEST_F(ScrollTest, ACellIsBroughtIntoTheWindow) {
     Fill(60);
-    NumberedCell* below = Cells().back();
+    ScrollItemDefault* below = std::ranges::max(Cells(), {}, &ScrollItem::Index);
     const float top = static_cast<float>(below->Index / 3) * 120;
-    view->StartFocus(*below);
+    below->FocusOnItem();
     Play(0.3);
     EXPECT_NEAR(view->Position(), top + 100 - 500, 0.1);
     ExpectNoGap(60);

@@ -53,8 +53,11 @@ void DynamicScrollRect::RunBack() { GlideTo(std::clamp(Position(), 0.0f, End()),
 void DynamicScrollRect::StartFocus(const ScrollItem& focusItem) {
     const float start = Cells().PositionOf(focusItem), end = start + Cells().ItemLength();
     float target = Position();
-    if (start < target) target = start - _focusSettings.FocusOffset;
-    if (end > target + Window()) target = end - Window() + _focusSettings.FocusOffset;
+    if (start < target) {
+        target = start - _focusSettings.FocusOffset;
+    } else if (end > target + Window()) {
+        target = end - Window() + _focusSettings.FocusOffset;
+    }
     GlideTo(std::clamp(target, 0.0f, End()), _focusSettings.FocusDuration);
 }
 

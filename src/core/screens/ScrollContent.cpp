@@ -45,6 +45,16 @@ float ScrollContent::PositionOf(int index) const {
     return static_cast<float>(index / std::max(CountItemsInLine(), 1)) * Pitch();
 }
 
+bool ScrollContent::CanAddNewItemIntoHead() const {
+    return !_activatedItems.empty() && _activatedItems.front()->Index > 0;
+}
+bool ScrollContent::CanAddNewItemIntoTail() const {
+    return !_activatedItems.empty() && _activatedItems.back()->Index < Count() - 1;
+}
+bool ScrollContent::AtTheEndOfContent(const ScrollItem& item) const {
+    return PositionOf(item) == PositionOf(Count() - 1);
+}
+
 void ScrollContent::InitScrollContent(Datum contentDatum) {
     _datum = std::move(contentDatum);
     UpdateItems();

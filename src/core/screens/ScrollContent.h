@@ -31,6 +31,13 @@ public:
     /// Makes the cells follow the window.
     void UpdateItems();
 
+    // Whether there are entries before the first cell, and behind the last one.
+
+    bool CanAddNewItemIntoHead() const;  // spare
+    bool CanAddNewItemIntoTail() const;  // spare
+    /// Whether a cell stands in the last line of all.
+    bool AtTheEndOfContent(const ScrollItem& item) const;  // spare
+
     // Along the way that it scrolls, from its start.
 
     float Length() const;
