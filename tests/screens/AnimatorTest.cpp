@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "core/screens/ScreenAnimator.h"
+#include "platform/objects/Copy.h"
 #include "platform/time/Clock.h"
 
 using namespace UI::Screens;
@@ -66,6 +67,40 @@ TEST_F(ScreenAnimatorTest, ANewPlayTakesOver) {
     EXPECT_LT(animator->items[0].target->AnchoredPosition().x, -1000);
     screen->SetActive(false);
     EXPECT_EQ(animator->items[0].target->AnchoredPosition().x, 10);
+}
+
+TEST_F(ScreenAnimatorTest, OthersPlayItByItsIdAndAGroupOneAfterAnother) {
+    SceneObject& second = Copy(*screen, &Find("Idle/Panel"));
+    const auto begun = [&] {
+        return std::pair(animator->IsAnimating(), second.GetComponent<ScreenAnimator>()->IsAnimating());
+    };
+    for (SceneObject* each : {screen, &second}) {
+        each->SetActive(false);
+        each->GetComponent<ScreenAnimator>()->Group = "both";
+        each->SetActive(true);
+    }
+    animator->AnimatorId = "first";
+    ScreenAnimator::ShowByIdAsync("first").Forget();
+    ScreenAnimator::ShowByIdAsync("").Forget();
+    EXPECT_EQ(begun(), std::pair(true, false));
+    ScreenAnimator::StopById("first");
+    Play(2);
+    EXPECT_EQ(Look(), "---");
+    ScreenAnimator::ContinueById("first");
+    Play(2);
+    EXPECT_EQ(Look(), "XXX");
+
+    ScreenAnimator::PlayGroupAsync("both", PlayMode::ForceHide).Forget();
+    EXPECT_EQ(begun(), std::pair(true, false));
+    ScreenAnimator::StopGroup("both");
+    Play(5);
+    EXPECT_EQ(begun(), std::pair(true, false));
+    ScreenAnimator::ContinueGroup("both");
+    Play(3);
+    EXPECT_EQ(begun(), std::pair(false, true));
+    Play(3);
+    EXPECT_EQ(begun(), std::pair(false, false));
+    EXPECT_EQ(Look(), "---");
 }
 
 TEST_F(ScreenAnimatorTest, ItemsCanGoTogetherOrAtATime) {

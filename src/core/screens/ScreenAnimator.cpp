@@ -20,31 +20,65 @@ ScreenAnimator* ScreenAnimator::TryGet(std::string_view id) {
     return id.empty() || found == enabled.rend() ? nullptr : *found;
 }
 
-Task<> ScreenAnimator::PlayGroupAsync(std::string group, PlayMode mode, CancelToken token) {
+Task<> ScreenAnimator::PlayByIdAsync(std::string_view id, PlayMode mode, CancelToken token) {
+    if (ScreenAnimator* found = TryGet(id)) co_await found->PlayAsync(mode, std::move(token));
+}
+Task<> ScreenAnimator::ShowByIdAsync(std::string_view id, CancelToken token) {
+    if (ScreenAnimator* found = TryGet(id)) co_await found->ShowAsync(std::move(token));
+}
+Task<> ScreenAnimator::HideByIdAsync(std::string_view id, CancelToken token) {
+    if (ScreenAnimator* found = TryGet(id)) co_await found->HideAsync(std::move(token));
+}
+void ScreenAnimator::StopById(std::string_view id) {
+    if (ScreenAnimator* found = TryGet(id)) found->Stop();
+}
+void ScreenAnimator::ContinueById(std::string_view id) {
+    if (ScreenAnimator* found = TryGet(id)) found->Continue();
+}
+
+static std::vector<Ref<ScreenAnimator>> MembersOf(std::string_view group) {
     std::vector<Ref<ScreenAnimator>> members;
-    for (ScreenAnimator* each : enabled) {
+    for (ScreenAnimator* each : enabled)
         if (each->Group == group && !group.empty()) members.emplace_back(each);
-    }
-    for (const Ref<ScreenAnimator>& each : members) {
+    return members;
+}
+
+Task<> ScreenAnimator::PlayGroupAsync(std::string_view group, PlayMode mode, CancelToken token) {
+    for (const Ref<ScreenAnimator>& each : MembersOf(group))
         if (each) co_await each->PlayAsync(mode, token);
-    }
+}
+Task<> ScreenAnimator::ShowGroupAsync(std::string_view group, CancelToken token) {
+    for (const Ref<ScreenAnimator>& each : MembersOf(group))
+        if (each) co_await each->ShowAsync(token);
+}
+Task<> ScreenAnimator::HideGroupAsync(std::string_view group, CancelToken token) {
+    for (const Ref<ScreenAnimator>& each : MembersOf(group))
+        if (each) co_await each->HideAsync(token);
+}
+void ScreenAnimator::StopGroup(std::string_view group) {
+    for (ScreenAnimator* each : MembersOf(group)) each->Stop();
+}
+void ScreenAnimator::ContinueGroup(std::string_view group) {
+    for (ScreenAnimator* each : MembersOf(group)) each->Continue();
 }
 
 void ScreenAnimator::OnCreated() {
     std::erase_if(items, [](const Item& item) { return !item.target; });
     for (Item& item : items) item.canvasGroup = &item.target->Object().GetOrAddComponent<CanvasGroup>();
     RecalculateFinalPositions();
+    FullReset();
 }
 
 void ScreenAnimator::OnEnabled() {
     FullReset();
     enabled.push_back(this);
-    const auto play = [this] { PlayAsync(PlayMode::UseItemActions).Forget(); };
-    if (playWhenEnabled) play();
+    if (playWhenEnabled) PlayAsync(PlayMode::UseItemActions).Forget();
     if (DEVELOPER_BUILD)
         Listen(
             DebugAction("Play Current Screen's Animation", "SCREEN ANIMATOR", Key('r'), HotkeyModifier::Alt),
-            play);
+            [this] {
+                if (_hasPlayed) TestReplay();  // the screen may have others, for other occasions
+            });
 }
 
 void ScreenAnimator::OnDisabled() {
@@ -58,12 +92,22 @@ void ScreenAnimator::RecalculateFinalPositions() {
 
 void ScreenAnimator::FullReset() {
     CancelCurrent();
+    _hasPlayed = false;
     for (const Item& item : items) {
         if (!item.target || !item.canvasGroup) continue;  // the screen is being destroyed
+        // Whoever moves them.
+        Tween::KillAll(item.target);
+        Tween::KillAll(item.canvasGroup);
         item.target->SetAnchoredPosition(item.finalAnchoredPos);
         item.canvasGroup->SetAlpha(forceInvisibleAtCreation ? 0 : 1);
         item.canvasGroup->SetBlocksRaycasts(!forceInvisibleAtCreation);  // nobody presses what he can't see
     }
+}
+
+void ScreenAnimator::TestReplay() {
+    if (!testMode) return;
+    FullReset();
+    PlayAsync(PlayMode::UseItemActions).Forget();
 }
 
 void ScreenAnimator::CancelCurrent() {
@@ -84,6 +128,7 @@ Task<> ScreenAnimator::HideAsync(CancelToken token) {
 Task<> ScreenAnimator::PlayAsync(PlayMode mode, CancelToken token) {
     CancelCurrent();
     if (items.empty()) co_return;
+    _hasPlayed = true;
     _cts = CancelSource({std::move(token)});
     const Sequence play;
     play.Unscaled();

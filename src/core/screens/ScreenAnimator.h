@@ -46,8 +46,9 @@ public:
     bool slideOutOnHide = true;          // whatever the item says
     float overshootScreenFactor = 1.2f;  // how far beside the screen, in its widths or heights
     bool forceInvisibleAtCreation = true;
+    bool testMode = true;  // lets developers replay it
     FIELDS(AnimatorId, Group, items, fadeDuration, moveDuration, fadeEase, moveEase, playWhenEnabled,
-           spawnOffscreenOnShow, slideOutOnHide, overshootScreenFactor, forceInvisibleAtCreation)
+           spawnOffscreenOnShow, slideOutOnHide, overshootScreenFactor, forceInvisibleAtCreation, testMode)
 
     /// Ends when all items are done. Another play cancels it.
     Task<> PlayAsync(PlayMode mode, CancelToken token = {});
@@ -61,12 +62,26 @@ public:
     void CancelCurrent();
     /// Takes the present places as those where the items rest.
     void RecalculateFinalPositions();
+    /// From the very start, as when the screen opens.
+    void TestReplay();
     bool IsAnimating() const { return _play.IsRunning(); }  // spare
 
     /// The last one enabled with this id, or none.
     static ScreenAnimator* TryGet(std::string_view id);
-    /// One after another.
-    static Task<> PlayGroupAsync(std::string group, PlayMode mode, CancelToken token = {});  // spare
+
+    // The same for the one with this id, and for all of a group, which play one after another. Where there is
+    // none, nothing happens.
+
+    static Task<> PlayByIdAsync(std::string_view id, PlayMode mode, CancelToken token = {});      // spare
+    static Task<> ShowByIdAsync(std::string_view id, CancelToken token = {});                     // spare
+    static Task<> HideByIdAsync(std::string_view id, CancelToken token = {});                     // spare
+    static void StopById(std::string_view id);                                                    // spare
+    static void ContinueById(std::string_view id);                                                // spare
+    static Task<> PlayGroupAsync(std::string_view group, PlayMode mode, CancelToken token = {});  // spare
+    static Task<> ShowGroupAsync(std::string_view group, CancelToken token = {});                 // spare
+    static Task<> HideGroupAsync(std::string_view group, CancelToken token = {});                 // spare
+    static void StopGroup(std::string_view group);                                                // spare
+    static void ContinueGroup(std::string_view group);                                            // spare
 
 private:
     void OnCreated() override;
@@ -81,6 +96,7 @@ private:
     void EndStep(Item& item, bool shows);
 
     Tween _play;
+    bool _hasPlayed = false;  // since the screen opened
     CancelSource _cts;
     std::vector<Item*> _running;  // items under way
 };
