@@ -144,8 +144,10 @@ void TextureCustomizationHandler::Apply(CustomizationItemBase& item) {
     const auto* picture = As<TextureCustomizationItemBase>(item);
     if (!picture) return;
     Show(ProjectBuilder::GetTexture(GetAssetGroupKey(), picture->Key));
-    for (Decal* decal : decals)
+    for (Decal* decal : decals) {
+        decal->offset = picture->Offset;
         decal->Object().SetActive(picture->Key != TextureCustomizationItemBase::emptyTexture);
+    }
 }
 
 void TextureCustomizationHandler::Show(const AssetRef<Texture>& texture) const {

@@ -32,7 +32,7 @@ void Decal::Draw(SoftQuads& quads) {
     const glm::vec3 out = -place.Forward() * offSurface;
     const auto corners = [&](float share, float layer) {
         const glm::vec2 half = size * 0.5f * share;
-        return Around(place.Position() + out * layer, place.Right() * half.x, place.Up() * half.y);
+        return Around(Middle() + out * layer, place.Right() * half.x, place.Up() * half.y);
     };
     if (picture.shape != Sprite::Shape::None) {
         const SoftLook look = picture.shape == Sprite::Shape::Circle ? SoftLook::Disc : SoftLook::Plate;
@@ -47,6 +47,11 @@ void Decal::Draw(SoftQuads& quads) {
     if (!texture->text.empty()) Write(quads);
 }
 
+glm::vec3 Decal::Middle() const {
+    const glm::vec2 shift = offset * size;
+    return Place().Position() + Place().Right() * shift.x + Place().Up() * shift.y;
+}
+
 /// As large as it fits.
 void Decal::Write(SoftQuads& quads) const {
     constexpr auto face = Typeface::Bold;
@@ -55,7 +60,7 @@ void Decal::Write(SoftQuads& quads) const {
     const float letterSize = std::min(0.74f * size.y / capital, 0.9f * size.x / width);
     const Transform& place = Place();
     const auto at = [&](float x, float y) {
-        return place.Position() - place.Forward() * (2 * offSurface) +
+        return Middle() - place.Forward() * (2 * offSurface) +
                place.Right() * ((x - width / 2) * letterSize) + place.Up() * ((y - capital / 2) * letterSize);
     };
     for (const Fonts::Letter& letter : Fonts::Spell(texture->text, face)) {

@@ -11,12 +11,14 @@ class Decal : public SoftView {
 public:
     AssetRef<Texture> texture;
     glm::vec2 size{0.5f};  ///< Metres.
+    glm::vec2 offset{0};   ///< How far it is shifted to the right and up, in its own widths and heights.
     Colour tint;           ///< Multiplies the picture's own colours.
-    FIELDS(texture, size, tint)
+    FIELDS(texture, size, offset, tint)
 
 private:
     void Draw(SoftQuads& quads) override;
     void Write(SoftQuads& quads) const;
+    glm::vec3 Middle() const;
 };
 
 /// Light without a lamp of its own: a glow around a headlight, or, lying flat, its patch on the road.
