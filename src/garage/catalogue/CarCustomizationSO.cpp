@@ -52,11 +52,13 @@ bool Holds(std::string_view list, int id) {
     return false;
 }
 
-CustomizationTierType TierOf(const CustomizationTierData& row, int id) {
-    if (Holds(row.Common, id)) return CustomizationTierType::Common;
-    if (Holds(row.Rare, id)) return CustomizationTierType::Rare;
-    if (Holds(row.Epic, id)) return CustomizationTierType::Epic;
-    return Holds(row.Legendary, id) ? CustomizationTierType::Legendary : CustomizationTierType::None;
+CustomizationTierType TierIn(const std::vector<CustomizationTierData>& table, const Item& item) {
+    const auto row = std::ranges::find(table, item.CustomizationType, &CustomizationTierData::TuningType);
+    if (row == table.end()) return CustomizationTierType::None;
+    if (Holds(row->Common, item.ID)) return CustomizationTierType::Common;
+    if (Holds(row->Rare, item.ID)) return CustomizationTierType::Rare;
+    if (Holds(row->Epic, item.ID)) return CustomizationTierType::Epic;
+    return Holds(row->Legendary, item.ID) ? CustomizationTierType::Legendary : CustomizationTierType::None;
 }
 
 }  // namespace
@@ -66,12 +68,14 @@ void CarCustomizationSO::LoadExcel() {
         const auto own = std::dynamic_pointer_cast<CarCustomizationSO>(Assets::Copy(*common));
         for (auto& kind : own->customizations) customizations.push_back(std::move(kind));
     }
+    const auto& tiers = excelData->Rows(Tables::CustomizationTierData);
+    const auto& tiersB = excelData->Rows(Tables::CustomizationTierData_B);
     for (const auto& kind : customizations) {
         kind->Number();
-        const auto tiers = std::ranges::find(excelData->Rows(Tables::CustomizationTierData),
-                                             kind->CustomizationType, &CustomizationTierData::TuningType);
-        if (tiers == excelData->Rows(Tables::CustomizationTierData).end()) continue;
-        for (Item* item : kind->GetItems()) item->CustomizationTierType = TierOf(*tiers, item->ID);
+        for (Item* item : kind->GetItems()) {
+            item->CustomizationTierType = TierIn(tiers, *item);
+            item->CustomizaitonTierType_B = TierIn(tiersB, *item);
+        }
     }
     for (const TuningData& step : excelData->Rows(Tables::TuningData)) {
         CustomizationBase* kind =
@@ -203,6 +207,13 @@ void CarCustomizationSO::UnlockItem(CustomizationType type, int id) {
     } else {
         Log::Warning("Item with ID {} not found for customization type {}", id, NameOf(type));
     }
+}
+
+bool CarCustomizationSO::UnlockItems(CustomizationType type, const std::vector<int>& ids) {
+    bool isMore = false;
+    for (Item* item : GetItemsByType(type))
+        if (std::ranges::count(ids, item->ID) && !std::exchange(item->IsUnlocked, true)) isMore = true;
+    return isMore;
 }
 
 void CarCustomizationSO::Equip(Item& item) {

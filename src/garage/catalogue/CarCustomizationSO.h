@@ -65,6 +65,8 @@ public:
     Kinds GetCustomizationTypesByTier(CustomizationTierType tier) const;
 
     void UnlockItem(CustomizationType type, int id);
+    /// Answers whether one of them was still locked.
+    bool UnlockItems(CustomizationType type, const std::vector<int>& ids);
     /// Takes the place of what was equipped.
     void Equip(Item& item);
     void EquipSingleModificationItem(const LevelData& level, CustomizationType type);

@@ -1,4 +1,5 @@
 #pragma once
+#include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <optional>
 #include <span>
@@ -38,6 +39,7 @@ public:
     int ID = 0;  // its place in the kind, from 1
     ::CustomizationType CustomizationType{};
     ::CustomizationTierType CustomizationTierType{};  // without one it is basic, and never new to the player
+    ::CustomizationTierType CustomizaitonTierType_B{};  // spare; by the table of an experiment
     bool IsUnlocked = false;
     bool IsEquipped = false;
     bool IsPreviewed = false;  // on the car, though locked
@@ -113,8 +115,9 @@ struct TextureCustomizationItemBase : CustomizationItemBase {
     static constexpr std::string_view emptyTexture = "transparentSquare";
 
     std::string Key;
+    glm::vec2 Offset{0};  // from its place on the car, in its own widths and heights
     Sprite Icon;
-    FIELDS(Key, Icon)
+    FIELDS(Key, Offset, Icon)
 
     Sprite GetIcon() const override { return Icon; }
 };

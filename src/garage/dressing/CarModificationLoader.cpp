@@ -62,12 +62,8 @@ void CarModificationLoader::UnlockWhatStepsGive() const {
     CarCustomizationSO* catalogue = carModification->GetSelectedCarCustomization(levelData->CarType);
     if (!catalogue) return;
     bool isMore = false;
-    for (const TuningItem* step : carModification->GetSelectedCarCompletedTuningItems(*levelData)) {
-        for (const int id : step->ItemIDsToUnlock) {
-            CustomizationItemBase* item = catalogue->GetItem(step->Type, id);
-            if (item && !std::exchange(item->IsUnlocked, true)) isMore = true;
-        }
-    }
+    for (const TuningItem* step : carModification->GetSelectedCarCompletedTuningItems(*levelData))
+        isMore |= catalogue->UnlockItems(step->Type, step->ItemIDsToUnlock);
     if (isMore) carModification->SaveCustomizationData(*levelData);
 }
 

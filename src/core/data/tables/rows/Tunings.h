@@ -33,7 +33,7 @@ struct CustomizationTierData {
     FIELDS(CarType, TuningType, Common, Rare, Epic, Legendary)
 };
 TABLE(CustomizationTierData, CustomizationTierData, .without = "CarType")
-TABLE(CustomizationTierData, CustomizationTierData_B, .mayBeMissing = true)
+TABLE(CustomizationTierData, CustomizationTierData_B, .without = "CarType", .mayBeMissing = true)
 
 /// What a step of tuning costs, in wrenches.
 struct TuningCostData {
