@@ -32,6 +32,11 @@ int CustomizationProgressData::GetRewardIndex(float experience) const {
     return reached;
 }
 
+void CustomizationProgressDataSO::AddExperience(float addedExperience) {
+    carCustomizationExperience->Add(addedExperience);
+    SaveSystem::SaveLevelParameterAssets();
+}
+
 void CustomizationProgressDataSO::LoadClaimedExperiences() {
     _claimedLevelID = currentLevelID->Value();
     ClaimedExperiences = SaveSystem::Load<std::vector<int>>(ClaimedKey(_claimedLevelID));

@@ -26,11 +26,14 @@ public:
     const ::CustomizationProgressData* GetCustomizationProgressData(int levelID) const {
         return CustomizationProgressData.Find(levelID);
     }
+    /// For the current level.
+    void AddExperience(float addedExperience);  // spare
     void LoadClaimedExperiences();
     bool IsRewardClaimed(int rewardIndex) const;
     void RewardClaimed(int rewardIndex);
 
 private:
+    Inject<GenericParameter<float>> carCustomizationExperience{this, "CarCustomizationExperience"};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     std::vector<int> ClaimedExperiences;
     int _claimedLevelID = 0;  // whose they are, also when another level is the current one by now

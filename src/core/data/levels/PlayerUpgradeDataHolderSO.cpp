@@ -98,6 +98,11 @@ bool PlayerUpgradeDataHolderSO::IsAnyUpgradeAvailable() const {
     return std::ranges::any_of(Upgrades, &PlayerUpgrade::CanLevelUp);
 }
 
+bool PlayerUpgradeDataHolderSO::IsUpgradeAvailable(PlayerUpgradeType type) const {
+    const auto found = std::ranges::find(Upgrades, type, &PlayerUpgrade::UpgradeType);
+    return found != Upgrades.end() && found->IsUpgradable;
+}
+
 double PlayerUpgradeDataHolderSO::GetLowestUpgradeCost() const {
     double lowest = 0;
     for (const PlayerUpgrade& upgrade : Upgrades) {

@@ -22,6 +22,8 @@ public:
     void SetAsUpgradable(PlayerUpgradeType type) override;
     double GetLowestUpgradeCost() const override;
     bool IsAnyUpgradeAvailable() const override;
+    /// Whether the player may buy levels of it.
+    bool IsUpgradeAvailable(PlayerUpgradeType type) const;  // spare
 
 private:
     void Check(const TableCheck& check) const override;
