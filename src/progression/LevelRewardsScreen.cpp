@@ -19,6 +19,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
@@ -75,6 +76,8 @@ public:
            withoutFeatureHeaderTransform)
 
     void Begin() override;
+    /// Reveals everything from the start.
+    void Animate();
 
 private:
     void OnEnabled() override;
@@ -101,6 +104,7 @@ private:
     CancelSource _animation;
 };
 REGISTER(LevelRewardsScreenController)
+CALLABLE(LevelRewardsScreenController, Animate)
 
 void LevelRewardsScreenController::OnEnabled() {
     Listen(claimButton->onClick, &LevelRewardsScreenController::ClaimButtonAction);
@@ -120,6 +124,10 @@ void LevelRewardsScreenController::Begin() {
     CheckUnlockedFeatures();
     CountChestRewards();
     UpdateVisuals();
+    Animate();
+}
+
+void LevelRewardsScreenController::Animate() {
     SetScales();
     _animation.Renew();
     AnimateScreen(_animation.Token()).Forget();

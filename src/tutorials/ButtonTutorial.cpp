@@ -17,6 +17,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/tasks/Waits.h"
 #include "platform/ui/CanvasGroup.h"
 
@@ -24,6 +25,7 @@ namespace Hub = Managers::EventManager;
 using enum ButtonTutorialRule;
 
 REGISTER(ButtonTutorial)
+CALLABLE(ButtonTutorial, CheckTutorial)
 
 namespace {
 /// Ends a marker, which outlives the tutorial, when the popup of live events has been seen.
@@ -177,9 +179,9 @@ void ButtonTutorial::OnEnabled() {
     BaseTutorial::OnEnabled();
     if (gameSettings->IsTutorialSkipped()) return;
     Listen(Hub::OnScreenChanged, &ButtonTutorial::OnScreenChanged);
-    Listen(Hub::OnUpgraded, &ButtonTutorial::StartCheck);
-    Listen(Hub::OnWrenchCountChanged, &ButtonTutorial::StartCheck);
-    if (rule == FirstTuning) Listen(Hub::OnSoftCurrencyChanged, &ButtonTutorial::StartCheck);
+    Listen(Hub::OnUpgraded, &ButtonTutorial::CheckTutorial);
+    Listen(Hub::OnWrenchCountChanged, &ButtonTutorial::CheckTutorial);
+    if (rule == FirstTuning) Listen(Hub::OnSoftCurrencyChanged, &ButtonTutorial::CheckTutorial);
     Listen(Hub::OnSpesificTutorialCompleted, &ButtonTutorial::OnCompletedWithoutChat);
     if (OwnRule().hasDependency) {
         Listen(Hub::TriggerTutorial, &ButtonTutorial::Reveal);
@@ -187,13 +189,13 @@ void ButtonTutorial::OnEnabled() {
         Listen(Hub::OnUpgraded, &ButtonTutorial::FollowDependency);
         FollowDependency();
     }
-    StartCheck();
+    CheckTutorial();
 }
 
 void ButtonTutorial::OnStarted() {
     BaseTutorial::OnStarted();
     if (IsWaiting() && OwnRule().hasDependency) FollowDependency();
-    StartCheck();
+    CheckTutorial();
 }
 
 Task<> ButtonTutorial::Check() {

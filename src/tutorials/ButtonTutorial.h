@@ -23,6 +23,9 @@ public:
     Ref<CanvasGroup> eventsCanvasGroup;
     FIELDS_AFTER(BaseTutorial, rule, eventsCanvasGroup)
 
+    /// Looks whether its time has come.
+    void CheckTutorial() { Check().Forget(); }
+
 private:
     struct Rule;
     struct Conditions;
@@ -31,9 +34,8 @@ private:
 
     void OnEnabled() override;
     void OnStarted() override;
-    void OnScreenChanged(ScreenType /*screen*/) { StartCheck(); }
-    void OnCompletedWithoutChat(::TutorialType /*type*/) { StartCheck(); }
-    void StartCheck() { Check().Forget(); }
+    void OnScreenChanged(ScreenType /*screen*/) { CheckTutorial(); }
+    void OnCompletedWithoutChat(::TutorialType /*type*/) { CheckTutorial(); }
     Task<> Check();
     void Open();
     void Mark();

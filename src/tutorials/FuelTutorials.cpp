@@ -58,7 +58,7 @@ public:
     Ref<LayoutElement> layoutElement;
     FIELDS_AFTER(BaseTutorial, layoutElement)
 
-private:
+protected:
     void OnEnabled() override {
         if (!gameSettings->IsTutorialSkipped()) SetEnabled(false);
     }
@@ -69,7 +69,13 @@ private:
 };
 class EnergySystemTutorial3 final : public RestingFuelTutorial {};
 class EnergySystemActivatedTutorial2 final : public RestingFuelTutorial {};
-class EnergySystemActivatedTutorial3 final : public RestingFuelTutorial {};
+/// When it goes, its target has its full size.
+class EnergySystemActivatedTutorial3 final : public RestingFuelTutorial {
+    void OnDestroyed() override {
+        SetInitialScale(glm::vec3(1));
+        RestingFuelTutorial::OnDestroyed();
+    }
+};
 REGISTER(EnergySystemTutorial3)           // spare
 REGISTER(EnergySystemActivatedTutorial2)  // spare
 REGISTER(EnergySystemActivatedTutorial3)  // spare
