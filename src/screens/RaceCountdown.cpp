@@ -76,6 +76,21 @@ void UITextEffects::AnimatePos(glm::vec2 to, float time, Ease easing, float fade
             .Join(Tween::Value(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, fade, time).Ease(easing));
 }
 
+/// Puts its element at a place and scale of its own as soon as it is made.
+class UIPositioner final : public Component {
+public:
+    glm::vec2 _defaultPos{0};
+    glm::vec3 _defaultScale{1};
+    FIELDS(_defaultPos, _defaultScale)
+
+private:
+    void OnCreated() override {
+        RectTransform::On(Object()).SetAnchoredPosition(_defaultPos);
+        Place().SetLocalScale(_defaultScale);
+    }
+};
+REGISTER(UIPositioner)  // spare
+
 /// Counts a race down: 3, 2, 1, GO! One text comes from the right while the other leaves.
 class UIDragCounter final : public Component {
 public:
