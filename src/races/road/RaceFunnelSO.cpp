@@ -119,12 +119,19 @@ int RaceFunnelSO::CompletedRaceCount() const {
 
 // The races for money.
 
-void MoneyRaceFunnelSO::LoadExcel() { moneyRaceFunnel = excelData->Rows(Tables::MoneyRaceFunnelData); }
+void MoneyRaceFunnelSO::LoadExcel() {
+    moneyRaceFunnel = excelData->Rows(Tables::MoneyRaceFunnelData);
+    moneyRaceFunnel_B = excelData->Rows(Tables::MoneyRaceFunnelData_B);
+}
 
 void MoneyRaceFunnelSO::Check(const TableCheck& check) const {
-    HasEachLevel(check, excelData->Rows(Tables::MoneyRaceFunnelData),
-                 excelData->Rows(Tables::LevelData).size());
-    for (const MoneyRaceData& race : excelData->Rows(Tables::MoneyRaceFunnelData)) {
+    CheckRaces(check, excelData->Rows(Tables::MoneyRaceFunnelData));
+    if (!moneyRaceFunnel_B.empty()) CheckRaces(check, excelData->Rows(Tables::MoneyRaceFunnelData_B));
+}
+
+void MoneyRaceFunnelSO::CheckRaces(const TableCheck& check, const std::vector<MoneyRaceData>& races) const {
+    HasEachLevel(check, races, excelData->Rows(Tables::LevelData).size());
+    for (const MoneyRaceData& race : races) {
         const float scores[] = {0, race.MilestoneScore1, race.MilestoneScore2, race.MilestoneScore3,
                                 race.MilestoneScore4};
         check.That(std::ranges::is_sorted(scores, std::less_equal()), &race, "MilestoneScore1",
@@ -134,9 +141,15 @@ void MoneyRaceFunnelSO::Check(const TableCheck& check) const {
     }
 }
 
+const std::vector<MoneyRaceData>& MoneyRaceFunnelSO::Races() const {
+    const bool isOther = gameSettings->RaceMechanicsWithoutStamina() && !moneyRaceFunnel_B.empty();
+    return isOther ? moneyRaceFunnel_B : moneyRaceFunnel;
+}
+
 const MoneyRaceData* MoneyRaceFunnelSO::GetAvailableFunnelData() const {
-    const auto race = std::ranges::find(moneyRaceFunnel, level.LoopedLevel(), &MoneyRaceData::LevelId);
-    if (race == moneyRaceFunnel.end()) return nullptr;
+    const std::vector<MoneyRaceData>& races = Races();
+    const auto race = std::ranges::find(races, level.LoopedLevel(), &MoneyRaceData::LevelId);
+    if (race == races.end()) return nullptr;
     if (!level.IsCustomers()) return &*race;
     customersRace = *race;
     customersRace.completedKey += fmt::format("{}{}_", customersKey, level.RealLevel());

@@ -65,10 +65,14 @@ public:
 
 private:
     void Check(const TableCheck& check) const override;
+    void CheckRaces(const TableCheck& check, const std::vector<MoneyRaceData>& races) const;
+    const std::vector<MoneyRaceData>& Races() const;
 
     std::vector<MoneyRaceData> moneyRaceFunnel;
-    mutable MoneyRaceData customersRace;  // that of the customer's car which was asked about last
+    std::vector<MoneyRaceData> moneyRaceFunnel_B;  // for races without stamina, if they have their own
+    mutable MoneyRaceData customersRace;           // that of the customer's car which was asked about last
     LevelRows level{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
 
 }  // namespace Race::RaceFunnel

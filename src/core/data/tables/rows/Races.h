@@ -105,8 +105,8 @@ private:
     MoneyRaceSerializedFunnelData Progress() const;
 };
 TABLE(MoneyRaceData, MoneyRaceFunnelData, .without = "completedKey")
-TABLE(MoneyRaceData, MoneyRaceFunnelData_A, .mayBeMissing = true)
-TABLE(MoneyRaceData, MoneyRaceFunnelData_B, .mayBeMissing = true)
+TABLE(MoneyRaceData, MoneyRaceFunnelData_A, .without = "completedKey", .mayBeMissing = true)
+TABLE(MoneyRaceData, MoneyRaceFunnelData_B, .without = "completedKey", .mayBeMissing = true)
 
 /// What a league of rivals gives once all its races are won.
 struct RivalRaceCompletionRewardData {
