@@ -14,8 +14,10 @@
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/screens/ScreenAnimator.h"
 #include "core/time/IStopwatch.h"
 #include "core/vocabulary/Levels.h"
+#include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "driving/ICarContext.h"
@@ -24,6 +26,7 @@
 #include "platform/text/Format.h"
 #include "platform/text/NumberFormat.h"
 #include "races/entry/TimeRaces.h"
+#include "races/result/RaceResults.h"
 #include "races/result/WinArrowRotator.h"
 
 namespace Hub = Managers::EventManager;
@@ -330,6 +333,28 @@ TEST(KilledRace, WhatIsMarkedAsWonIsPaid) {
         ASSERT_TRUE(player.Live(&RaceOnce, 30));
     EXPECT_EQ(player.seen->wrong, 0);
     EXPECT_GT(player.seen->races, 0);
+}
+
+TEST_F(TimeRaceTest, WhatComesAfterTheScoreCanWaitForIt) {
+    Parameter<RaceMode>("RaceMode").SetValue(RaceMode::TimeAgainst);
+    const auto shown = [this](double seconds) {
+        Parameter<float>("MoneyRaceScore").SetValue(20000);
+        Get<Race::RaceResults>().WinForMoney();
+        Play(seconds);
+        return Find("RaceWinScreen/Panel/Money").GetComponent<CanvasGroup>()->Alpha();
+    };
+    EXPECT_EQ(shown(2.5), 1);
+    auto* screen = Find("RaceWinScreen").GetComponent<UI::Screens::ScreenAnimator>();
+    for (auto& item : screen->items) {
+        if (item.target->Object().name != "Scores") continue;
+        item.onCompleteAction = {{.call = "InitializeMoneyRacePopup"},
+                                 {.call = "StopScreenAnimations", .with = Json::Parse("true")}};
+    }
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(1);
+    EXPECT_EQ(shown(3), 0);
+    Play(4);
+    EXPECT_EQ(Find("RaceWinScreen/Panel/Money").GetComponent<CanvasGroup>()->Alpha(), 1);
 }
 
 TEST(WinArrow, MultipliesByTheFieldUnderIt) {

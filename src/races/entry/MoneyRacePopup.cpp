@@ -96,7 +96,7 @@ void MoneyRacePopup::ShowScore(float score) {
 
 // The result of a race.
 
-void MoneyRacePopup::Animate(const Result& result) {
+void MoneyRacePopup::Animate(const Result& result, std::function<void()> onComplete) {
     ShowMilestones(result.milestones);
     const bool hasBest = result.oldBest > 0;
     if (bestScoreLabel) {
@@ -110,11 +110,12 @@ void MoneyRacePopup::Animate(const Result& result) {
     if (newBest) newBest->SetActive(false);
     ShowScore(0);
     _animation.Renew();
-    Grow(result.score, result.score > 0 && result.score >= result.oldBest, _animation.Token()).Forget();
+    const bool isBest = result.score > 0 && result.score >= result.oldBest;
+    Grow(result.score, isBest, std::move(onComplete), _animation.Token()).Forget();
     CompleteMilestones(result.newMilestones, _animation.Token()).Forget();
 }
 
-Task<> MoneyRacePopup::Grow(float score, bool isBest, CancelToken token) {
+Task<> MoneyRacePopup::Grow(float score, bool isBest, std::function<void()> onComplete, CancelToken token) {
     const float fill = FillOf(score);
     const float seconds = fill * 1.66f + 0.66f;
     co_await Seconds(1, token);
@@ -122,10 +123,13 @@ Task<> MoneyRacePopup::Grow(float score, bool isBest, CancelToken token) {
         this, [this](float value) { highScoreLabel->SetText(ScoreText(value)); }, 0, score, seconds)
         .Ease(Ease::Linear);
     co_await Tween::Value(this, &MoneyRacePopup::SetFill, 0, fill, seconds).Ease(Ease::OutSine).Wait(token);
-    if (!isBest || !newBest) co_return;
-    newBest->SetActive(true);
-    newBest->transform.SetLocalScale(glm::vec3(0));
-    Tween::Scale(newBest.Get(), 1, 0.3f).Ease(Ease::OutBack);
+    if (isBest && newBest) {
+        newBest->SetActive(true);
+        newBest->transform.SetLocalScale(glm::vec3(0));
+        Tween::Scale(newBest.Get(), 1, 0.3f).Ease(Ease::OutBack);
+    }
+    co_await Seconds(1.5, token);
+    onComplete();
 }
 
 Task<> MoneyRacePopup::CompleteMilestones(size_t count, CancelToken token) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "core/parameters/GenericParameter.h"
@@ -66,8 +67,9 @@ public:
         std::vector<RaceFunnel::UI::MoneyRaceFunnelUIData> milestones;  // as they were before
         size_t newMilestones = 0;
     };
-    /// The new score grows from nothing, and its milestones come to life.
-    void Animate(const Result& result);
+    /// The new score grows from nothing, and its milestones come to life. `onComplete` comes a moment after
+    /// that.
+    void Animate(const Result& result, std::function<void()> onComplete);
 
 private:
     void OnEnabled() override;
@@ -78,7 +80,7 @@ private:
     void SetFill(float fill);
     void Place(RectTransform& marker, float fill) const;
     void ShowScore(float score);
-    Task<> Grow(float score, bool isBest, CancelToken token);
+    Task<> Grow(float score, bool isBest, std::function<void()> onComplete, CancelToken token);
     Task<> CompleteMilestones(size_t count, CancelToken token);
     void ShowCooldown();
     void SkipCooldown();

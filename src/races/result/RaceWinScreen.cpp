@@ -20,6 +20,8 @@
 #include "core/vocabulary/Buttons.h"
 #include "core/vocabulary/Presentation.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
 #include "races/entry/MoneyRacePopup.h"
@@ -77,9 +79,19 @@ public:
         SoundManager::StopUISound(SoundType::Countdown);
         SoundManager::PlaySound(SoundType::Success);
     }
-    void Begin() override {
-        (IsRivalry() ? rivalScreenAnimator : moneyRaceScreenAnimator)->ShowAsync().Forget();
+    void Begin() override { Animator(!IsRivalry()).ShowAsync().Forget(); }
+
+    // Parts of the screen can call these once they have come.
+
+    /// The score grows and its milestones come to life; then the parts that were stopped go on.
+    void InitializeMoneyRacePopup() {
+        moneyRacePopup->Animate(
+            {_result->score, _result->oldBest, _result->milestones, _result->newMilestones},
+            [this] { ContinueScreenAnimations(true); });
     }
+    /// The next parts wait: those of a race for money, or of one against a rival.
+    void StopScreenAnimations(bool money) { Animator(money).Stop(); }
+    void ContinueScreenAnimations(bool money) { Animator(money).Continue(); }
 
 private:
     void OnEnabled() override {
@@ -97,6 +109,9 @@ private:
     }
 
     bool IsRivalry() const { return raceMode->Value() == RaceMode::Rivalry; }
+    UI::Screens::ScreenAnimator& Animator(bool money) const {
+        return *(money ? moneyRaceScreenAnimator : rivalScreenAnimator);
+    }
 
     void SetChoice(bool isOpen) const {
         rewardedx2Button->SetInteractable(isOpen &&
@@ -124,8 +139,10 @@ private:
         ShowRewards(raceRewardUIItem, _result->rewards);
         milestoneRewardArea->SetActive(!_result->extras.empty());
         ShowRewards(milestoneRewardItem, _result->extras);
-        moneyRacePopup->Animate(
-            {_result->score, _result->oldBest, _result->milestones, _result->newMilestones});
+        if (_result->extras.size() > milestoneRewardItem.size())
+            Log::Warning(
+                "Not enough UI items to display all rewards. Please add more RaceRewardUIItem components.");
+        InitializeMoneyRacePopup();
         arrowRotator->StartSpin();
     }
 
@@ -277,5 +294,8 @@ private:
     bool _rewardGiven = false, _chestOpeningCompleted = false;
 };
 REGISTER(RaceWinScreen)
+CALLABLE(RaceWinScreen, InitializeMoneyRacePopup)
+CALLABLE(RaceWinScreen, StopScreenAnimations)
+CALLABLE(RaceWinScreen, ContinueScreenAnimations)
 
 }  // namespace Race
