@@ -19,6 +19,7 @@
 #include "races/rival/flow/Lanes.h"
 #include "races/rival/flow/RaceManager.h"
 #include "races/rival/traffic/TrafficCar.h"
+#include "races/rival/traffic/TrafficManager.h"
 
 namespace Hub = Managers::EventManager;
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
@@ -188,6 +189,17 @@ TEST_F(RivalRaceTest, TrafficRollsEvenly) {
         Play(1.0 / 60);
         EXPECT_NEAR(shown() - last, step, 0.01f) << frame;
     }
+}
+
+TEST_F(RivalRaceTest, WhereOneCarIsMissingTheOthersCome) {
+    Begin();
+    auto& traffic = *World::Find<RaceMechanics::Scripts::Traffic::TrafficManager>();
+    const size_t cars = World::FindAll<TrafficCar>().size();
+    traffic.rivalRaceTrafficCarKeys.front().poolKey = "No such car";
+    const LogCapture log;
+    traffic.Initialize();
+    Play(1);
+    EXPECT_EQ(World::FindAll<TrafficCar>().size(), 2 * cars - 1);
 }
 
 TEST_F(RivalRaceTest, VibrationCanBeSwitchedOnMeanwhile) {

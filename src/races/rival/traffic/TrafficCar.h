@@ -1,4 +1,8 @@
 #pragma once
+#include <vector>
+
+#include "platform/drawing/MaterialAsset.h"
+#include "platform/drawing/ModelView.h"
 #include "platform/objects/Component.h"
 #include "platform/physics/Collider.h"
 #include "races/rival/collisions/Touchable.h"
@@ -15,7 +19,9 @@ class TrafficCar : public Component, public Car::Interfaces::ICrashable, public 
 public:
     float yPos = -0.2f;  // metres: its height, less 0.2
     Ref<SceneObject> model;
-    FIELDS(yPos, model)
+    std::vector<Ref<ModelView>> crashRenderers;  // spare: what could show a crash,
+    AssetRef<MaterialAsset> crashMaterial;       // spare: and how
+    FIELDS(yPos, model, crashRenderers, crashMaterial)
 
     float InitialSpacing = 0;  ///< Metres that it is ahead of the convoy's reference car.
     int LaneIndex = 0;

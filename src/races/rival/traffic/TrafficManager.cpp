@@ -41,11 +41,7 @@ void TrafficManager::Initialize() {
 
 Task<> TrafficManager::CreateTraffic(CancelToken token) {
     RaceHub::TrafficCarsCreated = false;
-    try {
-        co_await TakeCars(token);
-    } catch (const std::exception& error) {
-        Log::Error("The race lacks traffic: {}", error.what());
-    }
+    co_await TakeCars(token);
     RaceHub::TrafficCarsCreated = true;
     if (_cars.empty()) co_return;
     _referenceCar = *std::ranges::min_element(_cars, {}, Z);
@@ -62,13 +58,17 @@ Task<> TrafficManager::TakeCars(CancelToken token) {
     for (const TrafficPlace& place : *set.cars) {
         token.ThrowIfCancelled();
         if (place.poolKey.find_first_not_of(" \t") == std::string::npos) continue;
-        const Ref<SceneObject> object = &ProjectBuilder::GetObjectFromPool(place.poolKey, false);
-        object->SetParent(parent);
-        object->transform.SetRotation(alongTheRoad);
-        object->transform.JumpTo(place.position + ahead);
-        co_await NextFrame(token);
-        object->SetActive(true);
-        if (auto* car = object->GetComponent<TrafficCar>()) _cars.push_back(car);
+        try {
+            const Ref<SceneObject> object = &ProjectBuilder::GetObjectFromPool(place.poolKey, false);
+            object->SetParent(parent);
+            object->transform.SetRotation(alongTheRoad);
+            object->transform.JumpTo(place.position + ahead);
+            co_await NextFrame(token);
+            object->SetActive(true);
+            if (auto* car = object->GetComponent<TrafficCar>()) _cars.push_back(car);
+        } catch (const std::exception& error) {  // the others come all the same
+            Log::Error("The race lacks a car: {}", error.what());
+        }
     }
 }
 
