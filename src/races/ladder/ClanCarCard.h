@@ -32,3 +32,6 @@ private:
     CarCardData _carCardData;
     bool _isSelected = false;
 };
+
+/// Marks an object as a car's card.
+class ClanCarCardSimple final : public Component {};

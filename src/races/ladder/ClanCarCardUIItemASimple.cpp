@@ -51,6 +51,7 @@ void ClanCarCardUIItemASimple::ShowTier(int tier) const {
     show(availableStrokeImage,
          isWeekend ? GenericSpriteMappingSo::GetGarageAvailableStateStrokeSpriteForWeekendEvent(event)
                    : genericSpriteMapping->GetGarageAvailableStateStrokeSprite(tier));
+    show(completedStrokeImage, completedStateStrokeSprite);
 }
 
 void ClanCarCardUIItemASimple::ShowRival() const {
@@ -72,6 +73,7 @@ void ClanCarCardUIItemASimple::ShowState() const {
     show(lockedStateObject, Lock);
     show(availableStateObject, Available);
     show(completedStateObject, Completed);
+    for (const Ref<SceneObject>& tick : completedTickObjects) show(tick, Completed);
 
     const auto write = [](const Ref<Label>& label, std::string_view pattern, int number) {
         if (label) label->SetText(Text::Format(pattern, number));

@@ -35,10 +35,12 @@ public:
 
     Ref<SceneObject> lockedStateObject, availableStateObject, completedStateObject;
     Ref<Image> lockedTierBadgeImage, availableTierBadgeImage, completedTierBadgeImage;
-    Ref<Image> lockedStrokeImage, availableStrokeImage;
+    Ref<Image> lockedStrokeImage, availableStrokeImage, completedStrokeImage;
+    Sprite completedStateStrokeSprite;  // the same in all garages
     Ref<Label> lockedRaceLabel, lockedCarLabel, lockedRequiredPowerLabel;
     Ref<Label> availableRaceLabel, availableRequiredPowerLabel;
     Ref<Label> completedRaceLabel;
+    std::vector<Ref<SceneObject>> completedTickObjects;
     Ref<Image> availableCarImage;             // the player's
     Ref<Image> rivalCarImage;                 // while the race is the next
     std::vector<Ref<Image>> rivalImages;      // of the rival himself, in all states
@@ -54,13 +56,13 @@ public:
     ProgressBarLayout lastCardWithoutSeparatorMainLayout, lastCardWithoutSeparatorAvailableLayout;
     FIELDS(lockedStateObject, availableStateObject, completedStateObject, lockedTierBadgeImage,
            availableTierBadgeImage, completedTierBadgeImage, lockedStrokeImage, availableStrokeImage,
-           lockedRaceLabel, lockedCarLabel, lockedRequiredPowerLabel, availableRaceLabel,
-           availableRequiredPowerLabel, completedRaceLabel, availableCarImage, rivalCarImage, rivalImages,
-           rivalNameLabels, lockedRewardItems, availableRewardItems, completedRewardItems,
-           availableCarPowerLabel, pinPointPowerLabel, enoughPowerColor, notEnoughPowerColor, progressBar,
-           progressBarBg, mainLayout, availableLayout, beforeAvailableLayout, separatorMainLayout,
-           separatorAvailableLayout, lastCardWithoutSeparatorMainLayout,
-           lastCardWithoutSeparatorAvailableLayout)
+           completedStrokeImage, completedStateStrokeSprite, lockedRaceLabel, lockedCarLabel,
+           lockedRequiredPowerLabel, availableRaceLabel, availableRequiredPowerLabel, completedRaceLabel,
+           completedTickObjects, availableCarImage, rivalCarImage, rivalImages, rivalNameLabels,
+           lockedRewardItems, availableRewardItems, completedRewardItems, availableCarPowerLabel,
+           pinPointPowerLabel, enoughPowerColor, notEnoughPowerColor, progressBar, progressBarBg, mainLayout,
+           availableLayout, beforeAvailableLayout, separatorMainLayout, separatorAvailableLayout,
+           lastCardWithoutSeparatorMainLayout, lastCardWithoutSeparatorAvailableLayout)
 
     /// The line leads from `segmentMin` to `segmentMax`: from this race's power to the next one's. `tier` is
     /// that of the garage or league, from 1. `car` is what the player drives there, if he has one.

@@ -23,6 +23,7 @@
 namespace Hub = Managers::EventManager;
 
 REGISTER(ClanCarCard)
+REGISTER(ClanCarCardSimple)  // spare
 REGISTER(RivalUIArrowFollower)
 REGISTER(RaceRivalPopupB)
 
