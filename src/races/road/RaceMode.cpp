@@ -7,8 +7,10 @@
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Offers.h"
+#include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "driving/ICarContext.h"
 #include "driving/path/PathFollower.h"
@@ -21,8 +23,8 @@ using Mechanic::Path::PathFollower;
 
 namespace Race::RaceFunnel {
 
-/// Measures a race on the main road, and ends it at the finish line. A race that has none is ended by its
-/// clock alone.
+/// Measures a race on the main road, and ends it at the finish line. A race for money that has none is ended
+/// by its clock alone. Against a rival the first one there wins.
 class RaceMode final : public Component {
 private:
     void OnEnabled() override {
@@ -31,41 +33,57 @@ private:
         Listen(Hub::MoneyRaceCompleted, [this] { _initialized = false; });  // paid, by the line or the clock
         if (!DEVELOPER_BUILD) return;
         Listen(DebugAction("Race Win", "RACE", Key('g'), HotkeyModifier::Shift), [this] {
-            if (_initialized && _funnelData) CrossTheLine().Forget();
+            if (_initialized && HasLine()) GameWin();
         });
         Listen(DebugAction("Race Fail", "RACE", Key('f'), HotkeyModifier::Shift), [this] {
-            if (!_initialized) return;
-            StopRace();
-            Hub::ChangeScreen(ScreenType::RaceFailScreen);
+            if (_initialized) GameFail();
         });
     }
     void OnDisabled() override { _initialized = false; }
 
     void RaceModeActive(float raceDistance) {
         _initialized = false;
-        _funnelData = raceFunnel->GetAvailableFunnelData();
+        _funnelData = IsRivalry() ? nullptr : raceFunnel->GetAvailableFunnelData();
+        _rivalData = IsRivalry() ? rivalFunnel->GetAvailableFunnelData() : nullptr;
         _raceDistance = raceDistance;
         raceProgress->SetValue(0);
-        rivalRaceProgress->SetValue(0);
         Hub::RewardedOfferCounterExpired(OfferType::PerformanceBoost);
         Hub::RewardedOfferCounterExpired(OfferType::DoubleStamina);
         Hub::RewardedEffectStatusChanged();
         Hub::CalculateReachableSpeed();
     }
 
-    double Travelled() const { return player->PathFollower->GetTotalDistanceTravelled(); }
+    bool IsRivalry() const { return raceMode->Value() == ::RaceMode::Rivalry; }
+    bool HasLine() const { return _funnelData || IsRivalry(); }
 
     void RaceLaunched() {
-        _start = Travelled();
+        _start = player->PathFollower->GetTotalDistanceTravelled();
+        rivalRaceProgress->SetValue(0);  // only now: it wakes his pilot
         _initialized = Hub::RaceLaunch = true;
+    }
+    /// From 0 to 1, both from where the player began.
+    float Progress(const Mechanic::Car::ICarContext& car) const {
+        return static_cast<float>((car.PathFollower->GetTotalDistanceTravelled() - _start) / _raceDistance);
     }
 
     void OnFrame() override {
         _initialized = _initialized && raceActive->Value();  // the clock or the player may have ended it
         // Without a finish line there is no way to it: the music would tell of a last stretch.
-        if (!_initialized || !_funnelData) return;
-        raceProgress->SetValue(static_cast<float>((Travelled() - _start) / _raceDistance));
-        if (raceProgress->Value() >= 1) CrossTheLine().Forget();
+        if (!_initialized || !HasLine()) return;
+        raceProgress->SetValue(Progress(*player));
+        if (IsRivalry() && rival->PathFollower) rivalRaceProgress->SetValue(Progress(*rival));
+        if (raceProgress->Value() >= 1) return GameWin();
+        if (rivalRaceProgress->Value() >= 1) GameFail();
+    }
+
+    void GameWin() {
+        if (!IsRivalry()) return CrossTheLine().Forget();
+        StopRace();
+        raceResults->WinAgainstRival(_rivalData);
+    }
+    void GameFail() {
+        StopRace();
+        Hub::ChangeScreen(ScreenType::RaceFailScreen);
     }
 
     void StopRace() {
@@ -82,13 +100,16 @@ private:
     }
 
     Inject<Interface::IRaceFunnelDataProvider> raceFunnel{this};
-    Inject<Mechanic::Car::ICarContext> player{this, "Player"};
+    Inject<RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
+    Inject<Mechanic::Car::ICarContext> player{this, "Player"}, rival{this, "Rival"};
+    Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<float>> raceProgress{this, "RaceProgress"};
     Inject<GenericParameter<float>> rivalRaceProgress{this, "RivalRaceProgress"};
     Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
     Inject<RaceResults> raceResults{this};
 
     Ref<const RaceFunnelData> _funnelData;  // what its distance wins
+    Ref<const RaceRivalData> _rivalData;    // or who drives against the player
     float _raceDistance = 0;                // metres
     double _start = 0;                      // from here on, with all laps
     bool _initialized = false;              // launched and not ended
@@ -106,7 +127,8 @@ private:
     void RaceMode(float raceDistance) { _raceDistance = raceDistance; }
     void Initialize() const {
         auto* place = GetComponent<PathFollower>();
-        if (!place || !raceFunnel->GetAvailableFunnelData()) return;
+        if (!place) return;
+        if (raceMode->Value() != ::RaceMode::Rivalry && !raceFunnel->GetAvailableFunnelData()) return;
         Object().SetActive(true);
         place->Initialize();
         place->SetAbsolutePosition(player->PathFollower->GetAbsolutePosition() + _raceDistance);
@@ -114,6 +136,7 @@ private:
     }
     Inject<Interface::IRaceFunnelDataProvider> raceFunnel{this};
     Inject<Mechanic::Car::ICarContext> player{this, "Player"};
+    Inject<GenericParameter<::RaceMode>> raceMode{this, "RaceMode"};
     float _raceDistance = 0;
 };
 REGISTER(RaceFinishLine)

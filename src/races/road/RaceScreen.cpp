@@ -89,7 +89,7 @@ private:
     bool IsRivalry() const { return raceMode->Value() == RaceMode::Rivalry; }
 
     void RaceStarted(float distance) {
-        _distance = raceFunnel->GetAvailableFunnelData() ? distance : 0;
+        _distance = IsRivalry() || raceFunnel->GetAvailableFunnelData() ? distance : 0;
         _isOver = false;
         if (rivalRectTransform) rivalRectTransform->Object().SetActive(IsRivalry());
         fillerImage->Object().Parent()->SetActive(IsRivalry() || _distance > 0);  // no bar without an end

@@ -110,41 +110,6 @@ class RivalPilot final : public Component {
 };
 REGISTER(RivalPilot)
 
-/// The rival's stamina: the throttle fills the gauge, and a full one takes his foot off.
-class RivalStamina final : public Component {
-    void OnEnabled() override {
-        if (gameSettings->RaceMechanicsWithoutStamina()) return SetEnabled(false);
-        Listen(rivalThrottleInput->OnValueUpdated, &RivalStamina::CheckThrottleInput);
-        CheckThrottleInput();
-    }
-    void OnDestroyed() override { _gauge.Kill(); }
-
-    void CheckThrottleInput() {
-        _gauge.Kill();
-        const float power = Need<Mechanic::Car::ICarParameterProvider>().Power, from = rivalStamina->Value();
-        const auto turn = [this, from](float to, float seconds) {
-            return Tween::Value(
-                       this, [this](float value) { rivalStamina->SetValue(value); }, from, to, seconds)
-                .Ease(Ease::Linear);
-        };
-        if (rivalThrottleInput->Value()) {
-            _gauge =
-                turn(1, (1 - from) * levelSettings->GetStartingStamina() * power).OnComplete(this, [this] {
-                    rivalThrottleInput->SetValue(false);
-                });
-        } else {
-            _gauge = turn(0, from * levelSettings->GetStaminaReloadDeceleration() / power);
-        }
-    }
-
-    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
-    Inject<Interfaces::ILevelSettingsProvider> levelSettings{this};
-    Inject<GenericParameter<float>> rivalStamina{this, "RivalStamina"};
-    Inject<GenericParameter<bool>> rivalThrottleInput{this, "RivalThrottleInput"};
-    Tween _gauge;
-};
-REGISTER(RivalStamina)
-
 class RivalStaminaUIIndicator final : public Component {
 public:
     Ref<Image> staminaFiller;

@@ -25,6 +25,7 @@
 #include "core/interfaces/ILevelRewardsProvider.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/interfaces/IRaceFunnelDataProvider.h"
+#include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/save/SaveSystem.h"
 #include "core/util/Busy.h"
 #include "core/vocabulary/Cards.h"
@@ -133,6 +134,7 @@ Task<> GameBuilder::CarRoadTrafficFreshBuild(bool isRace) {
     co_await roadBuilder->BuildRoad(
         WeekendEvent::GetWeekendEventEnvironmentType(currentEvent->GetCurrentEventType()));
     trafficBuilder->FetchPlayerCar();  // on the new road
+    if (isRace && raceMode->Value() == RaceMode::Rivalry) co_await trafficBuilder->CreateRivalCar();
     Hub::PreStartGame();
     co_await trafficBuilder->ClearTrafficCars();
     co_await Seconds(0.1);
@@ -283,6 +285,7 @@ Task<> GameBuilder::WeekendBuild() {
 }
 
 Task<> GameBuilder::RaceBuild() {
+    RaceHub::RaceFinishedBool = false;  // else who has raced before could not give up
     Cover();
     if (Hub::FormulaActive) Hub::DisableF1Car();
     co_await Covered();
@@ -293,14 +296,16 @@ Task<> GameBuilder::RaceBuild() {
 
     staminaValue->SetValue(0);
     Hub::ChangeScreen(ScreenType::RaceScreen);
+    trafficBuilder->ShowFinishLine();
     co_await NextFrame();
     rivalRaceCompleteAnimation->SetValue(false);
     Hub::GameStarted = true;
     Hub::StartGame();
     co_await NextFrame();
     LeaveGarage();
-    Hub::RaceStarted(raceFunnel->GetDistanceToFinish());
-    TellRaceStart();
+    const bool isRivalRace = raceMode->Value() == RaceMode::Rivalry;
+    Hub::RaceStarted(isRivalRace ? rivalFunnel->GetCurrentRaceDistance() : raceFunnel->GetDistanceToFinish());
+    isRivalRace ? TellRivalRaceStart("rivRaceStart") : TellRaceStart();
 }
 
 void GameBuilder::TellRaceStart() {

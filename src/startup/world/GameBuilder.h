@@ -52,9 +52,11 @@ public:
     void FetchAndBuildFromArcade();
     void BuildForWeekendEvent();
     void ExitWeekendEvent();
-    /// A race on the main road.
+    /// A race on the main road. Against a rival, too, though the settings send those to the next.
     void BuildForRace();
-    /// A race against a rival, which has a scene and a road of its own.
+    /// A race against a rival, which has a scene and a road of its own. One against the clock can be built
+    /// there, too, but never ends: it has neither a clock nor a finish line there. The settings send those to
+    /// the main road.
     void BuildForRaceMechanics();
 
 private:
@@ -98,7 +100,7 @@ private:
     void GiveLevelReward();
     void ShowLadderAfterWin();
     void TellRaceStart();
-    void TellRivalRaceStart();
+    void TellRivalRaceStart(const char* event);
     /// Into a parameter for analytics.
     void NotePlace(GenericParameter<std::string>& place) const;
 

@@ -50,7 +50,8 @@ Task<> GameBuilder::RaceMechanicsBuild() {
     roadBuilder->ClearRoad();
     co_await trafficBuilder->BuildCar();
     co_await NextFrame();
-    co_await trafficBuilder->CreateRivalCarForMechanics();
+    const bool isRivalRace = raceMode->Value() == RaceMode::Rivalry;
+    if (isRivalRace) co_await trafficBuilder->CreateRivalCarForMechanics();
     co_await Frames(2);
     raceActive->SetValue(true);
     co_await NextFrame();
@@ -63,14 +64,17 @@ Task<> GameBuilder::RaceMechanicsBuild() {
     if (!RaceHub::CreateTrafficCars.IsEmpty()) co_await SceneBrings(RaceHub::TrafficCarsCreated, "traffic");
     Hub::ChangeScreen(ScreenType::RaceScreenMechanics);
     rivalRaceCompleteAnimation->SetValue(false);
-    TellRivalRaceStart();
+    if (isRivalRace)
+        TellRivalRaceStart(collectionBookRaceActive->Value() ? "colRaceStart" : "rivRaceStart");
+    else
+        TellRaceStart();
     Hub::GameStarted = Hub::RaceLaunch = true;
     RaceHub::RacePreStarted();
 }
 
-void GameBuilder::TellRivalRaceStart() {
+void GameBuilder::TellRivalRaceStart(const char* event) {
     rivRaceId->SetValue(rivalFunnel->GetRaceFunnelId());
     raceCarPower->SetValue(levelSettings->GetCarRating());
     NotePlace(*rivRacePlace);
-    PipwhistleAPI::TrackEvent(collectionBookRaceActive->Value() ? "colRaceStart" : "rivRaceStart");
+    PipwhistleAPI::TrackEvent(event);
 }

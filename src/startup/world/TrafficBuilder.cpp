@@ -91,6 +91,7 @@ Task<> TrafficBuilder::CreateRivalCar() {
     rivalPathFollower->SetLoopId(playerPathFollower->GetLoopId());
     rivalPathFollower->SetAbsolutePosition(playerPathFollower->GetAbsolutePosition() + 8);
     rivalPathFollower->SetOffsetRadius(playerPathFollower->GetOffsetRadius() - 0.75f);
+    rivalDriftTargetPathFollower->Initialize();
     Hub::ResetCarSpeed();
     co_await NextFrame();
 }

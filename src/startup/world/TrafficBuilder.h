@@ -40,10 +40,10 @@ public:
     Task<> ClearAllCars();  // spare
 
     /// The rival of a race on this road, just ahead of the player.
-    Task<> CreateRivalCar();  // spare
+    Task<> CreateRivalCar();
     /// The rival for the race scene, which finds a place for it.
     Task<> CreateRivalCarForMechanics();
-    void ShowFinishLine();  // spare
+    void ShowFinishLine();
     /// Also takes the rival away.
     void CloseFinishLine();
 

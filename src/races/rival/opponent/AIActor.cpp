@@ -15,6 +15,7 @@
 #include "races/rival/car/CarInputs.h"
 #include "races/rival/collisions/CarCollisionBase.h"
 #include "races/rival/flow/Lanes.h"
+#include "races/road/RivalStamina.h"
 
 using RaceHub = RaceMechanics::Scripts::Managers::EventManager;
 
@@ -37,6 +38,9 @@ void AIActor::InitializeWithDelay() {
     _mapLength = RaceHub::GetTrackLength();
     SetOpponentSettings();
     _baseForwardSpeed = _player->GetMaxForwardSpeed() * _currentOpponentSettings->forwardSpeedMultiplier;
+    if (auto* stamina = GetComponent<Race::Rival::RivalStamina>())
+        stamina->SetStaminaFillSpeedMultiplier(_currentOpponentSettings->staminaFillSpeedMultiplier,
+                                               _currentOpponentSettings->releaseSpeedDivider);
 }
 
 void AIActor::SetOpponentSettings() {

@@ -22,12 +22,13 @@ namespace Actors {
 /// How good a rival is. Factors multiply the speed that the player's car can reach.
 struct OpponentSettings {
     float forwardSpeedMultiplier = 1;
+    float staminaFillSpeedMultiplier = 1, releaseSpeedDivider = 1;  // for his `RivalStamina`, if he has one
     std::vector<float> distanceToPlayerMultipliers;      // far ahead, behind, far behind, beside the player
     std::vector<float> distanceToFinishlineMultipliers;  // in the last quarter of the track, the third, ...
     glm::vec2 rollMinMax{0};                             // km/h that he is faster by, drawn anew
     glm::vec2 rollTimerMinMax{1};                        // after so many seconds
-    FIELDS(forwardSpeedMultiplier, distanceToPlayerMultipliers, distanceToFinishlineMultipliers, rollMinMax,
-           rollTimerMinMax)
+    FIELDS(forwardSpeedMultiplier, staminaFillSpeedMultiplier, releaseSpeedDivider,
+           distanceToPlayerMultipliers, distanceToFinishlineMultipliers, rollMinMax, rollTimerMinMax)
 };
 
 /// Says how fast a rival may drive, so that the race stays close.
