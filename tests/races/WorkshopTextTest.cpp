@@ -34,4 +34,6 @@ TEST(Workshop, WritesMoneyTimesAndPlaces) {
     Random random(1);
     EXPECT_EQ(GameUtil::GetRandomValue({{1, 2, 0}, {7, 7, 1}}, random), 7);
     EXPECT_EQ(GameUtil::GetRandomValue({{1, 2, -1}}, random), -1);
+    const std::pair<uint32_t, int> layers[] = {{0, 0}, {1, -1}, {0b1101, 2}};
+    for (const auto& [mask, layer] : layers) EXPECT_EQ(ExtensionMethods::ToSingleLayer(mask), layer);
 }

@@ -36,6 +36,7 @@ public:
     inline static Event<> UpdateRoadsOrder;
     inline static Event<> PlayerNearHitted;
     inline static Event<> PlayerRespawned;
+    inline static Event<float, float> UpdateRPM;  // spare
     inline static Event<> PlayerReachedFinishline;
     inline static Event<> RaceFinished;
     inline static Event<> TimeAgainstRaceFinished;  // spare

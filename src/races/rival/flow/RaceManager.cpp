@@ -39,17 +39,19 @@ void RaceManager::CreatePlayer() {
     _isDecided = false;
     _levelCars.clear();
     for (Car::CarController* car : World::FindAll<Car::CarController>()) _levelCars.push_back(car);
-    if (raceMode->Value() == RaceMode::Rivalry) {
-        const auto* start = World::Find<Startlane>();
-        const auto* finish = World::Find<Finishlane>();
-        _trackLength = start && finish ? finish->Place().Position().z - start->Place().Position().z : 0;
-        _rivalData = rivalFunnel->GetAvailableFunnelData();
-        Hub::RewardedOfferCounterExpired(OfferType::PerformanceBoost);
-        Hub::RewardedOfferCounterExpired(OfferType::DoubleStamina);
-        Hub::RewardedEffectStatusChanged();
-        Hub::CalculateReachableSpeed();
-    }
+    if (raceMode->Value() == RaceMode::Rivalry) RivalRaceModeActive();
     RaceHub::PlayerCarCreated();
+}
+
+void RaceManager::RivalRaceModeActive() {
+    const auto* start = World::Find<Startlane>();
+    const auto* finish = World::Find<Finishlane>();
+    _trackLength = start && finish ? finish->Place().Position().z - start->Place().Position().z : 0;
+    _rivalData = rivalFunnel->GetAvailableFunnelData();
+    Hub::RewardedOfferCounterExpired(OfferType::PerformanceBoost);
+    Hub::RewardedOfferCounterExpired(OfferType::DoubleStamina);
+    Hub::RewardedEffectStatusChanged();
+    Hub::CalculateReachableSpeed();
 }
 
 void RaceManager::StartRace() {

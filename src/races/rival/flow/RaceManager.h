@@ -34,10 +34,13 @@ public:
     float GetTrackLength() const { return _trackLength; }
     /// Of the player, when he came to the finish.
     int PlayerRank = 0;
+    static constexpr int CityID = 1;  // spare: all races are in one city
 
     /// Without a countdown.
     void StartRace();
     bool RaceStarted = false;  ///< By `StartRace`.
+    /// Measures the track, notes who the rival is, and ends the boosts that the player has on the road.
+    void RivalRaceModeActive();
 
     /// Only the first one counts.
     void CarReachedFinishline(Car::CarController& car);

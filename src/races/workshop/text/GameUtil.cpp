@@ -1,8 +1,11 @@
 #include "races/workshop/text/GameUtil.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 
+#include "platform/objects/Transform.h"
+#include "platform/physics/Rigidbody.h"
 #include "platform/random/Random.h"
 #include "platform/text/NumberFormat.h"
 
@@ -21,6 +24,26 @@ float ExtensionMethods::ClampAngle(float angle, float min, float max) {
     return std::clamp(angle, turns + min, turns + max);
 }
 
+void ExtensionMethods::ResetTransform(Transform& transform) {
+    transform.SetLocalPosition({0, 0, 0});
+    transform.SetLocalRotation({1, 0, 0, 0});
+    transform.SetLocalScale(1);
+}
+
+void ExtensionMethods::LerpPos(Transform& transform, glm::vec3 target, float share) {
+    transform.SetPosition(glm::mix(transform.Position(), target, std::clamp(share, 0.0f, 1.0f)));
+}
+
+void ExtensionMethods::MoveTowards(Transform& transform, glm::vec3 target, float maxDelta) {
+    const float way = glm::distance(transform.Position(), target);
+    LerpPos(transform, target, way > maxDelta ? maxDelta / way : 1);
+}
+
+int ExtensionMethods::ToSingleLayer(uint32_t mask) {
+    const uint32_t others = mask & ~1u;
+    return others ? std::countr_zero(others) : mask ? -1 : 0;
+}
+
 float GameUtil::GetRandomValue(const std::vector<RandomSelection>& selections, Random& random) {
     const float drawn = random.Value();
     float sum = 0;
@@ -33,6 +56,10 @@ float GameUtil::GetRandomValue(const std::vector<RandomSelection>& selections, R
 
 std::string GameUtil::DigitCurrency(int value) {
     return value < 1000 ? ToText(value) : ToLocalText(static_cast<float>(value) / 1000, "F1") + "K";
+}
+
+float GameUtil::KineticEnergy(const Rigidbody& body) {
+    return 0.5f * body.mass * glm::dot(body.velocity, body.velocity);
 }
 
 }  // namespace RaceMechanics::Scripts::Extensions
