@@ -4,8 +4,8 @@
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/save/SaveSystem.h"
-#include "core/time/Orrick.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/tasks/Waits.h"
 
 namespace Hub = Managers::EventManager;
@@ -19,8 +19,26 @@ constexpr const char* lastAwardedDayKey = "DailyAward.LastDay";
 constexpr int ticketsPerDay = 2;
 }  // namespace
 
-TimeSpan DailyAwardDeliverer::GetRemainingTimeUntilReset() {
-    return TimeSpan::FromDays(1) - Orrick::GetTime().TimeOfDay();
+DateTime DailyAwardSystem::GetLastAwardedDay() {
+    return SaveSystem::Load<DateTime>(lastAwardedDayKey).StartOfDay();
+}
+void DailyAwardSystem::SetLastAwardedDay(DateTime day) {
+    SaveSystem::Save(lastAwardedDayKey, day.StartOfDay());
+}
+
+DailyAwardResult DailyAwardSystem::RequestAward(int keysPerReset,
+                                                const std::function<void(int)>& grantKeys) const {
+    const DateTime today = Today(), last = GetLastAwardedDay();
+    if (last == today) return DailyAwardResult::AlreadyClaimed;
+    SetLastAwardedDay(today);
+    if (last > today) return DailyAwardResult::AlreadyClaimed;  // the clock was wrong: it counts from now on
+    try {
+        if (grantKeys) grantKeys(keysPerReset);
+    } catch (const std::exception& error) {
+        Log::Error("The keys of the day were not given: {}", error.what());
+        return DailyAwardResult::Error;
+    }
+    return DailyAwardResult::Granted;
 }
 
 void DailyAwardDeliverer::OnCreated() {
@@ -34,12 +52,9 @@ Task<> DailyAwardDeliverer::DeliverAtStart() {
 }
 
 void DailyAwardDeliverer::Deliver() {
-    const DateTime today = Orrick::GetTime().StartOfDay();
-    const auto last = SaveSystem::Load<DateTime>(lastAwardedDayKey);
-    if (last == today) return;
-    SaveSystem::Save(lastAwardedDayKey, today);
-    if (last > today) return;  // the clock was wrong: the day counts from now on
-    Hub::SetDungeonKey(keysPerReset);
-    dailyDungeonRWCount->SetValue(ticketsPerDay);
-    SaveSystem::SaveCommonParameterAssets();
+    DailyAwardSystem().RequestAward(keysPerReset, [this](int keys) {
+        Hub::SetDungeonKey(keys);
+        dailyDungeonRWCount->SetValue(ticketsPerDay);
+        SaveSystem::SaveCommonParameterAssets();
+    });
 }

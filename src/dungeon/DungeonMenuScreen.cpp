@@ -95,7 +95,7 @@ void DungeonMenuScreenController::UpdateVisuals() {
     completeButtonLastLevelText->SetActive(level >= highest);
     rewardAmountText->SetText(Text::Format("{0} ITEMS", dungeonData->GetDungeonRewardData().GetItemAmount()));
     dungeonKeysResetRemainingTimeText->SetText(
-        Utilities::FormatTime(DailyAwardDeliverer::GetRemainingTimeUntilReset()));
+        Utilities::FormatTime(DailyAwardSystem::GetRemainingTimeUntilReset()));
     completeButton->SetInteractable(join != DungeonJoinType::Locked);
     enterButton->SetInteractable(join != DungeonJoinType::Locked);
     keyDisplayArea->SetActive(join != DungeonJoinType::RW);

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Tuning.h"
 #include "core/interfaces/ICarModificationProvider.h"
@@ -33,6 +34,25 @@ private:
     }
 };
 REGISTER(ExitDungeonButton)
+
+/// Ends a run that has reached its aim, without the rewards' own screen.
+class DungeonLevelCompleteScreenController final : public Component {
+public:
+    Ref<Button> completeDungeonButton;
+    FIELDS(completeDungeonButton)
+
+private:
+    void OnEnabled() override {
+        Listen(completeDungeonButton->onClick, [this] {
+            dungeonData->CompleteDungeonLevel();
+            LeaveDungeon();
+            Hub::DungeonLevelCompleted();
+            Hub::SpendDungeonKey(1);
+        });
+    }
+    Inject<Interfaces::IDungeonDataProvider> dungeonData{this};
+};
+REGISTER(DungeonLevelCompleteScreenController)  // spare
 
 class DungeonLevelFailedScreenController final : public Component, public Interfaces::IInitializable {
 public:
