@@ -337,12 +337,28 @@ TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
     Hub::CompleteTuning();
     EXPECT_TRUE(Cars().IsAllTuningCompleted(Level()));
     EXPECT_EQ(Hub::GetWrenchCount(), 0);
+}
 
-    const SceneObject& page = Copy(Assets::Load<Template>("garage/TuningScreen")->Root());
-    page.GetComponent<UI::Screens::UIScreen>()->Show();
-    const auto& rows = page.Find("Panel/Content")->Children();
-    EXPECT_EQ(rows.size(), Cars().GetSelectedCarTuningItems(Level())->TuningItemList.size() + 1);
+TEST_F(GarageTest, TheStepsOfTuningCanHaveAPage) {
+    for (const char* upgrade : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
+        Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(15);
+    Hub::AddWrench(6);
+    Hub::ChangeScreen(ScreenType::Tuning);
+    Play(1);
+    const auto& rows = Find("Tuning/Panel/Content").Children();
+    const size_t steps = Cars().GetSelectedCarTuningItems(Level())->TuningItemList.size();
+    EXPECT_EQ(rows.size(), steps + 1);
     EXPECT_EQ(rows.back()->name, "CompleteLevelSection(Clone)");
+    for (int i = 0; i < 2; i++) {
+        EXPECT_TRUE(Taps::Press(*rows[i]->GetComponentInChildren<QXButton>()));
+        Play(0.4);
+    }
+    EXPECT_EQ(Cars().GetTuningCounts(Level()).second, 2);
+    EXPECT_TRUE(Taps::Press("Tuning/Panel/Close"));
+    Play(1);
+    EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
+    EXPECT_TRUE(Hub::IsTuningCameraResetted);
+    EXPECT_FALSE(Hub::SkipTuningAnimation);
 }
 
 TEST_F(GarageTest, ANewCarsRewardsComeOnceThoughTheGameEndsInTheGarage) {

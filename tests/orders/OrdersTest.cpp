@@ -8,12 +8,9 @@
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
-#include "core/screens/UIScreen.h"
 #include "core/vocabulary/Screens.h"
-#include "platform/assets/Template.h"
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
-#include "platform/objects/Copy.h"
 #include "platform/ui/CanvasGroup.h"
 
 namespace Hub = Managers::EventManager;
@@ -177,9 +174,7 @@ TEST_F(OrdersTest, TheMapPausesTheGameOnlyWhileItIsLookedAt) {
     Play(1);
     Hub::PauseGame.Add(&counter, &Counter::Pause);
     Hub::ResumeGame.Add(&counter, &Counter::Resume);
-    SceneObject& projects = Copy(Assets::Load<Template>("orders/Projects")->Root());
-    projects.name = "Projects";
-    projects.GetComponent<UI::Screens::UIScreen>()->Show();
+    Hub::ChangeScreen(ScreenType::Projects);
     EXPECT_EQ(Find("Projects/Panel/Content").Children().size(), 8u);
     Press("Projects/Panel/Map", 0.5);
     EXPECT_EQ(pauses, 1);

@@ -18,7 +18,7 @@ ENUM(ScreenType, None, Loading, Idle, Shop, UpgradeQuest, Garage = 6, TutorialSc
      PremiumPlusMembership, PremiumPlusDailyRewardPopup, F1TransitionScreen, DailyMission,
      RivalRaceLeagueRewardsPopup, SpecialEventScreen, CollectionBookScreen, AutopilotInfoScreen,
      CollectionBookInfoScreen, PerkSelection, LearnedPerks, PerkTest, Hall, HallCar, HallWelcome,
-     DriverUpgrade, PlayerUpgrade, Order, OrderMap, Delivery, CarComplete)
+     DriverUpgrade, PlayerUpgrade, Order, OrderMap, Delivery, CarComplete, Tuning, Projects)
 
 }  // namespace Enums
 

@@ -61,6 +61,10 @@ public:
     }
 
 private:
+    // The page hides the car: no camera need go there.
+    void OnEnabled() override { _skipsAnimation = std::exchange(Hub::SkipTuningAnimation, true); }
+    void OnDisabled() override { Hub::SkipTuningAnimation = _skipsAnimation; }
+
     void AddCompleteLevelSection() {
         SceneObject& object = Copy(completeLevelSection->Root(), list.content);
         auto& made = object.Need<CompleteLevelSection>();
@@ -71,6 +75,7 @@ private:
 
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     Ref<CompleteLevelSection> _completeLevelSectionInstance;
+    bool _skipsAnimation = false;  // elsewhere
 };
 REGISTER(TuningScreenController)
 CALLABLE(TuningScreenController, CloseForTuning)
