@@ -3,6 +3,7 @@
 
 #include "core/hub/events/Hall.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
@@ -13,6 +14,9 @@ class AreaInfoDisplay final : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;
     FIELDS(canvasGroup)
+
+    /// Keeps them in sight, whatever the player does.
+    void SetLocked(bool locked);
 
 private:
     static constexpr float fadeSeconds = 0.25f, secondsToStay = 1;
@@ -28,13 +32,21 @@ private:
     Task<> Fade(float target, CancelToken token);
 
     CancelSource _fadeOut;
-    bool _isFadingIn = false;
+    bool _isFadingIn = false, _isLocked = false;
     std::optional<bool> _currentVisibility;
 };
 REGISTER(AreaInfoDisplay)
+CALLABLE(AreaInfoDisplay, SetLocked)  // spare
+
+void AreaInfoDisplay::SetLocked(bool locked) {
+    _isLocked = locked;
+    _fadeOut.Cancel();
+    if (locked) return canvasGroup->SetAlpha(1);
+    SetVisibility(std::exchange(_currentVisibility, std::nullopt).value_or(false));
+}
 
 void AreaInfoDisplay::SetVisibility(bool visible) {
-    if (_currentVisibility == visible) return;
+    if (_isLocked || _currentVisibility == visible) return;
     _currentVisibility = visible;
     _fadeOut.Renew();
     if (visible) {
@@ -58,9 +70,9 @@ Task<> AreaInfoDisplay::FadeOutDelayed(CancelToken token) {
 
 Task<> AreaInfoDisplay::Fade(float target, CancelToken token) {
     const float start = canvasGroup->Alpha();
-    for (float elapsed = 0; elapsed < fadeSeconds; elapsed += Clock::Delta()) {
+    for (float elapsed = 0; elapsed < fadeSeconds && !_isLocked; elapsed += Clock::Delta()) {
         canvasGroup->SetAlpha(start + (target - start) * elapsed / fadeSeconds);
         co_await NextFrame(token);
     }
-    canvasGroup->SetAlpha(target);
+    if (!_isLocked) canvasGroup->SetAlpha(target);
 }

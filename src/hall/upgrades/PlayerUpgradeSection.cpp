@@ -86,6 +86,7 @@ void PlayerUpgradeSection::Buy() {
     _upgrade->Level++;
     playerUpgradeData->SaveUpgradeData();
     UpdateVisuals();
+    if (TutorialHighlight) TutorialHighlight->SetActive(false);
     Hub::OnPlayerUpgraded();
     Hub::OnPlayerUpgradedWithType(_upgrade->UpgradeType);
     Hub::CalculateReachableSpeed();

@@ -20,9 +20,10 @@ public:
     Ref<SceneObject> earningLayout;  // where the value goes from here
     Ref<SceneObject> moneyIconParent, unlockConditionLabel;
     Ref<Animator> _animator;
+    Ref<SceneObject> TutorialHighlight;  // until he buys
     FIELDS(button, headerText, descriptionText, costText, levelText, currentValueText, nextValueText,
            unlockConditionText, iconImage, buttonImage, buttonPassiveSprite, buttonActiveSprite,
-           earningLayout, moneyIconParent, unlockConditionLabel, _animator)
+           earningLayout, moneyIconParent, unlockConditionLabel, _animator, TutorialHighlight)
 
     void Initialize(PlayerUpgrade& upgrade);
 

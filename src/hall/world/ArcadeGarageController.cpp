@@ -76,6 +76,7 @@ void ArcadeGarageController::OnEnabled() {
                !Hub::IsGarageTutorialRunning;
     });
     Listen(Hub::GetPlayerStandPoint, &ArcadeGarageController::GetCurrentCarPlayerStandPoint);
+    Listen(Hub::GetGarageMainCamera, [this] { return garageMainCamera->GetComponent<CameraView>(); });
     Listen(Hub::FocusCameraOn, &ArcadeGarageController::FocusOn);
     Listen(Hub::MoveCameraTo, &ArcadeGarageController::FocusOn);
     Listen(QuestEventManager::HighlightCurrentQuest, &ArcadeGarageController::HighlightCurrentQuest);

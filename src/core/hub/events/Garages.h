@@ -2,7 +2,7 @@
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
 
-struct Camera;
+class CameraView;
 struct LevelData;
 
 inline namespace Enums {
@@ -50,7 +50,7 @@ inline Event<> CanUnlockCurrentCar;  // spare
 inline Event<> CustomerGarageChangeCarToUnlock;
 inline Event<> CurrentCarUnlocked;
 
-inline Provider<Camera*()> GetGarageMainCamera;  // spare
+inline Provider<CameraView*()> GetGarageMainCamera;  // spare; that of the hall
 
 inline bool IsGarageOpened = false;
 inline bool DeliverCarsOpened = false;

@@ -21,7 +21,7 @@ inline Event<CarUpgradeQuestType, int> PublishUpgradeQuestLevel;  // which, its 
 inline Event<> OnVaultUnlocked;                                   // spare
 inline Event<const VaultSettings*> OnVaultUpgraded;               // spare
 inline Event<> OnVaultTypeUpgraded;                               // spare
-inline Event<> OnPlayerUpgraded;                                  // spare
+inline Event<> OnPlayerUpgraded;
 inline Event<PlayerUpgradeType> OnPlayerUpgradedWithType;
 inline Event<> OnChestUpgraded;  // spare
 inline Event<> OnUpgraded;
