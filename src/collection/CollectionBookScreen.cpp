@@ -7,6 +7,7 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Touches.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
@@ -17,6 +18,7 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/motion/Tween.h"
 #include "platform/tasks/Waits.h"
 #include "platform/ui/Layout.h"
@@ -37,7 +39,10 @@ public:
     Ref<CollectionBookScreenHeader> fullCollection;
     std::vector<Ref<CollectionBookScreenHeader>> headers;  // those of weekend events come before the last
     AssetRef<Template> eventArea, carSection;
-    FIELDS(raceButton, closeButton, carScrollRect, fullCollection, headers, eventArea, carSection)
+    Ref<Button> fullCollectionRewardsButton;        // spare: shows this, until the next press anywhere
+    Ref<SceneObject> fullCollectionRewardsDisplay;  // spare
+    FIELDS(raceButton, closeButton, carScrollRect, fullCollection, headers, eventArea, carSection,
+           fullCollectionRewardsButton, fullCollectionRewardsDisplay)
 
     /// The car that was chosen last.
     struct SelectedCarData {
@@ -55,6 +60,15 @@ public:
         raceButton->SetInteractable(_selectedSection);
     }
 
+    /// For developers, by the console or a button of theirs.
+    void CompleteSelectedCarOneRace() {
+        if (!_selectedSection) return;
+        if (const RaceRivalData* race = NextRace(*_selectedSection))
+            collectionBookFunnel->MarkRaceCompleted(_selectedSection->EntryPoint, _selectedSection->LevelId,
+                                                    race->RaceFunnelId);
+        Initialize();
+    }
+
 private:
     void OnEnabled() override {
         _selectedSection = nullptr;
@@ -65,6 +79,11 @@ private:
         Listen(closeButton->onClick, &CollectionBookScreenController::CloseScreen);
         Listen(Hub::CompleteSelectedCarOneRace, &CollectionBookScreenController::CompleteSelectedCarOneRace);
         ScrollToSelectedSection().Forget();
+        if (!fullCollectionRewardsButton || !fullCollectionRewardsDisplay) return;
+        fullCollectionRewardsDisplay->SetActive(false);
+        Listen(fullCollectionRewardsButton->onClick,
+               [this] { fullCollectionRewardsDisplay->SetActive(true); });
+        Listen(Hub::PointerDown, [this] { fullCollectionRewardsDisplay->SetActive(false); });
     }
     void OnDisabled() override { _scrollTween.Kill(); }
 
@@ -223,15 +242,6 @@ private:
         rivalRaces->EnterFromBook(_selectedSection->EntryPoint, _selectedSection->LevelId, *race);
     }
 
-    /// For developers.
-    void CompleteSelectedCarOneRace() {
-        if (!_selectedSection) return;
-        if (const RaceRivalData* race = NextRace(*_selectedSection))
-            collectionBookFunnel->MarkRaceCompleted(_selectedSection->EntryPoint, _selectedSection->LevelId,
-                                                    race->RaceFunnelId);
-        Initialize();
-    }
-
     static void CloseScreen() {
         Hub::HidePopupScreen(ScreenType::CollectionBookScreen);
         Hub::UpdateCurrencyDisplays();
@@ -249,5 +259,6 @@ private:
     Tween _scrollTween;
 };
 REGISTER(CollectionBookScreenController)
+CALLABLE(CollectionBookScreenController, CompleteSelectedCarOneRace)  // spare
 
 }  // namespace CollectionBook

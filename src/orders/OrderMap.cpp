@@ -1,6 +1,9 @@
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 
 #include "core/data/levels/CustomerInfo.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Pause.h"
@@ -9,6 +12,7 @@
 #include "core/screens/UIScreen.h"
 #include "platform/data/Registry.h"
 #include "platform/motion/Tween.h"
+#include "platform/text/NumberFormat.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
@@ -60,6 +64,12 @@ public:
             customerIcon->SetSprite(customer->CustomerSprite);
     }
     void SetLockState(bool locked) { Show(locked ? lockedIcon : unlockedIcon); }
+    /// For those who lay out the map.
+    void SetStateID(int id) {
+        stateIDText->SetText(ToText(id));
+        stateIDText->Object().SetActive(true);
+        Object().name = "State " + ToText(id);
+    }
 
 private:
     void OnStarted() override { stateIDText->Object().SetActive(false); }
@@ -106,7 +116,14 @@ public:
     FIELDS(statePoints, planeController, homePoint)
 
 private:
-    void OnEnabled() override { Listen(Hub::OnOrderMapOpened, &MapController::Initialize); }
+    void OnEnabled() override {
+        Listen(Hub::OnOrderMapOpened, &MapController::Initialize);
+        if (DEVELOPER_BUILD)
+            Listen(DebugAction("Number the Garages", "ORDER MAP"), &MapController::SetStateIDTexts);
+    }
+    void SetStateIDTexts() {
+        for (size_t i = 0; i < statePoints.size(); i++) statePoints[i]->SetStateID(static_cast<int>(i) + 1);
+    }
     void Initialize() {
         const int garage = currentLevel->GetCurrentGarageID();
         const int count = static_cast<int>(statePoints.size());
