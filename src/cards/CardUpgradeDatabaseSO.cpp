@@ -92,7 +92,7 @@ const CardUpgradeDatabaseSO::DropRates& CardUpgradeDatabaseSO::GetDropRates(int 
 }
 
 float CardUpgradeDatabaseSO::GetDropRateByTier(int collectionLevel, CardTierType tier) const {
-    const CardTierDropData& range = cardDropDataList.Get(collectionLevel).Get(tier);
+    const CardTierDropData& range = GetDropRates(collectionLevel).Get(tier);
     return range.max > range.min ? range.max - range.min : -1;
 }
 

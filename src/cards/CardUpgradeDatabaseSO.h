@@ -11,6 +11,8 @@ namespace CardUpgradeSystem {
 /// From which number up to which a tier is drawn, out of 100.
 struct CardTierDropData {
     float min = 0, max = 0;
+
+    bool IsInRange(float roll) const { return min <= roll && roll < max; }  // spare
 };
 
 /// All boost cards, their levels, and how likely each tier is.

@@ -43,6 +43,12 @@ class CardUpgradeManager final : public Component {
     void UnlockCards(int amount);
     void UnlockAllCards();
     CardUpgradeType DrawCard() const;
+    /// Those that can still be drawn.
+    std::vector<Card> DrawableCards(CardTierType tier) const;
+    bool IsTierMaxed(CardTierType tier) const { return DrawableCards(tier).empty(); }
+    /// `Common` when all are maxed.
+    CardTierType GetLowestAvailableTier() const;
+    bool IsTierHigher(CardTierType tier) { return tier > GetLowestAvailableTier(); }
     /// One card more of a kind. It is saved at once.
     void IncreaseProgress(Card type);
     void ShowDrawn(const Cards& drawn);
@@ -55,6 +61,7 @@ class CardUpgradeManager final : public Component {
     void Save() const;
     void TellAnalytics(const CardUpgradeData& card);
 
+    bool HasUpgrade(Card type) const { return currentUpgrades.Contains(type); }
     /// How many cards the kind can still take.
     int RoomOf(Card type) const;
     bool CanOpenCards(int amount);
@@ -112,6 +119,7 @@ void CardUpgradeManager::OnEnabled() {
     Listen(Hub::CanOpenCards, &Me::CanOpenCards);
     Listen(Hub::IsCardUnlocked, &Me::IsCardUnlocked);
     Listen(Hub::GetUnlockedCardCoutByTier, &Me::GetUnlockedCardCountByTier);
+    Listen(Hub::IsCardTierHigher, &Me::IsTierHigher);
     Listen(Hub::GetHighestCardLevel, &Me::GetHighestCardLevel);
     Listen(Hub::GetTotalUnlockedCardCount, &Me::GetTotalUnlockedCardCount);
     Listen(Hub::GetCardUpgrades, [this] { return &currentUpgrades; });
@@ -139,36 +147,39 @@ void CardUpgradeManager::UnlockCards(int amount) {
 }
 
 CardUpgradeType CardUpgradeManager::DrawCard() const {
-    struct Tier {
-        float width;
-        std::vector<Card> drawable;
-    };
-    // The tiers that can still give something keep their share; the first also has that of the others.
-    std::vector<Tier> tiers;
-    float eliminated = 0;
+    // The tiers that can still give something keep their share; the lowest also has that of the others.
+    const CardTierType lowest = GetLowestAvailableTier();
+    if (IsTierMaxed(lowest)) return Card::None;
+    OrderedMap<CardTierType, float> shares;
+    float all = 0;
     for (const auto& [tier, range] : cardUpgradeDatabase->GetDropRates(_collection.Level)) {
-        std::vector<Card> drawable = cardUpgradeDatabase->GetUpgradesByTierType(tier);
-        std::erase_if(drawable, [this](Card type) { return RoomOf(type) <= 0; });
-        const float width = std::max(0.0f, range.max - range.min);
-        if (drawable.empty()) {
-            eliminated += width;
-        } else {
-            tiers.push_back({width, std::move(drawable)});
-        }
+        const float share = std::max(0.0f, range.max - range.min);
+        shares[IsTierMaxed(tier) ? lowest : tier] += share;
+        all += share;
     }
-    if (tiers.empty()) return Card::None;
-    tiers.front().width += eliminated;
+    if (all <= 0) return Card::None;
 
     // 100 belongs to nobody and is rolled again.
-    const auto all = [](float sum, const Tier& tier) { return sum + tier.width; };
-    if (std::accumulate(tiers.begin(), tiers.end(), 0.0f, all) <= 0) return Card::None;
     for (;;) {
         auto roll = static_cast<float>(random->Range(0, 101));
-        for (const Tier& tier : tiers) {
-            if (roll < tier.width) return random->Pick(tier.drawable);
-            roll -= tier.width;
+        for (const auto& [tier, share] : shares) {
+            const std::vector<Card> cards = DrawableCards(tier);
+            if (roll < share) return random->Pick(cards);
+            roll -= share;
         }
     }
+}
+
+std::vector<CardUpgradeType> CardUpgradeManager::DrawableCards(CardTierType tier) const {
+    std::vector<Card> cards = cardUpgradeDatabase->GetUpgradesByTierType(tier);
+    std::erase_if(cards, [this](Card type) { return RoomOf(type) <= 0; });
+    return cards;
+}
+
+CardTierType CardUpgradeManager::GetLowestAvailableTier() const {
+    for (const auto& [tier, range] : cardUpgradeDatabase->GetDropRates(_collection.Level))
+        if (!IsTierMaxed(tier)) return tier;
+    return CardTierType::Common;
 }
 
 void CardUpgradeManager::UnlockAllCards() {
@@ -219,7 +230,7 @@ void CardUpgradeManager::TellAnalytics(const CardUpgradeData& card) {
 // Levels.
 
 void CardUpgradeManager::LevelUp(Card type) {
-    if (!currentUpgrades.Contains(type) || CardUpgradeMaxed(type)) return;
+    if (!HasUpgrade(type) || CardUpgradeMaxed(type)) return;
     CardUpgradeData*& current = currentUpgrades[type];
     const int surplus = std::max(0, current->currentProgress - current->targetProgress);
     current = &upgrades[type][current->level];

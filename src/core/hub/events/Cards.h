@@ -45,6 +45,7 @@ inline Provider<int()> GetLatestCollectionProgress;
 inline Provider<int()> GetTotalUnlockedCardCount;  // spare
 inline Provider<bool(CardUpgradeType)> IsCardUnlocked;
 inline Provider<int(CardTierType)> GetUnlockedCardCoutByTier;
+inline Provider<bool(CardTierType)> IsCardTierHigher;  // spare; than the lowest that can still be drawn
 inline Provider<int()> GetHighestCardLevel;
 
 PER_GAME_END
