@@ -19,6 +19,13 @@ const ChestSystem::ChestBase* ChestCollectionSO::GetChest(ChestContentType conte
     return chest == chests.end() ? nullptr : &*chest;
 }
 
+std::vector<const ChestSystem::ChestBase*> ChestCollectionSO::GetChests(
+    ChestContentType contentType, const std::vector<ChestType>& chestTypes) const {
+    std::vector<const ChestBase*> chests;
+    for (const ChestType type : chestTypes) chests.push_back(GetChest(contentType, type));
+    return chests;
+}
+
 }  // namespace Chest::Scriptables
 
 namespace ChestSystem {

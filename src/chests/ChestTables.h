@@ -22,6 +22,9 @@ public:
 
     /// None when there is no such chest.
     const ChestBase* GetChest(ChestContentType contentType, ChestType chestType) const;
+    /// One for each type, or none.
+    std::vector<const ChestBase*> GetChests(ChestContentType contentType,
+                                            const std::vector<ChestType>& chestTypes) const;
 };
 
 }  // namespace Chest::Scriptables

@@ -1,4 +1,8 @@
+#include <glm/geometric.hpp>
+
+#include "assets/ProjectBuilder.h"
 #include "chests/ChestTest.h"
+#include "chests/opening/ChestItemAnimationController.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Currencies.h"
@@ -13,6 +17,7 @@
 #include "platform/assets/Template.h"
 #include "platform/objects/Copy.h"
 #include "platform/storage/Preferences.h"
+#include "platform/ui/RectTransform.h"
 
 namespace {
 
@@ -150,6 +155,39 @@ TEST_F(ChestScreenTest, ItsCardsFlyToTheGarageOneAfterAnotherOrAreThereWhenTheNe
     Open({ChestType::COMMON});
     Collect();
     EXPECT_EQ(Find("Idle/ChestLoot").Children().size(), 1u + 6);
+}
+
+TEST_F(ChestScreenTest, CardsCanFlyElsewhereAndAreThereAtOnceWhenTheirFlightIsCancelled) {
+    static int arrived;
+    arrived = 0;
+    Hub::OnClaimAnimationCompleted.Add(+[](ChestContentType) { arrived++; });
+    auto& flights = Find("Idle/ChestLoot").Need<ChestSystem::ChestItemAnimationController>();
+    auto& target = Find("Idle/Panel/Settings").Need<RectTransform>();
+    const auto fly = [&](CancelToken token) {
+        SceneObject& card = ProjectBuilder::GetObjectFromPool("ItemCard", {.parent = &flights.Object()});
+        flights
+            .AnimateAsync({&card.Need<RectTransform>()},
+                          {.target = &target, .scatterDuration = 0, .travelDuration = 2}, token)
+            .Forget();
+        return &card.transform;
+    };
+    const Transform* card = fly({});
+    Play(1.95);
+    EXPECT_LT(glm::distance(card->Position(), target.Place().Position()), 50);
+    EXPECT_EQ(arrived, 0);
+    Play(0.1);
+    EXPECT_EQ(arrived, 1);
+
+    CancelSource source;
+    fly(source.Token());
+    Play(0.5);
+    source.Cancel();
+    Play(0.05);
+    EXPECT_EQ(arrived, 2);
+
+    fly({});
+    flights.Cancel();
+    EXPECT_EQ(arrived, 3);
 }
 
 TEST_F(ChestScreenTest, WhereChestsStackTheyOpenFromTheBestOnOrAllTogether) {

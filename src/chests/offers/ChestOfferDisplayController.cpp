@@ -79,6 +79,7 @@ void ChestOfferDisplayController::OnEnabled() {
     } else {
         HideOffer();
     }
+    offerState->ForceRecompute();  // another screen showed until now
     HandlePausePolicy(offerState->ShouldPause());
 }
 

@@ -13,7 +13,7 @@ INSTALLER(ChestOfferInstaller) {
     container.Bind<OfferTimerService>().New<OfferTimerService>().Eager();
 }
 
-void OfferStateService::Tick() {
+void OfferStateService::ForceRecompute() {
     const bool shouldPause = !IsRoadClear();
     if (std::exchange(_shouldPause, shouldPause) != shouldPause) OnShouldPauseChanged(shouldPause);
 }

@@ -9,8 +9,10 @@ class OfferStateService : public ITickable {
 public:
     Event<bool> OnShouldPauseChanged;
     bool ShouldPause() const { return _shouldPause; }
+    /// For who can't wait for the next frame.
+    void ForceRecompute();
 
-    void Tick() override;
+    void Tick() override { ForceRecompute(); }
 
 private:
     bool _shouldPause = false;

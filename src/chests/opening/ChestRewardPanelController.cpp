@@ -13,6 +13,7 @@
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/interfaces/IAdManager.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/screens/CanvasUtilities.h"
 #include "core/vocabulary/Chests.h"
@@ -20,6 +21,7 @@
 #include "core/vocabulary/Rewards.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/tasks/Waits.h"
 #include "platform/ui/LayoutGroups.h"
 #include "platform/ui/RectTransform.h"
@@ -31,6 +33,7 @@ using Utilities::CanvasUtilities;
 namespace ChestSystem {
 
 REGISTER(ChestRewardPanelController)
+CALLABLE(ChestRewardPanelController, ChangeDoubleChestState)  // spare
 
 namespace {
 
@@ -167,7 +170,7 @@ void ChestRewardPanelController::ScrollTo(const ItemCardView& card) {
 void ChestRewardPanelController::Claim() {
     claimButton->SetInteractable(false);
     adName->SetValue("intIdleCarChest");
-    if (IsShownOverAnotherShow()) return CompleteClaim();
+    if (gameSettings->CustomizationChestStack() || IsShownOverAnotherShow()) return CompleteClaim();
     _ad.Renew();
     adManager->ShowInterstitial([me = Ref(this), token = _ad.Token()] {
         if (me && !token.IsCancelled()) me->CompleteClaim();

@@ -23,6 +23,9 @@ enum class ChestType;
 namespace Chest::Scriptables {
 class ChestCollectionSO;
 }
+namespace Interfaces {
+class IGameSettingsProvider;
+}
 namespace Managers {
 class IAdManager;
 }
@@ -60,6 +63,8 @@ public:
     void Initialize(ChestType chestType, bool isNextChestAvailable, bool allAtOnce);
     /// The chest opens, then its cards turn one by one.
     Task<> ShowRewardsAsync(Cards cards, bool doubleChestTriggered);
+    /// For content to call: reminds of the second opening, or no longer.
+    void ChangeDoubleChestState(bool isShown) { doubleChestStateObject->SetActive(isShown); }
 
 private:
     void OnCreated() override { Hide(true); }
@@ -82,6 +87,7 @@ private:
     Inject<ChestDropConfigCollectionSO> dropConfigs{this};
     Inject<Chest::Scriptables::ChestCollectionSO> chestCollection{this};
     Inject<ITierMappingProvider> tierMapping{this};
+    Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<Managers::IAdManager> adManager{this};
     Inject<GenericParameter<std::string>> adName{this, "adName"};
     Inject<GenericParameter<ScreenType>> chestReturnScreen{this, "ChestReturnScreen"};

@@ -50,7 +50,7 @@ private:
     /// Its place in the queue.
     void OpenChest(size_t place);
     void OpenAllAtOnce();
-    Cards Draw(ChestType type, bool isScripted);
+    Cards Draw(const ChestBase* chest, bool isScripted);
     void NotifyTabs(const Cards& cards) const;
     bool CheckDoubleChestChance();
 
@@ -136,13 +136,15 @@ void ChestScreenController::OpenChest(size_t place) {
         customizationChestOpenType->Value() == CustomizationChestOpenType::OneByOne &&
         gameSettings->CustomizationChestStack() && chestManager->GetChestCount() > 1;
     rewardPanel->Initialize(type, isNextChestAvailable, false);
-    Cards cards = Draw(type, place < isScripted.size() && isScripted[place]);
+    Cards cards = Draw(chestCollection->GetChest(ChestContentType::Customization, type),
+                       place < isScripted.size() && isScripted[place]);
     if (!_doubleChestTriggered) chestManager->RemoveChest(place);
     rewardPanel->ShowRewardsAsync(std::move(cards), _doubleChestTriggered).Forget();
 }
 
 void ChestScreenController::OpenAllAtOnce() {
-    const std::vector<ChestType> chests = chestManager->GetNextChests();
+    const auto chests =
+        chestCollection->GetChests(ChestContentType::Customization, chestManager->GetNextChests());
     std::vector<bool> isScripted = chestManager->GetNextManipulations();
     isScripted.resize(chests.size());
     rewardPanel->Initialize(chestManager->GetHighestTierInQueue(), false, true);
@@ -161,8 +163,7 @@ void ChestScreenController::OpenAllAtOnce() {
     rewardPanel->ShowRewardsAsync(std::move(cards), _doubleChestTriggered).Forget();
 }
 
-ChestOpener::Cards ChestScreenController::Draw(ChestType type, bool isScripted) {
-    const ChestBase* chest = chestCollection->GetChest(ChestContentType::Customization, type);
+ChestOpener::Cards ChestScreenController::Draw(const ChestBase* chest, bool isScripted) {
     if (!chest) return {};
     bool isExtraItem = false;
     Cards cards = rewardProvider->GetRewards(*chest, isScripted, isExtraItem);

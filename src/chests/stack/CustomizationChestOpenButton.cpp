@@ -1,7 +1,5 @@
 #include <DeveloperBuild.h>
 
-#include <algorithm>
-
 #include "chests/ChestTables.h"
 #include "chests/stack/ChestStackButton.h"
 #include "core/data/rewards/RewardKind.h"
@@ -62,8 +60,8 @@ void CustomizationChestOpenButton::CurrencyFlySequenceRequested(RewardType type)
 }
 
 void CustomizationChestOpenButton::ChestFlyCompleted(ChestType chestType, bool isLast) {
-    _highestTierInQueue = std::max(_highestTierInQueue, chestType);
-    ShowIcon(_highestTierInQueue);
+    if (chestManager->IsChestTierHigher(chestType, _highestTierInQueue))
+        ShowIcon(_highestTierInQueue = chestType);
     ChestLanded(isLast);
 }
 

@@ -36,6 +36,7 @@ public:
     /// `COMMON` for an empty queue, both.
     virtual ChestType GetLastAddedChest() const = 0;  // spare
     virtual ChestType GetHighestTierInQueue() const = 0;
+    static bool IsChestTierHigher(ChestType chestA, ChestType chestB) { return chestA > chestB; }
 
     PER_GAME inline static Event<int> OnChestCountChanged;
 };
