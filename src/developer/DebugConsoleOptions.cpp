@@ -1,5 +1,6 @@
 #include <DeveloperBuild.h>
 
+#include "core/data/items/BaseInventoryItem.h"
 #include "core/data/tables/rows/Races.h"
 #include "core/hub/ChallengeEventManagers.h"
 #include "core/hub/InventoryEventManager.h"
@@ -31,6 +32,7 @@
 #include "platform/log/Log.h"
 #include "platform/objects/Component.h"
 #include "platform/partners/ICrashReports.h"
+#include "platform/random/Random.h"
 #include "platform/storage/Preferences.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/NumberFormat.h"
@@ -66,6 +68,7 @@ private:
     Task<> CompleteAllTunings();
     Task<> FetchAuthToken();
     void UnlockContractGarage();
+    void AddDriverItem();
     void ShowAdConfig() const;
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
@@ -74,6 +77,7 @@ private:
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
     InjectOptional<CollectionBook::ICollectionBookFunnel> collectionBook{this};
     Inject<ICrashReports> crashReports{this};
+    Inject<Random> random{this};
     Inject<GenericParameter<bool>> autoDrive{this, "AutoDrive"};
     Inject<GenericParameter<bool>> releaseInputRequest{this, "ReleaseInputRequest"};
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
@@ -110,6 +114,12 @@ const DebugConsoleOptions::Action DebugConsoleOptions::actions[] = {
     {"Complete All Tunings", [](auto& options) { options.CompleteAllTunings().Forget(); }},
     {"Unlock Contract Garage", [](auto& options) { options.UnlockContractGarage(); }},
     {"Add All Driver Items", [](auto&) { InventoryHub::AddAllItems(); }},
+    {"Add Driver Item To Open Tab", [](auto& options) { options.AddDriverItem(); }},
+    {"Unlock Driver Tabs",
+     [](auto&) {
+         using enum InventorySystem::ItemType;
+         for (const auto tab : {AccessoriesTab, GlovesTab, ShoesTab, CharmsTab}) InventoryHub::UnlockTab(tab);
+     }},
     {"Unlock All Cards", [](auto&) { Hub::UnlockAllCards(); }},
     {"Trigger Offline Earning (Max Time)", [](auto&) { Hub::TriggerOfflineEarningMaxTime(); }, true},
     {"Complete All Daily Mission Quests", [](auto&) { DailyMission::EventManager::CompleteAllQuests(); }},
@@ -183,6 +193,13 @@ void DebugConsoleOptions::UnlockContractGarage() {
     reachedMaxLevelID->SetValue(lastLevel);
     lastSelectedActiveCarID->SetValue(lastLevel);
     Managers::SaveSystem::SaveCommonParameterAssets();
+}
+
+/// Whichever. On the road, where none is open, it is a hat.
+void DebugConsoleOptions::AddDriverItem() {
+    const InventorySystem::ItemType tab = InventoryHub::GetCurrentTab();
+    const auto items = InventoryHub::GetBaseItems(tab);
+    if (!items.empty()) InventoryHub::AddItem(tab, random->Pick(items)->SpecificItemType.value);
 }
 
 void DebugConsoleOptions::ShowAdConfig() const {

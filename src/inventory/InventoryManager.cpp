@@ -65,6 +65,7 @@ void InventoryManager::OnEnabled() {
     Listen(InventoryHub::NotifyTab, [](ItemType tab) { InventoryData::SetNotified(tab, true); });
     Listen(InventoryHub::QuietTab, [](ItemType tab) { InventoryData::SetNotified(tab, false); });
     Listen(InventoryHub::OnInventoryOpened, [] { InventoryHub::UpdateInventoryVisuals(); });
+    Listen(InventoryHub::CloseInventory, [] { InventoryHub::OnInventoryClosed(); });
     Listen(InventoryHub::AddAllItems, &InventoryManager::AddAllItems);
     Listen(Managers::EventManager::StartGame, &InventoryManager::UnlockReachedTabs);
 
@@ -116,6 +117,12 @@ void InventoryManager::OnStarted() {
         "Enable Inventory Logs", [] { EnableLogs(true); }, "");
     PipwhistleAPI::AddDebugMethod(
         "Disable Inventory Logs", [] { EnableLogs(false); }, "");
+    PipwhistleAPI::AddDebugMethod(
+        "List Player Inventory",
+        [me = Ref(this)] {
+            if (me) me->ListPlayerInventory();
+        },
+        "");
 }
 
 // What he owns.
@@ -209,6 +216,13 @@ void InventoryManager::AddAllItems() {
     for (const ItemType tab : allTabs)
         for (const BaseInventoryItem* item : inventoryData->TabItems(tab))
             AddItemToInventory(tab, item->SpecificItemType.value);
+}
+
+void InventoryManager::ListPlayerInventory() const {
+    if (PlayerInventory.empty()) Log::Info("Inventory is empty.");
+    for (const OwnedItem& item : PlayerInventory)
+        Log::Info("{}{}, level {}, {} XP, ID: {}", item->Kind().Name(), item->IsBlueprint ? " blueprint" : "",
+                  item->Level, item->CurrentExp, item->UniqueID);
 }
 
 // What he wears.

@@ -35,6 +35,7 @@ class InventoryManager final : public Component {
     OrderedMap<ItemKind, bool> GetAvailableRequiredItems(const BaseInventoryItem& blueprint) const;
     int GetInventoryMaxLevelItem() const;
     void AddAllItems();
+    void ListPlayerInventory() const;  // in the log
 
     // What he wears.
 

@@ -15,6 +15,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Driving.h"
+#include "core/vocabulary/Items.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Container.h"
@@ -120,6 +121,13 @@ TEST_F(ConsoleTest, UnlocksThings) {
     EXPECT_FALSE(Hub::IsCardUnlocked(CardUpgradeType::MoneyPile));
     Do("Unlock All Cards");
     EXPECT_TRUE(Hub::IsCardUnlocked(CardUpgradeType::MoneyPile));
+
+    Do("Unlock Driver Tabs");
+    Hub::ChangeScreen(ScreenType::DriverScreen);
+    constexpr auto tab = InventorySystem::ItemType::AccessoriesTab;
+    InventoryHub::ActivateTab(tab);
+    Do("Add Driver Item To Open Tab");
+    EXPECT_EQ(InventoryHub::GetItemsByTab(tab).size(), 1);
 
     const size_t owned = InventoryHub::GetPlayerInventory().size();
     Do("Add All Driver Items");
