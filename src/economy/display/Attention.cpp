@@ -33,18 +33,20 @@ class NotificationObject final : public Component {
 public:
     Ref<SceneObject> _animationParent;
     bool isMirrored = false;
-    FIELDS(_animationParent, isMirrored)
+    float growth = 1.1f, tilt = 5;  // degrees
+    FIELDS(_animationParent, isMirrored, growth, tilt)
 
 private:
     void OnCreated() override { _initialScale = _animationParent->transform.LocalScale().z; }
     void OnEnabled() override {
         const glm::vec3 scale{isMirrored ? -_initialScale : _initialScale, _initialScale, _initialScale};
         _animationParent->transform.SetLocalScale(scale);
-        _scaleSequence = Sequence().Interval(1.5f).Append(Tween::Scale(_animationParent, 1.1f * scale, 0.5f));
+        _scaleSequence =
+            Sequence().Interval(1.5f).Append(Tween::Scale(_animationParent, growth * scale, 0.5f));
         _rotateSequence = Sequence()
                               .Interval(1.7f)
-                              .Append(Tween::LocalRotation(_animationParent, Tilt(5), 0.15f))
-                              .Append(Tween::LocalRotation(_animationParent, Tilt(-5), 0.15f));
+                              .Append(Tween::LocalRotation(_animationParent, Tilt(tilt), 0.15f))
+                              .Append(Tween::LocalRotation(_animationParent, Tilt(-tilt), 0.15f));
         _scaleSequence.BackAndForth();
         _rotateSequence.BackAndForth();
     }
