@@ -5,7 +5,10 @@
 #include "core/hub/events/Currencies.h"
 #include "core/parameters/GenericParameter.h"
 #include "economy/income/IncomePayment.h"
+#include "inventory/effects/DurationAttributeDisplay.h"
 #include "platform/injection/Container.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
 
 namespace Hub = Managers::EventManager;
 using namespace InventorySystem;
@@ -90,6 +93,23 @@ TEST_F(ItemEffectsTest, NothingLastsLongerThanTheScene) {
     Find("DriverItems").SetActive(false);
     for (const char* flag : {"FreezeStamina", "TopSpeedBoost", "AccelerationBoost"})
         EXPECT_FALSE(Parameter<bool>(flag).Value()) << flag;
+}
+
+TEST_F(ItemEffectsTest, ABarDrainsWhileHelpLasts) {
+    SceneObject& widget = SceneObject::New("Help", &Find("Idle/Panel"));
+    auto& display = widget.AddComponent<DurationAttributeDisplay>();
+    display.fillBar = &widget.AddComponent<Image>();
+    display.attributeNameText = &widget.AddComponent<Label>();
+    display.SetAttribute({AccelerationBoost, 4});
+    EXPECT_EQ(TextOf("Idle/Panel/Help"), "Acceleration Boost");
+    Play(2);
+    EXPECT_NEAR(display.fillBar->FillAmount(), 0.5, 0.02);
+    display.AttributeUpdated({AccelerationBoost, 8});
+    Play(2);
+    EXPECT_NEAR(display.fillBar->FillAmount(), 0.75, 0.02);
+    display.AttributeExpired();
+    Play(0.1);
+    EXPECT_FALSE(World::FindObject("Idle/Panel/Help"));
 }
 
 TEST_F(ItemEffectsTest, GoldAndMoneyAreFoundOnTheRoadButNoMoneyInARace) {

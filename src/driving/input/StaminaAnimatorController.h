@@ -13,8 +13,8 @@ namespace UI::Screens::IdleScreen {
 /// stamina.
 class StaminaAnimatorController : public Component {
 public:
-    PER_GAME inline static Event<> OnFreezeStaminaTriggered;  // spare
-    PER_GAME inline static Event<> OnFreezeStaminaExpired;    // spare
+    PER_GAME inline static Event<> OnFreezeStaminaTriggered;
+    PER_GAME inline static Event<> OnFreezeStaminaExpired;
 
 private:
     void OnCreated() override;

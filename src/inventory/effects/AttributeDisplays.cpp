@@ -10,6 +10,7 @@
 #include "core/screens/CanvasUtilities.h"
 #include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Presentation.h"
+#include "driving/input/StaminaAnimatorController.h"
 #include "inventory/items/ItemLooks.h"
 #include "inventory/items/StaticAttributeSettings.h"
 #include "platform/data/Registry.h"
@@ -22,6 +23,7 @@
 #include "platform/ui/RectTransform.h"
 
 namespace Hub = Managers::EventManager;
+using UI::Screens::IdleScreen::StaminaAnimatorController;
 using Utilities::CanvasUtilities;
 
 // What the player sees and hears when his driver's things help.
@@ -65,6 +67,7 @@ private:
         if (!std::exchange(_isProcessingQueue, true)) ProcessQueue().Forget();
     }
     Task<> ProcessQueue() {
+        co_await LatePhase();  // all that fires in one frame waits alike
         while (!_pendingAttributes.empty()) {
             Show(_pendingAttributes.front());
             _pendingAttributes.pop_front();
@@ -99,6 +102,9 @@ public:
 private:
     void OnEnabled() override {
         Listen(isFrozen->OnValueChanged, &FreezeStamina::Show);
+        // Double stamina wants more ice.
+        Listen(StaminaAnimatorController::OnFreezeStaminaTriggered, [this] { SetHeight(1.11f); });
+        Listen(StaminaAnimatorController::OnFreezeStaminaExpired, [this] { SetHeight(1); });
         canvasGroup->SetAlpha(0);
         freezeStamina->SetActive(false);
         _isShown = false;
@@ -106,6 +112,7 @@ private:
     }
     void OnDisabled() override { Stop(); }
 
+    void SetHeight(float share) const { freezeStamina->transform.SetLocalScale({1, share, 1}); }
     void Show(bool frozen) {
         if (std::exchange(_isShown, frozen) == frozen) return;
         Stop();
@@ -133,8 +140,9 @@ class UpgradeButtonPerkFx final : public Component {
 public:
     StaticAttributeType attributeType{};
     Ref<SceneObject> particleObject;
-    Ref<Image> durationFillerImage;
-    FIELDS(attributeType, particleObject, durationFillerImage)
+    Ref<Animator> fxAnimator;        // may be missing; plays "Active"
+    Ref<Image> durationFillerImage;  // may be missing
+    FIELDS(attributeType, particleObject, fxAnimator, durationFillerImage)
 
 private:
     void OnEnabled() override {
@@ -149,12 +157,15 @@ private:
     void Start(const StaticAttributeTriggerResponse& response) {
         if (response.AttributeType != attributeType) return;
         particleObject->SetActive(true);
+        if (fxAnimator) fxAnimator->Set("Active", true);
         _durationTween.Kill();
+        if (!durationFillerImage) return;
         _durationTween = Tween::Value(durationFillerImage, &Image::SetFillAmount, 1, 0, response.Duration)
                              .Ease(Ease::Linear);
     }
     void Stop() {
         _durationTween.Kill();
+        if (fxAnimator) fxAnimator->Set("Active", false);
         particleObject->SetActive(false);
     }
 

@@ -3,6 +3,7 @@
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/ILevelMoneySettingsProvider.h"
 #include "core/interfaces/IMetaAttributesValueDataProvider.h"
+#include "core/parameters/GenericParameter.h"
 #include "core/util/CurrencyFormatter.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
@@ -25,6 +26,7 @@ private:
     void Pay(const StaticAttributeTriggerResponse& response) {
         const StaticAttributeType type = response.AttributeType;
         if (type != StaticAttributeType::BulkGold && type != StaticAttributeType::BulkMoney) return;
+        if (type == StaticAttributeType::BulkMoney && raceActive->Value()) return;  // races pay by themselves
         const double value = metaAttributesValueData->GetAttributeValue(type);
         if (type == StaticAttributeType::BulkGold) {
             goldFx->QueueCurrencyFly(value, true);
@@ -38,6 +40,7 @@ private:
 
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<Interfaces::IMetaAttributesValueDataProvider> metaAttributesValueData{this};
+    Inject<GenericParameter<bool>> raceActive{this, "RaceActive"};
 };
 REGISTER(BulkCurrencyVFX)
 
