@@ -110,6 +110,7 @@ TEST_F(DriverScreenTest, SalvagingMakesAThingBetterAndUsesTheOthersUp) {
     EXPECT_EQ(suit->CurrentExp, 11 * upgrades.GetSalvageExp(ItemTierType::COMMON, false));
     EXPECT_EQ(suit->Level, upgrades.GetPlusLevel(ItemTierType::RARE, suit->CurrentExp));
     EXPECT_EQ(Inventory::GetItemsByTab(ItemType::OutfitTab).size(), 3);
+    EXPECT_FALSE(World::FindObject("DriverScreen/Panel/Inventory/Sheet/Items/Content/0_0"));  // behind
     Restart();
     PlayToTheRoad();
     const auto kept = Inventory::GetAvailableInstances(*ItemKind::Named("Outfit12"));

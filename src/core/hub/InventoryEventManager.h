@@ -82,7 +82,7 @@ public:
     // What has happened to things.
 
     inline static Event<> UpdateInventoryVisuals;
-    inline static Event<> ClearInventoryVisuals;                              // spare
+    inline static Event<> ClearInventoryVisuals;                              // a panel lists other things
     inline static Event<ItemType, Item, Base> UpdateEquipedItemsAreaDisplay;  // another one is worn
     inline static Event<ItemType> OnEquipedItemRemoved;
     inline static Event<Item, Base> OnItemForged;
@@ -104,7 +104,7 @@ public:
     // The driver's screen.
 
     inline static Event<> OpenInventory;
-    inline static Event<> CloseInventory;  // spare
+    inline static Event<> CloseInventory;
     inline static Event<> OnInventoryOpened;
     inline static Event<> OnInventoryClosed;
     inline static Event<ItemType> ActivateTab;

@@ -3,6 +3,7 @@
 #include "inventory/screens/InventoryPopup.h"
 #include "inventory/screens/ItemCard.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 
 using InventoryHub = InventorySystem::InventoryEventManager;
 
@@ -34,5 +35,15 @@ private:
     }
 };
 REGISTER(EquipedItemsAttributesInfoPanel)
+
+/// Tells what some of the attributes are good for. Any button may open it.
+class SpesificStaticAttributesInfoPanel final : public InventoryPopup {
+public:
+    void Activate() { SetVisibility(true); }
+    void Deactivate() { SetVisibility(false); }
+};
+REGISTER(SpesificStaticAttributesInfoPanel)  // spare
+CALLABLE(SpesificStaticAttributesInfoPanel, Activate)
+CALLABLE(SpesificStaticAttributesInfoPanel, Deactivate)
 
 }  // namespace InventorySystem

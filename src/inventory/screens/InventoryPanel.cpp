@@ -12,7 +12,8 @@ class InventoryPanel final : public Component, public ItemListOwner {
 public:
     Ref<ScrollContent> _content;
     Ref<SceneObject> emptyLabel;
-    FIELDS(_content, emptyLabel)
+    Ref<SceneObject> _lockedLabel;  // spare; over the list while a locked tab is asked for
+    FIELDS(_content, emptyLabel, _lockedLabel)
 
 private:
     void OnEnabled() override {
@@ -23,7 +24,9 @@ private:
     }
 
     void ShowTabItems(ItemType tab) {
-        if (!InventoryHub::IsTabUnlocked(tab)) return;
+        const bool isUnlocked = InventoryHub::IsTabUnlocked(tab);
+        if (_lockedLabel) _lockedLabel->SetActive(!isUnlocked);
+        if (!isUnlocked) return;
         const bool isSameTab = std::exchange(_currentTab, tab) == tab;
         ScrollContent::Datum entries;
         for (const ItemWithBase& thing : GetOrderedTabItems(tab)) {

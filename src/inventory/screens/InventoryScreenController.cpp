@@ -17,7 +17,7 @@ private:
     void OnEnabled() override {
         Listen(closeButton->onClick, [] {
             Managers::EventManager::ChangeScreen(ScreenType::Idle);
-            InventoryEventManager::OnInventoryClosed();
+            InventoryEventManager::CloseInventory();
         });
     }
     void Initialize() override { InventoryEventManager::OnInventoryOpened(); }

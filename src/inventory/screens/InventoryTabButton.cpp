@@ -2,8 +2,11 @@
 #include "core/hub/QXButton.h"
 #include "core/hub/events/Tutorials.h"
 #include "inventory/items/ItemLooks.h"
+#include "inventory/screens/InventoryPopup.h"
 #include "platform/data/Registry.h"
+#include "platform/text/Format.h"
 #include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
 
 using InventoryHub = InventorySystem::InventoryEventManager;
 
@@ -16,9 +19,10 @@ public:
     Ref<QXButton> _button;
     Ref<SceneObject> _lockedLabel, _notifyObject;
     Ref<Image> _icon, background;
+    Ref<Label> _tabText;  // spare
     Colour _selectedColor, _unselectedColor;
     Sprite selectedBackground, unselectedBackground;
-    FIELDS(_itemType, _button, _lockedLabel, _notifyObject, _icon, background, _selectedColor,
+    FIELDS(_itemType, _button, _lockedLabel, _notifyObject, _icon, background, _tabText, _selectedColor,
            _unselectedColor, selectedBackground, unselectedBackground)
 
 private:
@@ -49,10 +53,30 @@ private:
         _lockedLabel->SetActive(!isUnlocked);
         _icon->Object().SetActive(isUnlocked);
         _notifyObject->SetActive(!isCurrent && InventoryHub::IsTabNotified(_itemType));
-        _icon->SetColour(isCurrent ? _selectedColor : _unselectedColor);
+        const Colour& colour = isCurrent ? _selectedColor : _unselectedColor;
+        _icon->SetColour(colour);
+        if (_tabText) _tabText->SetColour(colour);
         background->SetSprite(isCurrent ? selectedBackground : unselectedBackground);
     }
 };
 REGISTER(InventoryTabButton)
+
+/// Tells how a locked tab opens, in a window of its own.
+class LockedTabInfoPanel final : public InventoryPopup {
+public:
+    Ref<Label> _lockedTabText, _descriptionText;
+    FIELDS_AFTER(InventoryPopup, _lockedTabText, _descriptionText)
+
+private:
+    void OnEnabled() override {
+        InventoryPopup::OnEnabled();
+        Listen(InventoryHub::OpenLockedTabInfoPanel, [this](ItemType tab) {
+            _lockedTabText->SetText(Text::Format("{0} Slot Locked", NameOf(tab)));
+            _descriptionText->SetText(InventoryHub::GetTabUnlockDescription(tab));
+            SetVisibility(true);
+        });
+    }
+};
+REGISTER(LockedTabInfoPanel)  // spare
 
 }  // namespace InventorySystem

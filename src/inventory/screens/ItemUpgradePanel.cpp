@@ -113,6 +113,7 @@ void ItemUpgradePanel::CloseButtonAction() {
 // What can be salvaged.
 
 void ItemUpgradePanel::ShowTabItems() {
+    InventoryHub::ClearInventoryVisuals();  // else the list behind shows below this one
     std::vector<ItemWithBase> things = GetOrderedTabItems(_baseItem->TabType());
     std::vector<ItemKind> needed;
     for (const auto& [item, base] : things)
