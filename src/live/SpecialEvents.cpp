@@ -43,7 +43,11 @@ public:
     Ref<CanvasGroup> canvasGroup;
     Ref<Label> enterButtonText, topInfoText, bottomInfoText, lockedButtonText;
     Ref<SceneObject> info, lockedInfo;  // one of them shows
-    FIELDS(canvasGroup, enterButtonText, topInfoText, bottomInfoText, lockedButtonText, info, lockedInfo)
+    // Spare; where the button of a locked one isn't only greyed.
+    Ref<Image> enterButtonImage;
+    Sprite activeButtonSprite, lockedButtonSprite;
+    FIELDS(canvasGroup, enterButtonText, topInfoText, bottomInfoText, lockedButtonText, info, lockedInfo,
+           enterButtonImage, activeButtonSprite, lockedButtonSprite)
 
     virtual void Initialize() = 0;
 
@@ -53,6 +57,7 @@ protected:
         canvasGroup->SetInteractable(isActive);
         canvasGroup->SetBlocksRaycasts(isActive);
         enterButtonText->SetText(isActive ? "ENTER" : "LOCKED");
+        if (enterButtonImage) enterButtonImage->SetSprite(isActive ? activeButtonSprite : lockedButtonSprite);
         info->SetActive(isActive);
         lockedInfo->SetActive(!isActive);
     }
@@ -86,7 +91,10 @@ class RivalRaceSection final : public SpecialEventSectionBase {
         OpenFrom(TutorialType::RivalRaceButton);
         const RaceRivalData* race = rivalFunnel->GetAvailableFunnelData();
         bottomInfoText->SetText(race ? Text::Format("{0}", race->RaceDifficulty) : "---");
-        if (!race) return topInfoText->SetText("ALL RACES COMPLETED");
+        ShowLeague(race);
+        if (!race) topInfoText->SetText("ALL RACES COMPLETED");  // in the colour of the last league
+    }
+    void ShowLeague(const RaceRivalData* race) const {
         const EventTypes event = currentEvent->GetCurrentEventType();
         if (Hub::WeekendEventLoaded) {
             const WeekendEvent* weekend = WeekendEvent::Find(event);
@@ -96,8 +104,10 @@ class RivalRaceSection final : public SpecialEventSectionBase {
         }
         const bool isCustomers = rivalFunnel->GetCustomerGarageLeagueIndex() >= 0;
         constexpr int garages = 3;
-        const int tier =
-            rivalFunnel->GetVisualGarageIDForCustomerGarage(race->PlayerCarID) + (isCustomers ? garages : 0);
+        const std::vector<const RaceRivalData*> races = rivalFunnel->GetCurrentFunnelDataList();
+        if (!race && !races.empty()) race = races.back();
+        const int tier = (race ? rivalFunnel->GetVisualGarageIDForCustomerGarage(race->PlayerCarID) : 1) +
+                         (isCustomers ? garages : 0);
         topInfoText->SetText(std::string(genericSpriteMapping->GetRivalRaceLeagueTierText(tier)) + " LEAGUE");
         topInfoText->SetColour(genericSpriteMapping->GetRivalRaceLeagueTierStrokeColor(tier));
     }

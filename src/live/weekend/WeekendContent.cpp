@@ -14,6 +14,8 @@
 #include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/screens/IInitializable.h"
+#include "core/util/EnumFormatter.h"
 #include "core/util/FormatTime.h"
 #include "core/vocabulary/Screens.h"
 #include "live/EventPopup.h"
@@ -32,6 +34,7 @@
 namespace Hub = Managers::EventManager;
 using Managers::SaveSystem;
 using QuestSystem::QuestEventManager;
+using Utilities::EnumFormatter;
 
 namespace Events::UI {
 
@@ -39,25 +42,48 @@ namespace Events::UI {
 class WeekendPart : public EventContent {
 protected:
     void OnEnabled() override {
-        Listen(QuestEventManager::EventProgressUpdated, [this](ProgressType) { Show(); });
+        Listen(QuestEventManager::EventProgressUpdated, [this](ProgressType) {
+            if (IsStillOn()) Show();
+        });
     }
     WeekendEventSerializedData Load() const {
         return SaveSystem::Load<WeekendEventSerializedData>(Event().UniqueKey);
     }
 };
 
-/// The country, and who else is there.
-class WeekendLeaderboard final : public WeekendPart {
+/// Who else is there. The popup shows it beside the country, a screen of its own has more room.
+class WeekendLeaderboard final : public WeekendPart, public Interfaces::IInitializable {
 public:
-    Ref<Image> regionImage, carImage;
     Ref<LeaderboardView> leaderboardView;
-    FIELDS(regionImage, carImage, leaderboardView)
+    // Of the popup:
+    Ref<Image> regionImage, carImage;
+    Ref<Button> openButton;
+    // Of the screen:
+    Ref<Label> descriptionText;
+    std::string descriptionFormat;  // {0} is the country
+    FIELDS(leaderboardView, regionImage, carImage, openButton, descriptionText, descriptionFormat)
+
+    /// For the screen. The popup opens its parts itself.
+    void Initialize() override {
+        if (current->event && current->event->Category == EventCategory::Weekend) Open(*current->event);
+    }
 
 private:
+    void OnEnabled() override {
+        WeekendPart::OnEnabled();
+        if (openButton)
+            Listen(openButton->onClick, [] { Hub::ChangeScreen(ScreenType::EventWeekendLeaderboard); });
+    }
+
     void Show() override {
-        regionImage->SetSprite(WeekendEvent::Find(Event().EventType)->look.eventPassCardSprite);
+        if (regionImage)
+            regionImage->SetSprite(WeekendEvent::Find(Event().EventType)->look.eventPassCardSprite);
         const LevelList cars = levelDatabase->GetLevelDataListByEventType(Event().EventType);
-        if (!cars.empty()) carImage->SetSprite(carSpriteHolder->GetCarSprite(cars.front()->CarType));
+        if (carImage && !cars.empty())
+            carImage->SetSprite(carSpriteHolder->GetCarSprite(cars.front()->CarType));
+        if (descriptionText)
+            descriptionText->SetText(
+                Text::Format(descriptionFormat, EnumFormatter::FormatEnum(Event().EventType)));
         WeekendEventSerializedData data = Load();
         const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
         const double goal = std::max(1, data.GetTotalChallengeCount());
@@ -72,10 +98,9 @@ private:
             return a.IsComplete() && a.CompleteTimeSpan() < b.CompleteTimeSpan();
         });
         leaderboardView->Show(entries, [goal](const Model::LeaderboardEntry& entry, int) {
-            return LeaderboardView::Texts{
-                entry.IsComplete() ? Utilities::FormatTime(entry.CompleteTimeSpan())
-                                   : Text::Format("{0:F2}%", std::min(100.0, entry.score / goal * 100)),
-                {}};
+            std::string score = Text::Format("{0:F2}%", std::min(100.0, entry.score / goal * 100));
+            if (entry.IsComplete()) score += "\n" + Utilities::FormatTime(entry.CompleteTimeSpan());
+            return LeaderboardView::Texts{std::move(score), {}};
         });
     }
 

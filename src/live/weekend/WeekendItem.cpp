@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/looks/UISpriteMappingSO.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "live/EventRecords.h"
 #include "live/weekend/WeekendProgress.h"
@@ -39,6 +40,10 @@ void WeekendItem::Initialize(const WeekendEventData& challenge, EventTypes count
     const auto& picture = sprites.GetSpriteByRewardType(challenge.RewardType);
     freeReward.icon->SetSprite(picture);
     passReward.icon->SetSprite(picture);
+    for (const auto& outline : goldOutlineObjects)
+        outline->SetActive(challenge.RewardType == RewardType::Gold);
+    for (const auto& outline : chestOutlineObjects)
+        outline->SetActive(RewardKind::IsChestProduct(challenge.RewardType));
     freeReward.amountLabel->SetText(Text::Format("{0:F0}", amount));
     passReward.amountLabel->SetText(Text::Format("{0:F0}", amount * settings->eventPassMultiplier));
     freeReward.OpenCheckmark(challenge.IsCompleted);  // also before the road has paid it

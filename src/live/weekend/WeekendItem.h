@@ -32,8 +32,9 @@ public:
     Ref<Image> progressBar;
     std::vector<Ref<Image>> eventImages;  // look like the event
     Ref<SceneObject> passLockObject;
+    std::vector<Ref<SceneObject>> goldOutlineObjects, chestOutlineObjects;  // around rewards of that kind
     FIELDS(freeReward, passReward, challengeLabel, progressLabel, carLabel, progressBar, eventImages,
-           passLockObject)
+           passLockObject, goldOutlineObjects, chestOutlineObjects)
 
     void Initialize(const WeekendEventData& challenge, EventTypes country, bool passActive);
     /// The reward gives way to its mark. Comes back when that begins to show.
