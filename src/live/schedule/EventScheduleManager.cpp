@@ -43,6 +43,22 @@ EventTypes EventScheduleManager::GetCurrentWeekendEvent(DateTime now) {
     return events[static_cast<size_t>(now.WeekOfYear() - 1) % events.size()]->event;
 }
 
+DateTime EventScheduleManager::StartOfWeek(DateTime time) { return time.StartOfDay().AddDays(-DayOf(time)); }
+
+int EventScheduleManager::GetWeekOfMonth(DateTime time) { return (time.Day() + week - 1) / week; }
+
+DateTime EventScheduleManager::FirstDateOfWeekISO8601(int year, int weekOfYear) {
+    return StartOfWeek(DateTime(year, 1, 4)).AddDays((weekOfYear - 1) * week);
+}
+
+void EventScheduleManager::PrintFullEventSchedule(int year) {
+    for (int number = 1; number <= 53; number++) {
+        const DateTime monday = FirstDateOfWeekISO8601(year, number);
+        Log::Info("Week {} ({}) => Event: {}", number, monday.Format("yyyy-MM-dd"),
+                  NameOf(GetCurrentWeekendEvent(monday)));
+    }
+}
+
 ActiveEventInstance EventScheduleManager::GetCurrentEventInstance() const {
     const DateTime now = OrrickSDK::Orrick::GetTime();
     const int today = DayOf(now);
@@ -69,7 +85,7 @@ std::optional<ActiveEventInstance> EventScheduleManager::FindEvent(const std::st
     });
     const bool isKnown = row != rows.end();  // the calendar may have changed since
     return ActiveEventInstance::Of(type, isKnown ? row->EventCategory : EventCategory::None, start,
-                                   isKnown ? row->DurationInDays : 1);
+                                   isKnown ? row->DurationInDays : 2);
 }
 
 }  // namespace Events

@@ -33,6 +33,14 @@ public:
     /// Of kind `None`, with an error, when there is none.
     ActiveEventInstance GetCurrentEventInstance() const;
     static EventTypes GetCurrentWeekendEvent(DateTime now);
+    /// Its Monday.
+    static DateTime StartOfWeek(DateTime time);
+    /// The Monday of a week of the year, from 1 on. The first has the 4th of January.
+    static DateTime FirstDateOfWeekISO8601(int year, int weekOfYear);
+    /// From 1 on, each of seven days.
+    static int GetWeekOfMonth(DateTime time);  // spare
+    /// Logs for developers which weekend event each week of a year has.
+    static void PrintFullEventSchedule(int year);
     /// The event with this key; none when there can't be one.
     std::optional<ActiveEventInstance> FindEvent(const std::string& uniqueKey) const;
 

@@ -9,6 +9,7 @@
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
 #include "live/EventRecords.h"
+#include "live/schedule/EventScheduleManager.h"
 #include "live/weekend/WeekendProgress.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/Component.h"
@@ -25,9 +26,11 @@ private:
     void OnEnabled() override {
         Listen(QuestEventManager::EventProgressUpdated, [this](ProgressType) { NoteCompleted(); });
         Listen(Managers::EventManager::EventInitialized, &WeekendChallengeObserver::NoteCompleted);
-        if (DEVELOPER_BUILD)
-            Listen(DebugAction("Complete All Challenges", "EVENT", Key('m'), HotkeyModifier::Shift),
-                   &WeekendChallengeObserver::CompleteAll);
+        if (!DEVELOPER_BUILD) return;
+        Listen(DebugAction("Complete All Challenges", "EVENT", Key('m'), HotkeyModifier::Shift),
+               &WeekendChallengeObserver::CompleteAll);
+        Listen(DebugAction("Print Weekends Of This Year", "EVENT"),
+               [] { EventScheduleManager::PrintFullEventSchedule(Orrick::GetTime().Year()); });
     }
     void CompleteAll() {
         const ActiveEventInstance* event = current->event;
