@@ -59,7 +59,10 @@ std::string ProgressKeyOf(const std::string& event) { return event + "_Progress"
 
 void EventController::OnEnabled() {
     Listen(Hub::StartGame, &EventController::Initialize);
-    Listen(Hub::EventCompleted, &EventController::Initialize);
+    Listen(Hub::EventCompleted, [this] {
+        _seenToTheEnd = _event.UniqueKey;
+        Initialize();
+    });
     Listen(Hub::NotifyEventProgressUpdated, [this] {
         if (current->event == &_event) Set(_event, StateOf(_event));
     });
@@ -112,8 +115,11 @@ void EventController::Initialize() {
     Set(_event, StateOf(_event));
 }
 
-EventStateType EventController::StateOf(const ActiveEventInstance& event) {
-    if (event.Category != EventCategory::Weekend) return EventStateType::InProgress;
+EventStateType EventController::StateOf(const ActiveEventInstance& event) const {
+    if (event.Category != EventCategory::Weekend) {
+        const Model::EventStates& states = settings->events.Get(event.EventType);
+        return states.IsEmpty() ? EventStateType::Disable : states.At(0).first;
+    }
     if (SaveSystem::Load<WeekendEventSerializedData>(event.UniqueKey).AllChallengeCompleted())
         return EventStateType::Complete;
     return Hub::WeekendEventLoaded ? EventStateType::InProgress : EventStateType::Ready;
@@ -188,8 +194,7 @@ bool EventController::FinishEvents() {
         const auto event = schedule->FindEvent(each.UniqueKey);
         if (each.IsPaid || !event || !event->HasCompleted()) continue;
         TakeUp(each.UniqueKey);
-        if (event->EventType == EventTypes::Milestone &&
-            SaveSystem::Load<Model::RaceEventSerializedData>(event->UniqueKey).Register) {
+        if (HasEnd(*event) && event->UniqueKey != _seenToTheEnd) {
             Set(*event, EventStateType::Complete);
             return true;
         }
@@ -200,6 +205,12 @@ bool EventController::FinishEvents() {
     }
     ForgetOldEvents();
     return false;
+}
+
+bool EventController::HasEnd(const ActiveEventInstance& event) const {
+    if (!settings->events.Get(event.EventType).Contains(EventStateType::Complete)) return false;
+    return event.EventType != EventTypes::Milestone ||
+           SaveSystem::Load<Model::RaceEventSerializedData>(event.UniqueKey).Register;
 }
 
 void EventController::ForgetOldEvents() const {
@@ -297,9 +308,10 @@ void EventController::SetAnalyticsEventParameters(const ActiveEventInstance& eve
     name.replace(0, 1, Text::ToLower(name.substr(0, 1)));
     eventName->SetValue(weekend ? weekend->analyticsName : name + "Event");
     const auto difficulties = EventDifficultiesData::Load();
-    eventDiff->SetValue(SaveSystem::Has(EventDifficultiesData::key)
-                            ? Text::ToCamelCase(NameOf(difficulties.GetSelected(event.EventType)))
-                            : "none");
+    const EventDifficulty difficulty =  // on other days that of the last weekend
+        weekend ? difficulties.GetSelected(event.EventType) : difficulties.selectedEventDifficulty;
+    eventDiff->SetValue(SaveSystem::Has(EventDifficultiesData::key) ? Text::ToCamelCase(NameOf(difficulty))
+                                                                    : "none");
 }
 
 }  // namespace Events

@@ -27,7 +27,7 @@ struct BlackMarketSerializableData;
 
 /// Lets the live event of the day run. Each begins once, when the player first meets it, with records of its
 /// own under its key. After its end it pays what it owes, and they are gone as soon as the date is certain.
-/// The long race waits for the player to take its reward.
+/// One that shows its end, such as the long race, waits until the player has seen it.
 class EventController final : public Component {
 private:
     void OnEnabled() override;
@@ -45,12 +45,14 @@ private:
     void ForgetOldEvents() const;
     /// Pays what events owe that are over. Answers whether the player still has to see the end of one.
     bool FinishEvents();
+    /// Whether it shows one: the settings know what, and in the long race only who took part has a place.
+    bool HasEnd(const ActiveEventInstance& event) const;
     void Begin(const ActiveEventInstance& event);
     void BeginWeekend(const ActiveEventInstance& event);
     static void UseWaitingPass(const ActiveEventInstance& event);
     Model::BlackMarketSerializableData DrawMerchantsItems() const;
-    /// While it runs.
-    static EventStateType StateOf(const ActiveEventInstance& event);
+    /// While it runs: on weekdays the first that the settings name.
+    EventStateType StateOf(const ActiveEventInstance& event) const;
     void Set(const ActiveEventInstance& event, EventStateType state);
     void SetAnalyticsEventParameters(const ActiveEventInstance& event) const;
     /// Somebody else has set another.
@@ -73,6 +75,7 @@ private:
     Inject<GenericParameter<std::string>> eventDiff{this, "eventDiff"};
 
     ActiveEventInstance _event;
+    std::string _seenToTheEnd;  // the key of the last one
 };
 
 }  // namespace Events

@@ -23,8 +23,8 @@ namespace Hub = Managers::EventManager;
 
 namespace Events::UI {
 
-void EventContent::Give(ICurrencyFlyActionHandler& fly, RewardType type, double amount, ChestDropType from) {
-    constexpr int mostIcons = 10;
+void EventContent::Give(ICurrencyFlyActionHandler& fly, RewardType type, double amount, ChestDropType from,
+                        int mostIcons) {
     const RewardKind& kind = RewardKind::Of(type);
     if (!kind.IsChest()) {
         fly.Pay(type, amount, mostIcons);

@@ -22,7 +22,8 @@ protected:
     const ActiveEventInstance& Event() const { return _event; }
     bool IsStillOn() const { return current->event && current->event->UniqueKey == _event.UniqueKey; }
     /// Pays it at once, and lets it fly to its counter.
-    static void Give(ICurrencyFlyActionHandler& fly, RewardType type, double amount, ChestDropType from);
+    static void Give(ICurrencyFlyActionHandler& fly, RewardType type, double amount, ChestDropType from,
+                     int mostIcons);
     Inject<CurrentEvent> current{this};
 
 private:

@@ -128,16 +128,25 @@ private:
 };
 REGISTER(ChallengeButtonNotifier)
 
+/// What a place in the long race gives.
+struct MilestoneRewardUIItems {
+    std::vector<Ref<RaceRewardUIItem>> raceRewardUIItems;
+    FIELDS(raceRewardUIItems)
+};
+
 /// The long race: all that is driven in two days counts, against simulated rivals. Looking at it is taking
 /// part.
 class RaceContent final : public EventContent {
 public:
     Ref<LeaderboardView> leaderboardView;
-    float mileStoneBaseScore = 180000;  // metres of an average rival
-    FIELDS(leaderboardView, mileStoneBaseScore)
+    std::vector<MilestoneRewardUIItems> milestoneRewardItems;  // spare; from the first place on
+    float mileStoneBaseScore = 180000;                         // metres of an average rival
+    FIELDS(leaderboardView, milestoneRewardItems, mileStoneBaseScore)
 
 private:
     void Show() override {
+        for (int rank = 1; const MilestoneRewardUIItems& row : milestoneRewardItems)
+            RaceRewardUIItem::Show(row.raceRewardUIItems, tables->RewardOfRank(rank++));
         auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         data.Register |= data.LeaderboardData.entries.empty();
         const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
@@ -165,31 +174,57 @@ private:
 };
 REGISTER(RaceContent)
 
-/// After the long race the player takes what his place gives.
-class RaceFooter final : public EventContent {
+/// After an event that shows its end the player lets the next one come.
+class EventFooter : public EventContent {
 public:
-    Ref<Button> claimButton;
-    std::vector<Ref<RaceRewardUIItem>> finalRewards;
-    Ref<ICurrencyFlyActionHandler> flyHandler;  // to the road: the popup closes with the claim
-    FIELDS(claimButton, finalRewards, flyHandler)
+    Ref<Button> finishButton;
+    FIELDS(finishButton)
+
+protected:
+    void OnEnabled() override { Listen(finishButton->onClick, &EventFooter::Finish); }
+    void Show() override {}
+    void Finish() {
+        if (!IsStillOn() || current->GetCurrentEventState() != EventStateType::Complete) return;
+        TakeReward();
+        Hub::EventCompleted();
+        Hub::ChangeScreen(ScreenType::Idle);
+    }
 
 private:
-    void OnEnabled() override { Listen(claimButton->onClick, &RaceFooter::Claim); }
-    void Show() override { RaceRewardUIItem::Show(finalRewards, Reward()); }
+    virtual void TakeReward() {}
+};
+REGISTER(EventFooter)
+
+/// After the long race he takes what his place gives, if it gives anything.
+class RaceFooter final : public EventFooter {
+public:
+    Ref<Button> claimButton;  // in place of the other
+    std::vector<Ref<RaceRewardUIItem>> finalRewards;
+    Ref<ICurrencyFlyActionHandler> flyHandler;  // to the road: the popup closes with the claim
+    FIELDS_AFTER(EventFooter, claimButton, finalRewards, flyHandler)
+
+private:
+    void OnEnabled() override {
+        EventFooter::OnEnabled();
+        Listen(claimButton->onClick, &RaceFooter::Finish);
+    }
+    void Show() override {
+        const std::vector<RaceRewardPack> reward = Reward();
+        RaceRewardUIItem::Show(finalRewards, reward);
+        claimButton->Object().SetActive(!reward.empty());
+        finishButton->Object().SetActive(reward.empty());
+    }
     std::vector<RaceRewardPack> Reward() const {
         const auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         return tables->RewardOfRank(Leaderboard::PlayerRank(data.LeaderboardData));
     }
 
-    void Claim() {
-        if (!IsStillOn() || current->GetCurrentEventState() != EventStateType::Complete) return;
+    void TakeReward() override {
         for (const RaceRewardPack& pack : Reward())
-            Give(*flyHandler, pack.RewardType, pack.RewardAmount, ChestDropType::milestoneEvent);
+            Give(*flyHandler, pack.RewardType, pack.RewardAmount, ChestDropType::milestoneEvent, 12);
         auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         data.Register = false;
         SaveSystem::Save(Event().UniqueKey, data);
-        Hub::EventCompleted();
-        Hub::ChangeScreen(ScreenType::Idle);
     }
 
     Inject<LiveEventTables> tables{this};
@@ -289,7 +324,7 @@ private:
         if (driverItem)
             InventoryEventManager::AddItem(driverItem->TabType(), driverItem->SpecificItemType.value);
         else
-            Give(fly, row.RewardType, row.RewardAmount, ChestDropType::blackMarketEvent);
+            Give(fly, row.RewardType, row.RewardAmount, ChestDropType::blackMarketEvent, 10);
         eventQuestId->SetValue(row.Id);
         PipwhistleAPI::TrackEvent("eventQuestComp");
         Show();

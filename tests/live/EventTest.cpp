@@ -39,6 +39,7 @@
 #include "live/ChallengeEvent.h"
 #include "live/EventRecords.h"
 #include "live/Leaderboard.h"
+#include "live/LeaderboardItemView.h"
 #include "live/weekend/WeekendItem.h"
 #include "live/weekend/WeekendProgress.h"
 #include "platform/injection/Container.h"
@@ -186,6 +187,20 @@ TEST_F(EventTest, TheLongRacePaysOnceAndThenTheWeekendBegins) {
     ComeBackOn(6);
     EXPECT_EQ(Hub::GetHardCurrency(), gold + reward);
     EXPECT_TRUE(WeekendEvent::Find(Kind()));
+}
+
+TEST_F(EventTest, AnEventThatShowsItsEndWaitsUntilThePlayerHasSeenIt) {
+    ComeBackOn(2, 23);
+    auto& market = Get<Events::Model::EventConfigurationSettings>().events[EventTypes::BlackMarket];
+    market[EventStateType::Complete].footerUIAssetKey = Assets::Load<Template>("live/popup/EndFooter");
+    Orrick::AddHour(2);
+    Play(2);
+    EXPECT_EQ(Kind(), EventTypes::BlackMarket);
+    EXPECT_EQ(Now().GetCurrentEventState(), EventStateType::Complete);
+    Open();
+    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Footer/EndFooter(Clone)"));
+    Play(1);
+    EXPECT_EQ(Kind(), EventTypes::Challenge);
 }
 
 TEST_F(EventTest, TheMerchantHasEachThingOnceAndTakesTheExactPrice) {
@@ -420,6 +435,18 @@ TEST_F(EventTest, ARoundIsChosenForOneCountryAndOneWeekend) {
     ComeBackOn(next + 7);
     EXPECT_EQ(rewardOfFirst(), 1);
     EXPECT_TRUE(Enter());
+}
+
+TEST_F(EventTest, RanksOfAWeekendHaveAScreenOfTheirOwn) {
+    ComeBackOn(7);
+    Open();
+    EXPECT_TRUE(Taps::Press("EventPopup/Panel/Column/Header/WeekendHeader(Clone)/Picture/Open"));
+    Play(1);
+    const auto rows =
+        Find("EventWeekendLeaderboard").GetComponentsInChildren<Events::UI::LeaderboardItemView>();
+    EXPECT_EQ(std::ranges::count_if(rows, [](auto* row) { return row->playerNameText->Text() == "YOU"; }), 1);
+    EXPECT_TRUE(Taps::Press("EventWeekendLeaderboard/Panel/Close"));
+    EXPECT_TRUE(Hub::IsScreenActive(ScreenType::EventPopup));
 }
 
 TEST_F(EventTest, AWeekendHasOnePassAndASecondPaymentWaitsForTheNextWeekendThere) {
