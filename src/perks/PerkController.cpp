@@ -55,6 +55,7 @@ class PerkController final : public Component {
         PerkStats::Reset();
         for (const Flag& flag : flags) flag.parameter->SetValue(false);
         nos->SetValue(0);
+        largeOvertake->SetValue(0);
     }
 
     void InitializePerks() {
@@ -153,18 +154,27 @@ class PerkController final : public Component {
         const auto flag = std::ranges::find(flags, effect.effectType, &Flag::type);
         if (flag != std::end(flags)) return flag->parameter->SetValue(!remove);
         switch (effect.effectType) {
-            case EffectType::Stamina:
-                return staminaValue->SetValue(
-                    std::clamp(staminaValue->Value() - CalculateModifiedValue(effect, 1, false), 0.0f, 1.0f));
-            case EffectType::Fuel:
-                return fuel->SetValue(fuel->Value() +
-                                      CalculateModifiedValue(effect, levelSettings->GetFuel(), false));
+            case EffectType::Stamina: {
+                const float all = levelSettings->GetStartingStamina();  // seconds
+                const float tired = staminaValue->Value() - CalculateModifiedValue(effect, all, false) / all;
+                staminaManipulation->SetValue(true);
+                staminaValue->SetValue(std::clamp(tired, 0.0f, 1.0f));
+                return staminaManipulation->SetValue(false);
+            }
+            case EffectType::Fuel: {
+                const float amount = CalculateModifiedValue(effect, levelSettings->GetFuel(), false);
+                const bool isPrice = work.perk->perkType == PerkType::PerfectShift;
+                return fuel->SetValue(fuel->Value() + (isPrice ? -amount : amount));
+            }
             case EffectType::Cooldown:
                 return change(_cooldowns[work.perk->perkType]);
             case EffectType::Duration:
-                return change(PerkStats::Main(work.perk->perkType == PerkType::ShiftBoost
-                                                  ? EffectType::NosDuration
-                                                  : EffectType::FreezeStaminaDuration));
+                if (work.perk->perkType == PerkType::ShiftBoost)
+                    change(PerkStats::Main(EffectType::NosDuration));
+                if (work.perk->perkType == PerkType::StaminaFreeze ||
+                    work.perk->perkType == PerkType::StaminaFreezeTime)
+                    change(PerkStats::Main(EffectType::FreezeStaminaDuration));
+                return;
             default:
                 break;
         }
@@ -172,6 +182,8 @@ class PerkController final : public Component {
                                     : PerkStats::Main(effect.effectType));
         if (effect.effectType == EffectType::Nos)
             nos->SetValue(static_cast<int>(PerkStats::Get(EffectType::Nos)));
+        if (effect.effectType == EffectType::LargeOvertake)
+            largeOvertake->SetValue(static_cast<int>(PerkStats::Get(EffectType::LargeOvertake)));
         if (!Hub::GameStarted) return;  // what builds the world asks for the rest
         if (effect.effectType == EffectType::TrafficDensity) Hub::AddNpcToTraffic();
         constexpr EffectType ofTheCar[] = {EffectType::TopSpeed, EffectType::Acceleration,
@@ -185,8 +197,10 @@ class PerkController final : public Component {
     Inject<Random> random{this};
     Inject<GenericParameter<float>> fuel{this, "Fuel"};
     Inject<GenericParameter<float>> staminaValue{this, "StaminaValue"};
+    Inject<GenericParameter<bool>> staminaManipulation{this, "StaminaManipulation"};  // spare
     Inject<GenericParameter<int>> gear{this, "Gear"};
     Inject<GenericParameter<int>> nos{this, "Nos"};
+    Inject<GenericParameter<int>> largeOvertake{this, "LargeOvertake"};  // spare
 
     using Live = Inject<GenericParameter<float>>;
     struct Watched {

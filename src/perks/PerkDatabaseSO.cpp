@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <set>
 
+#include "core/data/tables/ColourMarks.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Perks.h"
 #include "core/hub/PerkStats.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
-#include "platform/data/SplitNames.h"
 #include "platform/injection/Installer.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
@@ -22,33 +22,6 @@ REGISTER(PerkDatabaseSO)
 INSTALLER(PerkInstaller) {
     BindAsset<PerkVisualMappingSO>(container, "perks/Looks");
     BindAsset<PerkDatabaseSO>(container, "perks/Perks");
-}
-
-std::string PerkVisualMappingSO::Colourise(std::string_view description, std::string_view names) const {
-    const auto next = [&names] {
-        const size_t end = std::min(names.find(','), names.size());
-        std::string_view name = names.substr(0, end);
-        names.remove_prefix(std::min(end + 1, names.size()));
-        while (name.starts_with(' ')) name.remove_prefix(1);
-        while (name.ends_with(' ')) name.remove_suffix(1);
-        return std::string(name);
-    };
-    const auto mark = [this](const std::string& name) {
-        const Colour& colour = colours.Get(name);
-        const auto byte = [](float channel) { return static_cast<int>(channel * 255); };
-        return fmt::format("<color=#{:02X}{:02X}{:02X}{:02X}>", byte(colour.r), byte(colour.g),
-                           byte(colour.b), byte(colour.a));
-    };
-    std::string text;
-    for (const char letter : description) {
-        if (letter == '>')
-            text += mark("Black");
-        else if (letter != '<')
-            text += letter;
-        else if (!names.empty())
-            text += mark(next());
-    }
-    return text;
 }
 
 PerkItem* PerkDatabaseSO::Find(PerkType type) {
@@ -72,7 +45,7 @@ void PerkDatabaseSO::LoadExcel() {
         PerkItem* perk = Find(row.PerkType);
         if (!perk || row.PerkLevel != static_cast<int>(perk->perkLevels.size()) + 1) continue;
         perk->perkLevels.push_back(
-            {.levelDescription = looks->Colourise(row.LevelDescription, row.ColorValue),
+            {.levelDescription = ColourMarks::Colourise(row.LevelDescription, row.ColorValue, looks->colours),
              .conditionType = row.ConditionType,
              .comparisionType = row.ComparisionType,
              .threshold = row.ComparisionValue,
@@ -82,7 +55,8 @@ void PerkDatabaseSO::LoadExcel() {
         PerkItem* perk = Find(row.PerkType);
         if (!perk || row.PerkLevel < 1 || row.PerkLevel > static_cast<int>(perk->perkLevels.size())) continue;
         perk->perkLevels[row.PerkLevel - 1].perkEffects.push_back(
-            {row.EffectType, row.OperationType, static_cast<float>(row.Percentage), row.EffectValue});
+            {row.EffectType, row.OperationType, static_cast<float>(row.Percentage), row.EffectValue,
+             row.Duration, row.Cooldown});
     }
 }
 
@@ -101,9 +75,7 @@ void PerkDatabaseSO::Check(const TableCheck& check) const {
         check.That(isTold, &row, "ConditionType", "nothing in the game tells when");
         check.That(row.ConditionType == ConditionType::None || row.ComparisionType != ComparisionType::None,
                    &row, "ComparisionType", "is missing");
-        SplitNames(row.ColorValue, [&](std::string_view name) {
-            check.That(looks->colours.Find(name), &row, "ColorValue", "there is no such colour");
-        });
+        ColourMarks::Check(check, &row, row.LevelDescription, row.ColorValue, looks->colours);
     }
     for (const PerkEffectData& row : excelData->Rows(Tables::PerkEffectData)) {
         check.That(levels.contains({row.PerkType, row.PerkLevel}), &row, "PerkLevel",
@@ -130,6 +102,7 @@ PerkDatabaseSO::Perks PerkDatabaseSO::All() {
 PerkDatabaseSO::Perks PerkDatabaseSO::Learned() {
     Perks learned = All();
     std::erase_if(learned, [](const PerkItem* perk) { return !perk->IsLearned(); });
+    std::ranges::stable_sort(learned, {}, &PerkItem::choice);
     return learned;
 }
 
@@ -147,14 +120,17 @@ bool PerkDatabaseSO::IsAnyLeft() const {
     return false;
 }
 
-PerkDatabaseSO::Perks PerkDatabaseSO::Roll(size_t count, Random& random) {
-    const auto canLearn = [this](const PerkItem& perk) {
+PerkDatabaseSO::Perks PerkDatabaseSO::Roll(size_t count, Random& random, PerkBuildType onlyBuild,
+                                           PerkTierType onlyTier) {
+    const auto canLearn = [this, onlyTier](const PerkItem& perk) {
         const PerkItem* first = Find(perk.connectedPerkType);
-        return !perk.ReachedMaxLevel() && (!first || first->IsLearned());
+        return !perk.ReachedMaxLevel() && (!first || first->IsLearned()) &&
+               (onlyTier == PerkTierType::None || perk.perkTierType == onlyTier);
     };
     // First a way to play, then a perk of it: so each way has the same chance.
     std::vector<Perks> builds;
     for (auto& [build, perks] : perkItems) {
+        if (onlyBuild != PerkBuildType::None && build != onlyBuild) continue;
         Perks open;
         for (PerkItem& perk : perks)
             if (canLearn(perk)) open.push_back(&perk);

@@ -18,9 +18,6 @@ public:
     OrderedMap<PerkTierType, Sprite> frames;
     OrderedMap<std::string, Colour> colours;  // that descriptions name
     FIELDS(icons, frames, colours)
-
-    /// In a description "<" begins the next of these colours, which are separated by commas, and ">" ends it.
-    std::string Colourise(std::string_view description, std::string_view names) const;
 };
 
 /// All perks, by the way to play that they help. The levels that the player has learned are noted here.
@@ -35,12 +32,14 @@ public:
 
     using Perks = std::vector<PerkItem*>;
     Perks All();
+    /// Those of before as in the table, then the new ones as he chose them.
     Perks Learned();
     /// Of all perks together: one for each choice that the player has made.
     int LearnedLevels() const;
     bool IsAnyLeft() const;
-    /// What is left to learn, up to `count` of different kinds.
-    Perks Roll(size_t count, Random& random);
+    /// What is left to learn, up to `count` of different kinds; all of one build or tier, where it is named.
+    Perks Roll(size_t count, Random& random, PerkBuildType onlyBuild = PerkBuildType::None,
+               PerkTierType onlyTier = PerkTierType::None);
     /// Those that the table wants at this level, for this choice; none for the dice.
     Perks Scripted(int levelId, int choice, Random& random);
 

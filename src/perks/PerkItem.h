@@ -11,6 +11,7 @@ struct PerkEffect {
     OperationType operationType{};
     float percentage = 100;  // how often it comes about
     float value = 0;
+    int duration = 0, cooldown = 0;  // spare, both; `PerkController` knows how long it works
 };
 
 /// What a level of a perk does, always or while the car does something.
@@ -33,7 +34,8 @@ struct PerkItem {
     PerkTierType perkTierType{};
     std::string perkName, perkShortName;
     std::vector<PerkLevel> perkLevels;
-    int level = 0;  // 0 before it is learned
+    int level = 0;   // 0 before it is learned
+    int choice = 0;  // the last one that was for it, since the world was built
 
     bool IsLearned() const { return level > 0; }
     bool ReachedMaxLevel() const { return level >= static_cast<int>(perkLevels.size()); }

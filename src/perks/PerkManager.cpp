@@ -57,6 +57,7 @@ void PerkManager::Load() {
             std::ranges::find(saved, static_cast<int>(perk->perkType), &SerializablePerkItem::ID);
         perk->level =
             known == saved.end() ? 0 : std::clamp(known->Level, 0, static_cast<int>(perk->perkLevels.size()));
+        perk->choice = 0;
     }
     Hub::PerksInitialized();
 }
@@ -83,6 +84,7 @@ PerkDatabaseSO::Perks PerkManager::Offer(size_t count) const {
 void PerkManager::Learn(PerkItem& perk) {
     if (perk.ReachedMaxLevel()) return;
     perk.level++;
+    perk.choice = Choices();
     Save();
     Preferences::Set(choiceKey, Preferences::GetInt(choiceKey) + 1);
     Hub::ApplyPerk(&perk);

@@ -11,6 +11,7 @@
 #include "core/vocabulary/Screens.h"
 #include "perks/PerkManager.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/motion/Sequence.h"
 #include "platform/random/Random.h"
 #include "platform/text/Format.h"
@@ -54,21 +55,28 @@ class PerkSpinner final : public Component {
 public:
     std::vector<Ref<Image>> spinners;  // rows, each a picture, that come by in a window
     Ref<Image> resultIcon;
+    Ref<Label> headerText;  // what it has stopped at
     Ref<CanvasGroup> card;
     Ref<PerkDetailsItem> details;
     Ref<Button> button;
-    float spacing = 200;     // between rows
-    float spinSpeed = 2600;  // a second
-    FIELDS(spinners, resultIcon, card, details, button, spacing, spinSpeed)
+    float spacing = 200;                  // between rows
+    float spinSpeed = 2600;               // a second
+    float resultSpinnerMoveTime = 0.25f;  // seconds in which its picture comes to stand
+    Ease resultSpinnerMoveEase = Ease::OutBack;
+    FIELDS(spinners, resultIcon, headerText, card, details, button, spacing, spinSpeed, resultSpinnerMoveTime,
+           resultSpinnerMoveEase)
 
     Event<> onStopped;
 
     void Initialize(PerkItem& perk, int rows) {
         Tween::KillAll(this);  // of the perk that is swapped
         Tween::KillAll(card);
+        Tween::KillAll(headerText);
         perkItem = &perk;
         details->Initialize(perk, perk.level + 1);
         resultIcon->SetSprite(looks->icons.Get(perk.perkType));
+        headerText->SetText(perk.perkName);
+        headerText->Place().SetLocalScale(0);
         for (const Ref<Image>& row : spinners) row->SetSprite(RandomIcon());
         button->SetInteractable(false);
         card->SetAlpha(0);
@@ -101,9 +109,10 @@ private:
             [this](float y) {
                 resultIcon->Rect().SetAnchoredPosition({0, y});
             },
-            spacing, 0, 0.25f)
-            .Ease(Ease::OutBack)
+            spacing, 0, resultSpinnerMoveTime)
+            .Ease(resultSpinnerMoveEase)
             .OnComplete(this, [this] { onStopped(); });
+        Tween::Scale(headerText, 1, resultSpinnerMoveTime);
         Managers::SoundManager::PlaySound(SoundType::CardFlip);
     }
     /// Rows that have left below come again from above, with another picture.
@@ -135,9 +144,10 @@ REGISTER(PerkSpinner)
 /// The bar is full: the player chooses the next perk. He can't leave without one.
 class PerkSelectionScreenController final : public Component, public Interfaces::IInitializable {
 public:
+    Ref<SceneObject> perkSpinnerParent;
     std::vector<Ref<PerkSpinner>> perkSpinners;
     Ref<Button> learnedPerksButton, refreshButton;
-    FIELDS(perkSpinners, learnedPerksButton, refreshButton)
+    FIELDS(perkSpinnerParent, perkSpinners, learnedPerksButton, refreshButton)
 
     void Begin() override { MakeOffer(); }
 
@@ -167,6 +177,8 @@ private:
     void SpinCompleted() {
         if (++_completedSpins < _offered) return;
         for (size_t i = 0; i < _offered; i++) perkSpinners[i]->Reveal();
+        // They settle under the weight of the cards.
+        Tween::Punch(perkSpinnerParent, Moved::Position, {0, -20, 0}, 0.15f, {.perSecond = 0}).Delay(0.2f);
     }
     void Choose(PerkItem& perk) {
         manager->Learn(perk);
@@ -314,5 +326,20 @@ private:
     PooledItems<Label> _perkItems{"TestPerkItem"};
 };
 REGISTER(PerkTestScreenController)
+
+/// Hides an effect, whose motion calls it at its end.
+class PerkFxAnimationEvent final : public Component {
+public:
+    std::vector<MethodCall> OnPerkFxAnimationEndAction;
+    bool closeParent = false;  // and all beside it
+    FIELDS(OnPerkFxAnimationEndAction, closeParent)
+
+    void OnPerkFxAnimationEnd() {
+        MethodCall::All(OnPerkFxAnimationEndAction, *this);
+        (closeParent ? Object().Parent() : &Object())->SetActive(false);
+    }
+};
+REGISTER(PerkFxAnimationEvent)  // spare
+CALLABLE(PerkFxAnimationEvent, OnPerkFxAnimationEnd)
 
 }  // namespace PerkSystem

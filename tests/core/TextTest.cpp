@@ -4,6 +4,7 @@
 
 #include "core/data/events/WeekendEvent.h"
 #include "core/data/rewards/RewardKind.h"
+#include "core/data/tables/ColourMarks.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/util/CurrencyFormatter.h"
 #include "core/util/EnumFormatter.h"
@@ -175,4 +176,11 @@ TEST(TweenTextExtensions, CountsInALabel) {
         return std::string(value, '*');
     }).Complete();
     EXPECT_EQ(label.Text(), "**");
+}
+
+TEST(ColourMarks, BeginAndEndTheColoursOfATablesText) {
+    const ColourMarks::Colours colours = {{"Red", {1, 0, 0}}, {"Black", {0, 0, 0}}};
+    EXPECT_EQ(ColourMarks::Colourise("Win <3> races", "Red", colours),
+              "Win <color=#FF0000FF>3<color=#000000FF> races");
+    EXPECT_EQ(ColourMarks::Colourise("<a, <b", "Red", colours), "<color=#FF0000FF>a, b");
 }

@@ -16,6 +16,11 @@ constexpr EffectType sums[] = {EffectType::TrafficDensity, EffectType::FreezeSta
                                EffectType::GearCount, EffectType::LargeOvertake, EffectType::Nos};
 constexpr bool IsSum(EffectType type) { return std::ranges::find(sums, type) != std::end(sums); }
 
+/// Here what a condition brings is added to what holds all the time.
+constexpr EffectType undivided[] = {
+    EffectType::GearCount,   EffectType::LargeOvertake,    EffectType::Nos,
+    EffectType::NosDuration, EffectType::DriftComboIncome, EffectType::OvertakeComboIncome};
+
 struct Stat {
     float main = 1, conditional = 1;
 };
@@ -40,7 +45,10 @@ float PerkStats::Get(EffectType type) {
     return IsSum(type) ? stat.main + stat.conditional : stat.main * stat.conditional;
 }
 float& PerkStats::Main(EffectType type) { return Of(type).main; }
-float& PerkStats::Conditional(EffectType type) { return Of(type).conditional; }
+float& PerkStats::Conditional(EffectType type) {
+    const bool isUndivided = std::ranges::find(undivided, type) != std::end(undivided);
+    return isUndivided ? Of(type).main : Of(type).conditional;
+}
 void PerkStats::Reset() { stats = AtTheStart(); }
 
 /// Who begins to ask for another effect adds it here. Then perks may have it.
