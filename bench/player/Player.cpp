@@ -69,7 +69,8 @@ bool IsForRaceCar(const std::string& path) { return path.find("Boosts/F1") != pa
 
 bool IsReachable(const Button& button) {
     const auto middle = Taps::MiddleOf(button.Object());
-    if (!middle || !button.IsInteractable()) return false;
+    const SceneObject* prize = button.Object().Find("Ready");
+    if (!middle || !button.IsInteractable() || (prize && !prize->IsActive())) return false;
     const std::vector<SceneObject*> hits = Ui::Raycast(*middle);
     return !hits.empty() && hits.front()->GetComponentInParent<Button>() == &button;
 }

@@ -13,6 +13,7 @@
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Format.h"
+#include "platform/ui/CanvasGroup.h"
 #include "quests/challenge/SevenDayChallengeManager.h"
 
 namespace Hub = Managers::EventManager;
@@ -102,6 +103,19 @@ TEST_F(ChallengeTest, AClaimPaysOnceAndTheTrackPaysOnItsWay) {
     EXPECT_TRUE(Taps::Press(track + "Bar/Point1/Box"));
     EXPECT_EQ(chests.TotalChestCount(), before + 1);
     EXPECT_FALSE(Challenge().ClaimPinPoint(0));
+}
+
+TEST_F(ChallengeTest, WhatThePlayerCannotTakeYetShowsLargerUntilTheNextPress) {
+    Open();
+    const std::string point = track + "Bar/Point1/";
+    const auto& preview = *Find(point + "Preview").GetComponent<CanvasGroup>();
+    for (const float shown : {1, 0, 1}) {
+        EXPECT_TRUE(Taps::Press(point + "Box"));
+        EXPECT_EQ(preview.Alpha(), shown);
+    }
+    EXPECT_EQ(TextOf(point + "Preview/Second/Amount"), "x10");
+    Taps::Press(quests + "Quest2");
+    EXPECT_EQ(preview.Alpha(), 0);
 }
 
 TEST_F(ChallengeTest, ItsCounterOnlyGoesUpWhileTwoQuestsBringExperience) {

@@ -12,10 +12,10 @@
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/interfaces/IFeatureDataProvider.h"
-#include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
+#include "platform/text/NumberFormat.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -44,7 +44,7 @@ RewardType ChallengeReward::Kind() const {
 void ChallengeReward::Initialize(const RewardConfig& reward) {
     _rewardConfig = reward;
     icon->SetSprite(Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(Kind()));
-    amountText->SetText(Utilities::CurrencyFormatter::Format(reward.rewardAmount));
+    amountText->SetText((fakeReward ? "x" : "") + ToText(reward.rewardAmount));
 }
 
 void ChallengeReward::Give(const RewardSource& source, const std::function<void()>& onLanded) {

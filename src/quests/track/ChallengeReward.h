@@ -38,7 +38,8 @@ public:
     Ref<Image> icon;
     Ref<Label> amountText;
     Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
-    FIELDS(icon, amountText, currencyFlyActionHandler)
+    bool fakeReward = false;  // only tells what there will be
+    FIELDS(icon, amountText, currencyFlyActionHandler, fakeReward)
 
     void Initialize(const RewardConfig& reward);
     /// Calls back when its icons have landed, where any fly.

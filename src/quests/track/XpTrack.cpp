@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/Touches.h"
 #include "platform/data/Registry.h"
 #include "platform/log/ErrorOnce.h"
 #include "platform/motion/Sequence.h"
@@ -11,23 +12,41 @@
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/RectTransform.h"
 
+namespace Hub = Managers::EventManager;
+
 namespace SevenDayChallenge {
 
 REGISTER(ProgressReward)
 REGISTER(XpTrack)
 
+void ProgressReward::OnEnabled() {
+    Listen(claimButton->onClick, [this] {
+        if (_isReady) return onClaimed();
+        rewardPopUpCanvasGroup->Show(!_wasShown);  // unless this tap has just hidden them
+    });
+    if (!rewardPopUpCanvasGroup) return;
+    rewardPopUpCanvasGroup->Show(false);
+    for (Event<>* input : {&Hub::PointerDown, &Hub::PointerScroll})
+        Listen(*input, [this] {
+            _wasShown = rewardPopUpCanvasGroup->Alpha() > 0;
+            rewardPopUpCanvasGroup->Show(false);
+        });
+}
+
 void ProgressReward::Initialize(const PinPointConfig& point, bool isClaimable) {
     if (point.rewards.size() > rewards.size())
         Log::ErrorOnce("{} has no place for {} rewards", Object().name, point.rewards.size());
-    for (size_t i = 0; i < rewards.size(); i++) {
-        const bool isThere = i < point.rewards.size();
-        rewards[i]->Object().SetActive(isThere);
-        if (isThere) rewards[i]->Initialize(point.rewards[i]);
-    }
+    for (const auto* widgets : {&rewards, &fakeRewards})
+        for (size_t i = 0; i < widgets->size(); i++) {
+            const Ref<ChallengeReward>& reward = widgets->at(i);
+            const bool isThere = i < point.rewards.size();
+            reward->Object().SetActive(isThere);
+            if (isThere) reward->Initialize(point.rewards[i]);
+        }
     targetXpText->SetText(ToText(point.xp));
-    const bool isReady = isClaimable && !point.isCompleted;
-    claimButton->SetInteractable(isReady);
-    notifObject->SetActive(isReady);
+    _isReady = isClaimable && !point.isCompleted;
+    claimButton->SetInteractable(_isReady || rewardPopUpCanvasGroup);
+    notifObject->SetActive(_isReady);
     checkmark->SetActive(point.isCompleted);
     rewardCanvasGroup->SetAlpha(point.isCompleted ? 0.75f : 1);
 }
@@ -35,8 +54,8 @@ void ProgressReward::Initialize(const PinPointConfig& point, bool isClaimable) {
 void ProgressReward::Pop() const {
     for (const Ref<ChallengeReward>& reward : rewards)
         Sequence()
-            .Append(Tween::Scale(reward, 1.35f, 0.3f).Ease(Ease::OutBack))
-            .Append(Tween::Scale(reward, 1, 0.2f).Ease(Ease::InOutSine));
+            .Append(Tween::Scale(reward, animStrength, 0.6f * animDuration).Ease(Ease::OutBack))
+            .Append(Tween::Scale(reward, 1, 0.4f * animDuration).Ease(Ease::InOutSine));
 }
 
 void ProgressReward::Give(const RewardSource& source, size_t count) const {
@@ -45,11 +64,11 @@ void ProgressReward::Give(const RewardSource& source, size_t count) const {
 
 void XpTrack::OnEnabled() {
     for (size_t i = 0; i < progressRewards.size(); i++)
-        Listen(progressRewards[i]->claimButton->onClick, [this, i] { onClaimed(i); });
+        Listen(progressRewards[i]->onClaimed, [this, i] { onClaimed(i); });
 }
 void XpTrack::OnDisabled() {
     _fillTween.Kill();
-    if (Managers::EventManager::FlyingRewards == 0) _shownXp.reset();  // else what lands is still added
+    if (Hub::FlyingRewards == 0) _shownXp.reset();  // else what lands is still added
 }
 
 float XpTrack::ShareOf(int xp) const {

@@ -9,7 +9,8 @@
 
 namespace SevenDayChallenge {
 
-/// A pin point of the track.
+/// A pin point of the track. A tap takes its rewards; as long as it can't, it may show them larger, until the
+/// next press anywhere.
 class ProgressReward final : public Component {
 public:
     std::vector<Ref<ChallengeReward>> rewards;
@@ -17,11 +18,22 @@ public:
     Ref<Button> claimButton;
     Ref<SceneObject> checkmark, notifObject;
     Ref<CanvasGroup> rewardCanvasGroup;
-    FIELDS(rewards, targetXpText, claimButton, checkmark, notifObject, rewardCanvasGroup)
+    float animStrength = 1.35f, animDuration = 0.5f;  // of the pop: how large they grow, seconds
+    // Only where it shows them.
+    Ref<CanvasGroup> rewardPopUpCanvasGroup;
+    std::vector<Ref<ChallengeReward>> fakeRewards;
+    FIELDS(rewards, targetXpText, claimButton, checkmark, notifObject, rewardCanvasGroup, animStrength,
+           animDuration, rewardPopUpCanvasGroup, fakeRewards)
 
     void Initialize(const PinPointConfig& point, bool isClaimable);
     void Pop() const;
+    Event<> onClaimed;
     void Give(const RewardSource& source, size_t count) const;
+
+private:
+    void OnEnabled() override;
+
+    bool _isReady = false, _wasShown = false;
 };
 
 /// The experience that a challenge has brought, and what it gives on the way. Whoever owns it keeps the pin
