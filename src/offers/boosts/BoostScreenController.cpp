@@ -35,7 +35,8 @@ private:
         const auto item = boosts->GetBoost(boostType);
         if (!item) return;
         headerText->SetText(item->name);
-        durationText->SetText(item->isInfinite ? " " : Utilities::FormatTime(item->remaining));
+        const std::string left = item->isInfinite ? " " : Utilities::FormatTime(item->remaining);
+        if (!left.empty()) durationText->SetText(left);  // who has ended keeps his last second
         multiplierText->SetText(Utilities::FormatMultiplier(item->value));
     }
     Inject<Boosters::IBoostManager> boosts{this};
