@@ -88,7 +88,7 @@ TEST_F(ConsoleTest, WinsRacesAndCompletesWhatIsAsked) {
     auto& missions = Get<DailyMission::DailyMissionManager>();
     while (missions.Missions().empty()) Play(0.1);
     Do("Complete All Daily Mission Quests");
-    EXPECT_TRUE(std::ranges::all_of(missions.Missions(), &DailyMission::DailyMissionManager::IsReached));
+    EXPECT_TRUE(std::ranges::all_of(missions.Missions(), &DailyMission::DailyMissionRecord::IsReached));
 
     Do("Complete Quests");
     Play(1);

@@ -85,9 +85,9 @@ TEST_F(HotkeyTest, InChallenges) {
     Open(ScreenType::DailyMission);
     const auto& missions = Get<DailyMissionManager>();
     Press({Key::Alt, Key('c')});
-    EXPECT_TRUE(std::ranges::all_of(missions.Missions(), &DailyMissionManager::IsReached));
+    EXPECT_TRUE(std::ranges::all_of(missions.Missions(), &DailyMission::DailyMissionRecord::IsReached));
     Press({Key::Alt, Key('r')});
-    EXPECT_FALSE(std::ranges::any_of(missions.Missions(), &DailyMissionManager::IsReached));
+    EXPECT_FALSE(std::ranges::any_of(missions.Missions(), &DailyMission::DailyMissionRecord::IsReached));
 }
 
 TEST_F(HotkeyTest, InAWeekendEvent) {

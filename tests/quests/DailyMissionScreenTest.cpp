@@ -59,7 +59,7 @@ TEST_F(DailyMissionScreenTest, AMissionIsPaidOnceAndAnAdBringsOneMore) {
     const DailyMissionRecord& next = Missions().Missions()[0];
     EXPECT_TRUE(next.IsRwQuest);
     EXPECT_FALSE(next.IsCompleted);
-    EXPECT_FALSE(DailyMissionManager::IsReached(next));
+    EXPECT_FALSE(next.IsReached());
 }
 
 TEST_F(DailyMissionScreenTest, ARewardLandsAlsoWhenItsScreenHasGone) {
@@ -111,7 +111,7 @@ TEST_F(DailyMissionScreenTest, MidnightBringsNewMissionsAndTheEighthDayANewTrack
     Orrick::AddHour(12);
     Play(1.1);
     EXPECT_FALSE(Missions().Missions()[0].IsCompleted);
-    EXPECT_FALSE(DailyMissionManager::IsReached(Missions().Missions()[0]));
+    EXPECT_FALSE(Missions().Missions()[0].IsReached());
     Missions().Replace(claimed);  // the ad was longer than the day
     EXPECT_FALSE(Missions().Missions()[0].IsRwQuest);
     EXPECT_EQ(Missions().CollectedXp(), xp);

@@ -5,6 +5,7 @@
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Quests.h"
+#include "core/hub/QuestEventManager.h"
 #include "core/interfaces/IFeatureDataProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "platform/assets/BindAsset.h"
@@ -40,6 +41,28 @@ void DailyMissionDataSo::Check(const TableCheck& check) const {
         check.GivesPrizes(row);
         last = row.PinPointPercent;
     }
+}
+
+double DailyMissionRecord::Progress() const {
+    return QuestSystem::QuestEventManager::GetProgress(ProgressUseType::DailyMission, ChallengeType, -1);
+}
+
+bool DailyMissionPool::AnyCompletedMissions() const {
+    return std::ranges::any_of(SelectedRecords, [](const DailyMissionRecord& mission) {
+        return !mission.IsCompleted && mission.IsReached();
+    });
+}
+
+void DailyMissionPool::DebugLogMissionPool() const {
+    if (SelectedRecords.empty()) return Log::Info("Daily Mission pool is empty or null.");
+    Log::Info("Daily Mission Pool - Total Records: {}", SelectedRecords.size());
+    for (int number = 1; const DailyMissionRecord& mission : SelectedRecords)
+        Log::Info(
+            "[{}] Type: {}, Difficulty: {}, Count: {}, Description: {}, XP: {}, Reward: {} x{}, "
+            "IsCompleted: {}",
+            number++, NameOf(mission.ChallengeType), NameOf(mission.Difficulty), mission.ChallengeCount,
+            mission.Description, mission.XpAmount, NameOf(mission.Reward.rewardType),
+            mission.Reward.rewardAmount, mission.IsCompleted);
 }
 
 int DailyMissionDataSo::GetMaxXp() const {

@@ -35,12 +35,20 @@ struct DailyMissionRecord {
     bool IsRwQuest = false;    // came in another's place, for an ad
     FIELDS(ChallengeType, Difficulty, ChallengeCount, Description, XpAmount, Reward, IsCompleted, IsRwQuest)
     SAVED_AS("DailyMission::DailyMissionRecord")
+
+    double Progress() const;
+    bool IsReached() const { return Progress() >= ChallengeCount; }
+    void MarkAsCompleted() { IsCompleted = true; }
 };
 
 struct DailyMissionPool {
     std::vector<DailyMissionRecord> SelectedRecords;
     FIELDS(SelectedRecords)
     SAVED_AS("DailyMission::DailyMissionPool")
+
+    /// Whose reward waits.
+    bool AnyCompletedMissions() const;
+    void DebugLogMissionPool() const;
 };
 
 /// What daily missions may ask for, and how they are drawn: an easy one, a normal and a hard one.

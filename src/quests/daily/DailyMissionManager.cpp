@@ -1,8 +1,11 @@
 #include "quests/daily/DailyMissionManager.h"
 
+#include <DeveloperBuild.h>
+
 #include <algorithm>
 
 #include "core/hub/ChallengeEventManagers.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/IFeatureDataProvider.h"
@@ -43,6 +46,8 @@ void DailyMissionManager::OnEnabled() {
             QuestEventManager::ResetProgress(ProgressUseType::DailyMission, mission.ChallengeType,
                                              mission.ChallengeCount, true, -1);
     });
+    if (DEVELOPER_BUILD)
+        Listen(DebugAction("Log Daily Missions", "DAILY MISSION"), [this] { _pool.DebugLogMissionPool(); });
 }
 
 void DailyMissionManager::OnCreated() {
@@ -129,10 +134,6 @@ DailyMissionDataSo::Player DailyMissionManager::Player() const {
     return {*featureData, rivalFunnel ? &*rivalFunnel : nullptr, *random};
 }
 
-double DailyMissionManager::ProgressOf(const DailyMissionRecord& mission) {
-    return QuestEventManager::GetProgress(ProgressUseType::DailyMission, mission.ChallengeType, -1);
-}
-
 void DailyMissionManager::Open() {
     if (SaveSystem::LoadMissionStarted() || !Orrick::IsInitialized()) return;
     SaveSystem::SaveMissionStarted(true);
@@ -145,10 +146,7 @@ bool DailyMissionManager::CanCountProgress() const {
 }
 
 bool DailyMissionManager::HasButtonNotification() const {
-    return std::ranges::any_of(Missions(),
-                               [](const DailyMissionRecord& mission) {
-                                   return !mission.IsCompleted && IsReached(mission);
-                               }) ||
+    return _pool.AnyCompletedMissions() ||
            std::ranges::any_of(_pinPoints, [this](const PinPointConfig& point) {
                return !point.isCompleted && _collectedXp >= point.xp;
            });
@@ -156,8 +154,8 @@ bool DailyMissionManager::HasButtonNotification() const {
 
 bool DailyMissionManager::Claim(size_t place) {
     DailyMissionRecord& mission = _pool.SelectedRecords.at(place);
-    if (mission.IsCompleted || !IsReached(mission)) return false;
-    mission.IsCompleted = true;
+    if (mission.IsCompleted || !mission.IsReached()) return false;
+    mission.MarkAsCompleted();
     SaveSystem::SaveMissionPool(_pool);
     SaveSystem::SaveCollectedXp(_collectedXp += mission.XpAmount);
     EventManager::NotificationStateChanged();

@@ -19,10 +19,6 @@ public:
     int CollectedXp() const override { return _collectedXp; }
     int MaxXp() const override { return database->GetMaxXp(); }
 
-    static double ProgressOf(const DailyMissionRecord& mission);
-    static bool IsReached(const DailyMissionRecord& mission) {
-        return ProgressOf(mission) >= mission.ChallengeCount;
-    }
     /// Until there are new missions.
     TimeSpan RemainingTime() const override;
     /// From 1 to 7.

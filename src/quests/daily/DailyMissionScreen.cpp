@@ -87,17 +87,16 @@ private:
     std::vector<QuestItem::Quest> ShownQuests() const override {
         std::vector<QuestItem::Quest> shown;
         for (const DailyMissionRecord& mission : missions->Missions()) {
-            const bool isReached = mission.IsCompleted || DailyMissionManager::IsReached(mission);
-            shown.push_back(
-                {.progressType = mission.ChallengeType,
-                 .header = Text::Format(mission.Description, mission.ChallengeCount),
-                 .target = static_cast<double>(mission.ChallengeCount),
-                 .progress = isReached ? mission.ChallengeCount : DailyMissionManager::ProgressOf(mission),
-                 .isReached = isReached,
-                 .isClaimed = mission.IsCompleted,
-                 .canBeReplaced = mission.IsCompleted && !mission.IsRwQuest,
-                 .xp = {RewardType::DailyMissionXp, static_cast<double>(mission.XpAmount)},
-                 .reward = {mission.Reward.rewardType, mission.Reward.rewardAmount}});
+            const bool isReached = mission.IsCompleted || mission.IsReached();
+            shown.push_back({.progressType = mission.ChallengeType,
+                             .header = Text::Format(mission.Description, mission.ChallengeCount),
+                             .target = static_cast<double>(mission.ChallengeCount),
+                             .progress = isReached ? mission.ChallengeCount : mission.Progress(),
+                             .isReached = isReached,
+                             .isClaimed = mission.IsCompleted,
+                             .canBeReplaced = mission.IsCompleted && !mission.IsRwQuest,
+                             .xp = {RewardType::DailyMissionXp, static_cast<double>(mission.XpAmount)},
+                             .reward = {mission.Reward.rewardType, mission.Reward.rewardAmount}});
         }
         return shown;
     }
