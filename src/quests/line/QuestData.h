@@ -12,6 +12,7 @@ struct QuestData {
     int questID = 0;  // unique; saves hold it
     int levelID = 0;  // for which car it counts
     std::string header;
+    std::string colorizedHeader;  // spare; the same with its colours
     ::ProgressType progressType{};
     double targetValue = 0;
     ::RewardType rewardType{};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/data/tables/ColourMarks.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/LevelData.h"
@@ -21,15 +22,26 @@ INSTALLER(QuestLineInstaller) {
 }
 
 void QuestDatabaseSO::LoadExcel() {
-    questGroups.Clear();
-    for (const QuestExcelData& row : excelData->Rows(Tables::QuestExcelData))
-        questGroups[row.GroupID].push_back({.questID = row.QuestID,
-                                            .levelID = row.LevelID,
-                                            .header = row.Header,
-                                            .progressType = row.ProgressType,
-                                            .targetValue = row.TargetValue,
-                                            .rewardType = row.RewardType,
-                                            .rewardAmount = row.RewardAmount});
+    questGroups = GroupsOf(excelData->Rows(Tables::QuestExcelData));
+    questGroupsTuningAB = GroupsOf(excelData->Rows(Tables::QuestExcelData_ER_A));
+}
+
+QuestDatabaseSO::QuestGroups QuestDatabaseSO::GroupsOf(const std::vector<QuestExcelData>& rows) const {
+    QuestGroups groups;
+    for (const QuestExcelData& row : rows) {
+        std::string header = row.Header;
+        std::erase_if(header, [](char letter) { return letter == '<' || letter == '>'; });  // mark colours
+        groups[row.GroupID].push_back(
+            {.questID = row.QuestID,
+             .levelID = row.LevelID,
+             .header = std::move(header),
+             .colorizedHeader = ColourMarks::Colourise(row.Header, row.ColorValue, looks->colours),
+             .progressType = row.ProgressType,
+             .targetValue = row.TargetValue,
+             .rewardType = row.RewardType,
+             .rewardAmount = row.RewardAmount});
+    }
+    return groups;
 }
 
 void QuestDatabaseSO::Check(const TableCheck& check) const {
@@ -38,10 +50,19 @@ void QuestDatabaseSO::Check(const TableCheck& check) const {
     for (const QuestExcelData& row : excelData->Rows(Tables::QuestExcelData)) {
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
         check.GivesPrizes(row);
+        ColourMarks::Check(check, &row, row.Header, row.ColorValue, looks->colours);
         if (!check.IsLevel(row.LevelID, cars, &row, "LevelID")) continue;
         check.That(row.LevelID >= car, &row, "LevelID", "must not be below that of the quest before");
         car = row.LevelID;
     }
+}
+
+QuestDatabaseSO::QuestGroups QuestDatabaseSO::GetQuestGroups() const {
+    if (activeQuestGroups.empty()) return questGroups;
+    QuestGroups active;
+    for (const int group : activeQuestGroups)
+        if (const std::vector<QuestData>* quests = questGroups.Find(group)) active[group] = *quests;
+    return active;
 }
 
 int QuestDatabaseSO::GetGroupId(int questId) const {

@@ -3,6 +3,7 @@
 
 #include "core/data/looks/UISpriteMappingSO.h"
 #include "core/hub/QuestEventManager.h"
+#include "core/hub/events/Currencies.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/LiveEvents.h"
@@ -11,6 +12,7 @@
 #include "core/parameters/GenericParameter.h"
 #include "core/util/CurrencyFormatter.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
 #include "platform/text/Format.h"
@@ -54,6 +56,20 @@ public:
         ShowProgress();
     }
 
+    // For what moves on the card.
+
+    /// The reward on the face that claims it, as a bare number.
+    void SetReward() {
+        rewardImages.back()->SetSprite(
+            UISpriteMappingSO::Instance().GetSpriteByRewardType(_questData->rewardType));
+        rewardTexts.back()->SetText(Text::Format("{0:F0}", _questData->rewardAmount));
+    }
+    /// The counter of gold or money stands still meanwhile.
+    void CurrencyDisplayBlocker(bool status) {
+        if (_questData->rewardType == RewardType::Gold) Hub::BlockHardCurrencyDisplay(status);
+        if (_questData->rewardType == RewardType::Money) Hub::BlockSoftCurrencyDisplay(status);
+    }
+
 private:
     void OnEnabled() override {
         Listen(QuestEventManager::ProgressUpdated, [this](ProgressType type) {
@@ -74,8 +90,7 @@ private:
         const bool isOneRace = _questData->progressType == ProgressType::RivalRaceWin;
         const double shown = isOneRace ? isReached : std::floor(std::min(progress, target));
         const double of = isOneRace ? 1 : target;
-        progressText->SetText(Utilities::CurrencyFormatter::Format(shown) + "/" +
-                              Utilities::CurrencyFormatter::Format(of));
+        progressText->SetText(Text::Format("{0:F0}/{1:F0}", shown, of));
         _fill.Kill();
         _fill = Tween::Value(progressBar, &Image::FillAmount, &Image::SetFillAmount,
                              static_cast<float>(shown / of), 0.4f)
@@ -114,6 +129,8 @@ private:
     Tween _fill;
 };
 REGISTER(QuestView)
+CALLABLE(QuestView, SetReward)               // spare
+CALLABLE(QuestView, CurrencyDisplayBlocker)  // spare
 
 /// The line of quests on the road: the current quest, how far its group is, and what the group gives.
 class QuestTracker final : public Component {
@@ -123,8 +140,10 @@ public:
     Ref<Image> progressBar, groupRewardIcon, outlineImage;
     Ref<Label> progressText, nameText;
     Ref<SceneObject> prizObject;  // around the reward of the group
+    Ref<Image> tierImage;         // a badge for garages, where there is one
+    Ref<Label> tierText;
     FIELDS(canvasGroup, questView, progressBar, groupRewardIcon, outlineImage, progressText, nameText,
-           prizObject)
+           prizObject, tierImage, tierText)
 
 private:
     void OnEnabled() override {
@@ -158,6 +177,10 @@ private:
         groupRewardIcon->SetSprite(look.icon);
         outlineImage->SetColour(look.colour);
         nameText->SetText(look.header);
+        if (!tierImage) return;
+        tierImage->Object().SetActive(!look.tierText.empty());
+        tierImage->SetColour(look.tierColour);
+        tierText->SetText(look.tierText);
     }
 
     Inject<QuestDatabaseSO> questDatabase{this};

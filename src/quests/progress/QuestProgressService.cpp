@@ -100,8 +100,9 @@ SerializableProgressData* QuestProgressService::Find(Set& set, ProgressType type
 bool QuestProgressService::DoesEventCount() const {
     const ActiveEventInstance* event = currentEvent->GetCurrentEventInstance();
     if (!event) return false;
-    return event->Category == EventCategory::InWeek ||
-           (event->Category == EventCategory::Weekend && Hub::WeekendEventLoaded);
+    if (event->Category == EventCategory::Weekend) return Hub::WeekendEventLoaded;
+    return event->Category == EventCategory::InWeek &&
+           currentEvent->GetCurrentEventState() != EventStateType::Complete;
 }
 
 void QuestProgressService::Update(ProgressUseType use, ProgressType type, double value, bool exact,

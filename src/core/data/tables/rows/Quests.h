@@ -19,7 +19,7 @@ struct QuestExcelData {
     FIELDS(GroupID, LevelID, QuestID, Header, ProgressType, TargetValue, RewardType, RewardAmount, ColorValue)
 };
 TABLE(QuestExcelData, QuestExcelData, .without = "ColorValue", .key = "QuestID")
-TABLE(QuestExcelData, QuestExcelData_ER_A, .mayBeMissing = true)
+TABLE(QuestExcelData, QuestExcelData_ER_A, .without = "ColorValue", .key = "QuestID", .mayBeMissing = true)
 
 struct SevenDayQuestExcelData {
     int DayID = 0, QuestID = 0;
