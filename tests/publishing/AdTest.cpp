@@ -29,6 +29,7 @@ struct Diary {
                 .OnAdDisplayEnd = Note("end")};
     }
     void Paid(const AdInfo&) { text += "everybody "; }
+    void PaidFor(const AdInfo& ad) { text += ad.format + " "; }
     void Told(std::string_view event, const PipwhistleAPI::Parameters& about) {
         if (!event.starts_with("rw")) return;
         text += Text::Format("{0}:{1}:{2}:{3} ", event, about.Get("adName"), about.Get("offerName"),
@@ -232,6 +233,7 @@ TEST_F(AdTest, DevelopersCanHaveRewardsWithoutAds) {
     Ads().ShowReward(Note());
     EXPECT_EQ(diary.Take(), "< watched > ");
     EXPECT_EQ(Value<int>("totalRewardedCount"), 1);
+    EXPECT_FALSE(Configs().pipwhistle.adSettings.sendRevenueEventAutomatically);
 }
 
 TEST_F(AdTest, UnitsTakeTurnsFromTheBestDown) {
@@ -244,14 +246,15 @@ TEST_F(AdTest, UnitsTakeTurnsFromTheBestDown) {
     EXPECT_EQ(loads.text, "a- 6 b- 6 c- 6 a- 6 b+ ");
     loads.text.clear();
 
+    PipwhistleAPI::OnRewardedRevenuePaidGlobal.Add(&diary, &Diary::PaidFor);
     PipwhistleAPI::OnAnyAdRevenuePaidGlobal.Add(&diary, &Diary::Paid);
     PipwhistleAPI::ShowRewardedAd(diary.Kit());
     Play(5);
-    EXPECT_EQ(diary.Take(), "start paid everybody reward end ");
+    EXPECT_EQ(diary.Take(), "start paid everybody REWARDED reward end ");
     EXPECT_EQ(loads.text.substr(loads.text.find(' ') + 1), "a+ ");  // from the top again
     PipwhistleAPI::ShowRewardedAd({});
     Play(5);
-    EXPECT_EQ(diary.Take(), "everybody ");  // who showed the last one isn't told again
+    EXPECT_EQ(diary.Take(), "everybody REWARDED ");  // who showed the last one isn't told again
 }
 
 TEST_F(AdTest, SilenceEndsNoAdsForGood) {
@@ -375,6 +378,7 @@ TEST_F(AdTest, AdsForOurOtherGamesAreAskedForLessAndLess) {
 
 TEST_F(AdTest, ABannerWaitsForTheKit) {
     int clicks = 0;
+    PipwhistleAPI::OnBannerRevenuePaidGlobal.Add(&diary, &Diary::PaidFor);
     MakeKit();
     PipwhistleAPI::ShowBannerAd({.OnAdClicked = [&clicks] { clicks++; }});
     PipwhistleAPI::InitializePipwhistle({});
@@ -382,7 +386,9 @@ TEST_F(AdTest, ABannerWaitsForTheKit) {
     EXPECT_EQ(partners.mediation.banners.shownUnit, "");
     Play(5);
     EXPECT_EQ(partners.mediation.banners.shownUnit, "test-banner");
-    for (int i = 0; i < 2; i++) partners.mediation.banners.OnClicked({});
+    EXPECT_EQ(diary.Take(), "BANNER ");
+    for (const char* unit : {"test-banner", "another", "test-banner"})
+        partners.mediation.banners.OnClicked({.unit = unit});
     EXPECT_EQ(clicks, 2);
     PipwhistleAPI::HideBannerAd();
     EXPECT_EQ(partners.mediation.banners.shownUnit, "");

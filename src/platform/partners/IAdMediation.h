@@ -3,6 +3,7 @@
 
 #include "platform/events/Event.h"
 #include "platform/partners/EventParameters.h"
+#include "platform/text/NumberFormat.h"
 
 /// An ad, as the network that gave it describes it.
 struct AdInfo {
@@ -15,6 +16,14 @@ struct AdInfo {
     double revenue = 0;            // US dollars for one showing; 0 when unknown
     std::string revenuePrecision;  // "exact", "estimated"
     std::string waterfall;         // how the network was chosen
+
+    /// For an event about it.
+    EventParameters Dictionary() const {
+        return {{"AdUnitIdentifier", unit},       {"AdFormat", format},
+                {"NetworkName", network},         {"NetworkPlacement", networkPlacement},
+                {"CreativeIdentifier", creative}, {"Placement", placement},
+                {"Revenue", ToText(revenue)},     {"RevenuePrecision", revenuePrecision}};
+    }
 };
 
 struct AdError {

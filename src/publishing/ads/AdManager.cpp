@@ -63,7 +63,7 @@ void AdManager::Initialize() {
         "Enable AutoRW",
         [this] {
             autoClaimRewards = true;
-            configs->pipwhistle.adSettings.sendRevenueEventAutomatically = false;
+            PipwhistleAPI::DangerousSetAutoLogAdRevenueEvents(false);
         },
         "");
 }

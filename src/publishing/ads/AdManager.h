@@ -5,7 +5,6 @@
 #include "core/parameters/GenericParameter.h"
 #include "platform/injection/Container.h"
 #include "platform/tasks/Task.h"
-#include "publishing/SDKConfiguration.h"
 
 namespace Events::Interface {
 class ICurrentEventProvider;
@@ -52,7 +51,6 @@ private:
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
     Inject<::Events::Interface::ICurrentEventProvider> currentEvent{this};
-    Inject<SDKConfiguration> configs{this};
 
     Inject<GenericParameter<RaceMode>> raceMode{this, "RaceMode"};
     Inject<GenericParameter<int>> sessionInterstitialCount{this, "sessionInterstitialCount"};

@@ -46,13 +46,24 @@ Task<> BannerController::RunHide() {
     mediation->Banners().Hide(configs->mediation.bannerIdAndroid);
 }
 
+bool BannerController::IsOurs(const AdInfo& ad) const {
+    return ad.unit == configs->mediation.bannerIdAndroid;
+}
+
 void BannerController::Paid(const AdInfo& ad) {
+    if (!IsOurs(ad)) return;
     RunSafely(callbacks.OnAdRevenuePaid, ad);
     PipwhistleAPI::OnAnyAdRevenuePaidGlobal(ad);
+    PipwhistleAPI::OnBannerRevenuePaidGlobal(ad);
 }
-void BannerController::Clicked(const AdInfo&) {
+void BannerController::Clicked(const AdInfo& ad) {
+    if (!IsOurs(ad)) return;
     PipwhistleAPI::TrackUAEvent("ad_clicked", {});
     RunSafely(callbacks.OnAdClicked);
 }
-void BannerController::Expanded(const AdInfo&) { RunSafely(callbacks.OnAdExpanded); }
-void BannerController::Collapsed(const AdInfo&) { RunSafely(callbacks.OnAdCollapsed); }
+void BannerController::Expanded(const AdInfo& ad) {
+    if (IsOurs(ad)) RunSafely(callbacks.OnAdExpanded);
+}
+void BannerController::Collapsed(const AdInfo& ad) {
+    if (IsOurs(ad)) RunSafely(callbacks.OnAdCollapsed);
+}

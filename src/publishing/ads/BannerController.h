@@ -21,6 +21,7 @@ private:
     Task<> LoadLater(double seconds);
     void Load();
 
+    bool IsOurs(const AdInfo& ad) const;
     void Paid(const AdInfo& ad);
     void Clicked(const AdInfo& ad);
     void Expanded(const AdInfo& ad);

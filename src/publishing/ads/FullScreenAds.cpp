@@ -44,7 +44,8 @@ std::vector<AdUnitWithPriority> FullScreenAds::SelectUnits() const {
 void FullScreenAds::CreateController() {
     auto& controller = AddComponent<SequentialAdController>();
     const AutoAdLoad& load = configs->pipwhistle.adSettings.*format->load;
-    if (controller.Begin(format->name, ((*mediation).*format->service)(), SelectUnits(), load))
+    if (controller.Begin(format->name, ((*mediation).*format->service)(), SelectUnits(), load,
+                         format->OnRevenuePaid))
         waterfall = &controller;
 }
 

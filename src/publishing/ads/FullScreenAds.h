@@ -20,6 +20,7 @@ struct AdFormat {
     Event<const PipwhistleAPI::AdCallbacks&>& Show;
     Event<bool&>& Preconditions;
     Provider<PipwhistleAPI::AdCounts()>& Counts;
+    Event<const AdInfo&>& OnRevenuePaid;
 
     IFullScreenAds& (IAdMediation::*service)();
     std::vector<AdUnitWithPriority> MediationConfiguration::*units;

@@ -27,9 +27,10 @@ std::string SequentialAdController::PlaceOf(const Unit& unit) const {
 
 bool SequentialAdController::Begin(const char* name, IFullScreenAds& ads,
                                    const std::vector<AdUnitWithPriority>& configured,
-                                   const AutoAdLoad& settings) {
+                                   const AutoAdLoad& settings, const Event<const AdInfo&>& onPaid) {
     format = name;
     service = &ads;
+    onRevenuePaid = &onPaid;
     AddUnits(configured);
     if (units.empty()) {
         Write("Init-Failed: reason=no-valid-ad-units-configured");
@@ -157,6 +158,7 @@ void SequentialAdController::Paid(const AdInfo& ad) {
     if (!unit) return;
     RunOnce(unit->callbacks.OnAdRevenuePaid, ad);
     PipwhistleAPI::OnAnyAdRevenuePaidGlobal(ad);
+    (*onRevenuePaid)(ad);
 }
 
 void SequentialAdController::Rewarded(const AdInfo& ad) {

@@ -15,9 +15,9 @@ struct AutoAdLoad;
 /// to the next, as does one that doesn't answer, and nothing more is loaded while one has an ad.
 class SequentialAdController : public Component, public IAdController {
 public:
-    /// Answers false when there is no usable unit. `format` is for the log.
+    /// Answers false when there is no usable unit. `format` is for the log, `onPaid` for who wants to know.
     bool Begin(const char* format, IFullScreenAds& service, const std::vector<AdUnitWithPriority>& units,
-               const AutoAdLoad& settings);
+               const AutoAdLoad& settings, const Event<const AdInfo&>& onPaid);
 
     bool IsReady() const override { return FindReady(); }
     void Show(const PipwhistleAPI::AdCallbacks& callbacks) override;
@@ -58,6 +58,7 @@ private:
 
     std::string format;
     IFullScreenAds* service = nullptr;
+    const Event<const AdInfo&>* onRevenuePaid = nullptr;
     std::vector<Unit> units;  // the best first
     CancelSource pendingLoad;
 };

@@ -116,18 +116,10 @@ void Ombra::ImmediateOmbra(const std::string& name, const EventParameters& param
 }
 
 void Ombra::TrackImpression(const AdInfo& ad) {
-    const OrderedMap<std::string, std::optional<std::string>> facts{
-        {"ADSource", "mediation"},
-        {"AdUnitIdentifier", Known(ad.unit)},
-        {"AdFormat", Known(ad.format)},
-        {"NetworkName", Known(ad.network)},
-        {"NetworkPlacement", Known(ad.networkPlacement)},
-        {"CreativeIdentifier", Known(ad.creative)},
-        {"Placement", Known(ad.placement)},
-        {"Revenue", ToText(ad.revenue)},
-        {"RevenuePrecision", Known(ad.revenuePrecision)},
-        {"DeviceID", Device::This().uniqueId},
-        {"Currency", "USD"}};
+    OrderedMap<std::string, std::optional<std::string>> facts{{"ADSource", "mediation"}};
+    for (const auto& [name, value] : ad.Dictionary()) facts[name] = Known(value);
+    facts["DeviceID"] = Device::This().uniqueId;
+    facts["Currency"] = "USD";
     sender->SendNow(Encode("ad_impression", facts));
 }
 
