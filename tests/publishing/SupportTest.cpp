@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <regex>
 
 #include "KitTest.h"
 #include "TestService.h"
@@ -77,7 +78,8 @@ TEST_F(SupportTest, APlayerReportsABug) {
     std::string lines;
     for (const Json& line : report.Find("stackTrace")->Items()) lines += *line.AsText() + "\n";
     EXPECT_NE(lines.find("the damaged file is now " + damaged), lines.npos);
-    EXPECT_NE(lines.find("[LogType: Log] [StackTrace: ] Log: The road starts"), lines.npos);
+    EXPECT_TRUE(std::regex_search(
+        lines, std::regex(R"(\[LogType: Log\] \[StackTrace: (0x\w+ )+0x\w+\] Log: The road starts)")));
     EXPECT_EQ(lines.find("Nobody listens"), lines.npos);
     EXPECT_NE(lines.find("Log: Session *** goes on"), lines.npos);
     EXPECT_NE(lines.find("Log: SoftCurrency14EC_J001_Variant1 can't be read"), lines.npos);

@@ -42,7 +42,7 @@ void LogStore::OnLog(LogLevel level, std::string_view text) {
     if (!isStoring) return;
     auto& list = lines[static_cast<int>(level)];
     if (list.size() < mostLines) {
-        list.emplace_back(text);
+        list.push_back({std::string(text), CallStack()});
     } else {
         list.clear();
         PipwhistleAPI::WriteLine(levels[static_cast<int>(level)].whenFull);
@@ -53,8 +53,8 @@ std::vector<std::string> LogStore::Lines() const {
     std::vector<std::string> all;
     for (int level = 0; level < 3; level++) {
         for (auto line = lines[level].rbegin(); line != lines[level].rend(); ++line)
-            all.push_back(Text::Format("[LogType: {0}] [StackTrace: ] Log: {1}", levels[level].type,
-                                       WithoutSecrets(*line)));
+            all.push_back(Text::Format("[LogType: {0}] [StackTrace: {1}] Log: {2}", levels[level].type,
+                                       line->calls.ToText(), WithoutSecrets(line->text)));
     }
     return all;
 }
