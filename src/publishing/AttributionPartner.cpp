@@ -5,6 +5,7 @@
 #include "platform/device/Device.h"
 #include "platform/log/Log.h"
 #include "platform/partners/IAttribution.h"
+#include "platform/tasks/AnswerWithin.h"
 #include "platform/text/Format.h"
 #include "publishing/KitFiles.h"
 
@@ -23,10 +24,19 @@ std::optional<Parameters> SavedAttribution() {
     }
     return std::nullopt;
 }
+
+template <class T>
+Task<T> Within(int milliseconds, Task<T> answer) {
+    return AnswerWithin(milliseconds / 1000., std::move(answer), T(),
+                        [] { Log::Warning("[Pipwhistle] ERROR: Get Attribution timed out"); });
+}
 }  // namespace
 
 void AttributionPartner::OnCreated() {
     Listen(PipwhistleAPI::TrackMeasurementEvent, &AttributionPartner::TrackMeasurementEvent);
+    Listen(PipwhistleAPI::GetAttributionAsync, [this](int limit) { return Within(limit, GetAttribution()); });
+    Listen(PipwhistleAPI::GetAttributionNetworkAsync,
+           [this](int limit) { return Within(limit, GetNetwork()); });
     Listen(attribution->OnEventSent, &AttributionPartner::EventSent);
     Listen(attribution->OnEventFailed, &AttributionPartner::EventFailed);
 }
@@ -79,6 +89,10 @@ Task<Parameters> AttributionPartner::GetAttribution() {
     for (const auto& [name, value] : facts) isKnown |= !value.empty();
     if (isKnown) kitFiles.Set(savedKey, JsonWriter().Value(facts).text);
     co_return facts;
+}
+
+Task<std::string> AttributionPartner::GetNetwork() {
+    co_return (co_await attribution->GetAttribution()).network;
 }
 
 Task<> AttributionPartner::TrackAttribution() {

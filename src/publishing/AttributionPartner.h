@@ -20,6 +20,7 @@ private:
     void OnCreated() override;
     bool IsProduction() const;
     Task<PipwhistleAPI::Parameters> GetAttribution();
+    Task<std::string> GetNetwork();
     void TrackMeasurementEvent(std::string_view token);
     void EventSent(const AttributionReply& reply);
     void EventFailed(const AttributionReply& reply);

@@ -354,3 +354,18 @@ TEST(AnswerWithinTest, AnAnswerThatTakesTooLongIsReplaced) {
     }
     Frame::RunFor(1, 0.1);  // the late answer comes, too
 }
+
+TEST(AnswerWithinTest, ACallFromAnyThreadIsAnAnswer) {
+    int answer = 0;
+    [](int& answer) -> Task<> {
+        answer = co_await AnswerOf<int>([](auto call) {
+            std::thread([call] {
+                call(3);
+                call(4);
+            }).join();
+        });
+    }(answer)
+                           .Forget();
+    Frame::RunFor(0.3, 0.1);
+    EXPECT_EQ(answer, 3);
+}

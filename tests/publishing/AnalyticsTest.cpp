@@ -66,6 +66,23 @@ TEST_F(AnalyticsTest, EventsTellWhereThePlayerCameFrom) {
     EXPECT_EQ(PartnerLog::Count("analytics: attribution Adgroup= Campaign= Creative= Network=Billboards"), 2);
 }
 
+TEST_F(AnalyticsTest, WhoAsksForTheNetworkNeedNotWaitForEver) {
+    constexpr auto ask = [](std::string& network) -> Task<> {
+        network = co_await PipwhistleAPI::GetAttributionNetworkAsync(1000) + "!";
+        network += (co_await PipwhistleAPI::GetAttributionAsync(1000)).Get("Network");
+    };
+    StartKit();
+    for (const char* answer : {"Organic!Organic", "!Organic"}) {  // the second from what is saved
+        LogCapture log;
+        std::string network;
+        ask(network).Forget();
+        Play(1.5);
+        EXPECT_EQ(network, answer);
+        EXPECT_EQ(log.Count("Get Attribution timed out"), partners.attribution.isSearching);
+        partners.attribution.isSearching = true;
+    }
+}
+
 TEST_F(AnalyticsTest, WhatIsKnownOfAPlayerWaitsForNothingElse) {
     partners.attribution.isSearching = true;
     StartKit();
