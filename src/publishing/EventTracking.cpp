@@ -36,6 +36,8 @@ void EventTracking::OnCreated() {
     Listen(PipwhistleAPI::TrackProgressionEvent, &EventTracking::TrackProgressionEvent);
     Listen(PipwhistleAPI::TrackUAEvent, &EventTracking::TrackUAEvent);
     Listen(PipwhistleAPI::TrackInGameAdImpressionEvent, &EventTracking::TrackInGameAdImpressionEvent);
+    Listen(PipwhistleAPI::DangerousSetAutoLogAdRevenueEvents,
+           [this](bool enabled) { configs->pipwhistle.adSettings.sendRevenueEventAutomatically = enabled; });
     Listen(mediation->Interstitials().OnRevenuePaid, &EventTracking::TrackAdRevenue);
     Listen(mediation->Rewarded().OnRevenuePaid, &EventTracking::TrackAdRevenue);
     Listen(mediation->Banners().OnRevenuePaid, &EventTracking::TrackAdRevenue);
@@ -115,9 +117,9 @@ void EventTracking::TrackUAEvent(std::string_view name, const Parameters& parame
     PipwhistleAPI::WriteLine(Text::Format("MediationEvent Tracked: {0}", name));
 }
 
-void EventTracking::TrackInGameAdImpressionEvent(double revenue, std::string_view network) {
+void EventTracking::TrackInGameAdImpressionEvent(double revenue, InGameAdNetwork network) {
     TrackCustomEvent("ad_impression", {{"AdFormat", "Immersive"},
-                                       {"NetworkName", std::string(network)},
+                                       {"NetworkName", std::string(NameOf(network))},
                                        {"Revenue", ToText(revenue)},
                                        {"DeviceID", Device::This().uniqueId}});
 }

@@ -30,7 +30,7 @@ private:
     void TrackAdRevenue(const AdInfo& ad);
     void TrackProgressionEvent(Progression progression, std::string_view environment, std::string_view stage);
     void TrackUAEvent(std::string_view name, const PipwhistleAPI::Parameters& parameters);
-    void TrackInGameAdImpressionEvent(double revenue, std::string_view network);
+    void TrackInGameAdImpressionEvent(double revenue, InGameAdNetwork network);
 
     Inject<SDKConfiguration> configs{this};
     Inject<ICrossPromotion> crossPromotion{this};

@@ -25,6 +25,7 @@ void RemoteValues::Initialize() {
     PipwhistleAPI::GetRemoteValue.Add(this, &RemoteValues::GetRemoteValue);
     PipwhistleAPI::GetAllRemoteValues.Add(this, &RemoteValues::GetAllRemoteValues);
     PipwhistleAPI::IsRemoteConfigsFetched.Add(this, &RemoteValues::IsRemoteConfigsFetched);
+    PipwhistleAPI::HasExperiment.Add(this, &RemoteValues::HasExperiment);
     PipwhistleAPI::TryGetExperiments.Add(this, &RemoteValues::TryGetExperiments);
     PipwhistleAPI::TryGetExperimentSemantic.Add(this, &RemoteValues::TryGetExperimentSemantic);
 }
@@ -79,6 +80,11 @@ PipwhistleAPI::Parameters RemoteValues::GetAllRemoteValues() {
     return all;
 }
 
+bool RemoteValues::HasExperiment() {
+    const std::string* name = Find(primary);
+    return name && Find(*name);
+}
+
 PipwhistleAPI::Experiments RemoteValues::TryGetExperiments() {
     const auto get = [this](std::string_view key) -> std::optional<PipwhistleAPI::Experiments::Experiment> {
         const std::string* name = Find(key);
@@ -86,11 +92,9 @@ PipwhistleAPI::Experiments RemoteValues::TryGetExperiments() {
         if (!variant) return std::nullopt;
         return {{*name, *variant}};
     };
-    for (const PipwhistleAPI::Parameters* values : {&configs->baseConfigs, &fetched}) {
-        for (const auto& [key, value] : *values) {
-            if (key.find(primary) != key.npos && key != primary && key != secondary)
-                Log::Warning("[Pipwhistle] ERROR: Unknown experiment key: | {}:{}", key, value);
-        }
+    for (const auto& [key, value] : GetAllRemoteValues()) {
+        if (key.find(primary) != key.npos && key != primary && key != secondary)
+            Log::Warning("[Pipwhistle] ERROR: Unknown experiment key: | {}:{}", key, value);
     }
     return {get(primary), get(secondary)};
 }

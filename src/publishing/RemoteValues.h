@@ -38,6 +38,7 @@ private:
     std::string GetRemoteValue(std::string_view name);
     PipwhistleAPI::Parameters GetAllRemoteValues();
     bool IsRemoteConfigsFetched() { return isFetched; }
+    bool HasExperiment();
     PipwhistleAPI::Experiments TryGetExperiments();
     std::string TryGetExperimentSemantic();
 

@@ -22,6 +22,7 @@ TEST_F(KitTest, EachKindOfEventGoesToItsServices) {
     PipwhistleAPI::TrackProgressionEvent(Progression::Started, "desert", "stage-7");
     PipwhistleAPI::TrackProgressionEvent(Progression::Undefined, "desert", "stage-8");
     PipwhistleAPI::TrackUAEvent("for-networks", {});
+    PipwhistleAPI::TrackInGameAdImpressionEvent(0.01, InGameAdNetwork::Admob);
     partners.mediation.rewarded.OnRevenuePaid({.unit = "paid-unit", .format = "REWARDED", .revenue = 0.5});
 
     const std::string all = "cross-promotion analytics events crash reports ";
@@ -32,11 +33,12 @@ TEST_F(KitTest, EachKindOfEventGoesToItsServices) {
         {"stage-7", "cross-promotion analytics "},
         {"stage-8", "analytics "},
         {"for-networks", "mediation "},
+        {"Admob", all},
         {"paid-unit", "attribution cross-promotion crash reports analytics events "}};
     for (const auto& [text, services] : heard) EXPECT_EQ(WhoHeard(text), services) << text;
     EXPECT_EQ(PartnerLog::Count("analytics: by-name of=by-name"), 1);
     EXPECT_EQ(PartnerLog::Count(R"("AdFormat":"REWARDED","NetworkName":null,)"), 1);
-    EXPECT_EQ(debugger.names, "ABGroup attribution by-name by-hand ad_impression ");
+    EXPECT_EQ(debugger.names, "ABGroup attribution by-name by-hand ad_impression ad_impression ");
 }
 
 TEST_F(KitTest, EventsTellTheValuesOfTheirMoment) {

@@ -30,9 +30,9 @@ protected:
 };
 
 TEST_F(KitTest, RemoteValuesBecomeWhatTheGameNeeds) {
-    container.Find<PipwhistleRemoteConfigs>()->baseConfigs = {{"number", " 1.5"}, {"whole", "12"},
-                                                              {"flag", "TRUE"},   {"name", "Rain"},
-                                                              {"place", "4"},     {"word", "x"}};
+    container.Find<PipwhistleRemoteConfigs>()->baseConfigs = {
+        {"number", " 1.5"}, {"whole", "12"}, {"flag", "TRUE"},     {"name", "Rain"},
+        {"place", "4"},     {"word", "x"},   {"day", "2024-03-05"}};
     EXPECT_TRUE(PipwhistleAPI::HasRemoteValue("word"));
     EXPECT_FALSE(PipwhistleAPI::HasRemoteValue("nothing"));
     EXPECT_EQ(PipwhistleAPI::GetRemoteValue("nothing"), "");
@@ -43,6 +43,11 @@ TEST_F(KitTest, RemoteValuesBecomeWhatTheGameNeeds) {
     EXPECT_EQ(PipwhistleAPI::CastRemoteValue("place", Tyre::Slick), Tyre::Rain);
     EXPECT_EQ(PipwhistleAPI::CastRemoteValue("word", 7), 7);
     EXPECT_EQ(PipwhistleAPI::CastRemoteValue("nothing", 90.f), 90);
+    EXPECT_EQ(PipwhistleAPI::CastRemoteValue<DateTime>("day"), DateTime(2024, 3, 5));
+    EXPECT_EQ(PipwhistleAPI::CastRemoteValue<char>("word"), 'x');
+    EXPECT_EQ(PipwhistleAPI::CastRemoteValue("nothing", std::string("y")), "y");
+    EXPECT_EQ(PipwhistleAPI::CastRemoteValue<uint8_t>("whole"), 12);
+    EXPECT_THROW(PipwhistleAPI::CastRemoteValue<float>("nothing"), std::invalid_argument);
 }
 
 TEST_F(KitTest, AnExperimentNamesAnotherValue) {
@@ -58,13 +63,16 @@ TEST_F(KitTest, AnExperimentNamesAnotherValue) {
     for (const auto& example : cases) {
         values = example.values;
         EXPECT_EQ(PipwhistleAPI::TryGetExperimentSemantic(), example.tag);
+        EXPECT_EQ(PipwhistleAPI::HasExperiment(), values.Find("a") && values.Find("experiment_name"));
     }
 }
 
 TEST_F(RemoteValuesTest, AreFetchedOnceInFourHours) {
+    OmbraLocal::files.Set(OmbraLocal::remoteConfigTtl, "soon");  // which says nothing
     Answer({{.body = values}});
     StartKit();
     Play(3);
+    EXPECT_FALSE(OmbraLocal::files.Get(OmbraLocal::remoteConfigTtl));
     EXPECT_TRUE(PipwhistleAPI::IsInitialized());
     EXPECT_EQ(fetched, 1);
     EXPECT_EQ(PipwhistleAPI::CastRemoteValue("rwAdDurationTime", 90.f), 120);

@@ -3,8 +3,12 @@
 #include <vector>
 
 #include "core/hub/PipwhistleAPI.h"
+#include "platform/data/Enum.h"
 
 struct AdInfo;
+
+/// Whose ads stand in the game's world.
+ENUM(InGameAdNetwork, Adverty = 100, Admob = 200)
 
 /// What the publishing kit asks of the game.
 struct PipwhistleAPI::Delegates {

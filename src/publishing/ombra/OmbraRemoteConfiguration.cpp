@@ -126,6 +126,18 @@ void WriteCache(const OmbraRemoteConfigResponse& answer) {
     Local::files.Set(Local::remoteConfigCache, json.text);
 }
 
+/// In seconds, as the service last wished.
+std::optional<int> SavedTimeToLive() {
+    const std::optional<std::string> text = Local::files.Get(Local::remoteConfigTtl);
+    if (!text) return std::nullopt;
+    const std::optional<int> seconds = Parse<int>(*text);
+    if (!seconds) {
+        Write("failed to parse persisted remote config ttl: {0}", *text);
+        Local::files.Delete(Local::remoteConfigTtl);
+    }
+    return seconds;
+}
+
 /// Earlier versions kept the password itself.
 void ForgetPassword() {
     const std::string password = Credentials::Get(secretValue);
@@ -139,7 +151,7 @@ Ombra& OmbraRemoteConfiguration::Client() const { return Need<Ombra>(); }
 
 int64_t OmbraRemoteConfiguration::TimeToLive() const {
     constexpr int64_t fourHours = 4 * 3600;
-    int64_t seconds = Parse<int>(Local::files.Get(Local::remoteConfigTtl, "")).value_or(fourHours);
+    int64_t seconds = SavedTimeToLive().value_or(fourHours);
     if (initParams && initParams->remoteConfigTtlSeconds >= 0) seconds = initParams->remoteConfigTtlSeconds;
     return std::max<int64_t>(seconds, 0) * 1000;
 }
