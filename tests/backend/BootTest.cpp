@@ -3,6 +3,7 @@
 #include "BackendTest.h"
 #include "ContentTest.h"
 #include "backend/game/VessikBootstrap.h"
+#include "backend/game/VessikDebug.h"
 #include "backend/game/VessikSaveMirror.h"
 #include "backend/game/VessikSettings.h"
 #include "core/hub/PipwhistleRecords.h"
@@ -59,10 +60,12 @@ TEST_F(Boot, StaysIdleUnlessTheRemoteConfigurationWantsIt) {
     } cases[] = {
         {"", "Disabled (settings/RC)."},
         {"B", "Failed to parse vessik_settings JSON: "},
-        {"[]", "vessik_settings JSON missing cloud_save_settings."},
+        {"{}", "vessik_settings JSON missing cloud_save_settings."},
+        {"[]", "Failed to parse vessik_settings JSON: "},
         {R"({"vessik_settings":{"cloud_save_settings":{"batch_size":5}}})", "Disabled (settings/RC)."},
         {R"({"vessik_settings":{"cloud_save_settings":{"enabled":"perhaps"}}})", "Failed to parse vessik"},
         {R"({"vessik_settings":{"cloud_save_settings":true}})", "Failed to parse vessik_settings JSON: "},
+        {R"({"vessik_settings":{"cloud_save_settings":null}})", "Failed to parse vessik_settings JSON: "},
     };
     for (const auto& [experiment, said] : cases) {
         log.lines.clear();
@@ -113,9 +116,18 @@ TEST_F(Boot, SignsInListsAndSendsInThisOrder) {
         EXPECT_EQ(Asked(), asks);
     }
 
+    EXPECT_EQ(values["VessikBaseUrl"](), service.url);
+    const auto entries = std::exchange(values, {});
+    VessikDebug::Register();
+    EXPECT_TRUE(values.empty());  // the console has them already
+    values = entries;
+
     World::DestroyNow(&backend.Object());
-    EXPECT_EQ(values["VessikUserId"](), "");
-    actions["Vessik Force Flush"]();
+    const std::pair<const char*, const char*> left[] = {
+        {"VessikReady", "False"}, {"VessikUserId", ""}, {"VessikPending", "0"}, {"VessikLogs", "True"}};
+    for (const auto& [key, value] : left) EXPECT_EQ(values[key](), value);
+    for (const char* action : {"Vessik Force Flush", "Vessik Retry Auth"}) actions[action]();
+    EXPECT_EQ(log.Count("Debug reauth skipped; auth not initialized."), 1);
 }
 
 TEST_F(Boot, AFailedSignInIsTriedAgainWithTheNextFlush) {

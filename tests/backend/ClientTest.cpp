@@ -156,6 +156,10 @@ TEST_F(Client, AnswersAreTakenOrRefused) {
                    {{.status = status, .body = body, .headers = "Location: /\r\n"}});
         EXPECT_THAT(OutcomeOf(client.SessionRefreshAsync({})), testing::HasSubstr(outcome)) << status << body;
     }
+    client.ReadResponseAsString = true;
+    EXPECT_EQ(OutcomeOf(client.SessionRefreshAsync({})),
+              "Could not deserialize the response body string as VessikFramework.Status."
+              "\n\nStatus: 500\nResponse: \n<html>");
 }
 
 TEST_F(Client, SendsTheTokenOnceAndPacksLargeBodies) {
@@ -203,14 +207,15 @@ TEST_F(Client, EndsWhenNobodyAnswersOrWaits) {
 
 TEST(ApiResult, TakesTheFirstDetailOnly) {
     const auto reasonOf = [](List<ErrorInfo> details) {
-        return VessikError::FromApi(ApiException("", 400, Status{.Details = details}), "").Reason;
+        return VessikError::FromApi(ApiException("", {.status = 400}, Status{.Details = details}), "").Reason;
     };
     const ErrorInfo none, taken{ErrorReason::GUILD_NAME_TAKEN};
     EXPECT_EQ(reasonOf({}), ErrorReason::ERROR_REASON_UNSPECIFIED);
     EXPECT_EQ(reasonOf({{none, taken}}), ErrorReason::ERROR_REASON_UNSPECIFIED);
     EXPECT_EQ(reasonOf({{taken, none}}), ErrorReason::GUILD_NAME_TAKEN);
 
-    const auto failed = ApiResult<int>::FromException(ApiException<>("internal", 500), "Try again");
+    const auto failed =
+        ApiResult<int>::FromException(ApiException<>("internal", {.status = 500}), "Try again");
     EXPECT_FALSE(failed.IsSuccess());
     EXPECT_EQ(failed.Error->Message, "Try again");
     EXPECT_EQ(ApiResult<int>::Ok(5).Data, 5);

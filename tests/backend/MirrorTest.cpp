@@ -49,6 +49,8 @@ TEST_F(Mirror, SendsTheLatestChangeOfEachKey) {
     Save("b", R"({"x":"é"})");
     Save("c", "");
     EXPECT_EQ(mirror.PendingCount(), 3);
+    EXPECT_EQ(mirror.PendingDeleteCount(), 1);
+    EXPECT_EQ(mirror.PendingWriteBytes(), 10u);
     const auto snapshot = mirror.GetPendingSnapshot();
     EXPECT_EQ(snapshot[0].Key, "b");
     EXPECT_EQ(snapshot[0].Bytes, 10u);
@@ -148,6 +150,17 @@ TEST_F(Mirror, SignsInByItselfAndKeepsAllWhileItCannot) {
     Flush();
     EXPECT_EQ(Asked(), "refresh refresh storage");
     EXPECT_EQ(mirror.PendingCount(), 0);
+}
+
+TEST_F(Mirror, KeepsAllWhileThereIsNoBackend) {
+    auto& idle = SceneObject::New("Idle").AddComponent<VessikSaveMirror>();
+    EXPECT_EQ(idle.SecondsUntilNextFlush(), 0);
+    idle.StartMirroring();
+    idle.AllowFlush();
+    Save("a");
+    idle.RequestFlush();
+    EXPECT_EQ(idle.Stats.LastFlushResult, "auth_not_ready");
+    EXPECT_EQ(idle.PendingCount(), 1);
 }
 
 TEST_F(Mirror, ARefusedKeyDoesNotBlockTheOthers) {

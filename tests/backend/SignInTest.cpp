@@ -232,14 +232,14 @@ TEST(VessikLogger, TellsErrorsInFields) {
     const Status status{.Code = 16,
                         .Message = std::string(300, 'm'),
                         .Details = {{{}, {ErrorReason::GUILD_FULL}, {ErrorReason::USER_BANNED}}}};
-    EXPECT_EQ(format(ApiException("Refused", 401, status)),
+    EXPECT_EQ(format(ApiException("Refused", {.status = 401}, status)),
               "kind=http type=ApiException status=401 code=16 statusMsg=" + std::string(256, 'm') +
                   "... reason=GUILD_FULL msg=Refused\n\nStatus: 401\nResponse: \n");
     const Status newer{.Details = {{{static_cast<ErrorReason>(302)}}}};
-    EXPECT_THAT(format(ApiException("Refused", 403, newer)), testing::HasSubstr(" reason=302 "));
+    EXPECT_THAT(format(ApiException("Refused", {.status = 403}, newer)), testing::HasSubstr(" reason=302 "));
     EXPECT_EQ(format(RequestError("NoConnection")), "kind=network type=RequestError msg=NoConnection");
     EXPECT_EQ(format(std::runtime_error("é")), "kind=other type=runtime_error msg=é");
-    EXPECT_EQ(format(Cancelled()), "kind=timeout");
+    EXPECT_EQ(format(Cancelled()), "kind=timeout type=Cancelled");
     EXPECT_EQ(VessikLogger::Format(nullptr), "kind=other msg=null");
     try {
         try {

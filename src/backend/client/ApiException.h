@@ -3,29 +3,39 @@
 #include <stdexcept>
 #include <string>
 
+#include "platform/net/Http.h"
+
 namespace VessikFramework {
 
 template <class Answer = void>
 class ApiException;
 
-/// A call that was answered, but not with what it asked for. The answer's text stays out of the message,
-/// which is logged: it may hold a player's tokens.
+/// A call that was answered, but not with what it asked for.
 template <>
 class ApiException<void> : public std::runtime_error, public std::nested_exception {
 public:
-    ApiException(const std::string& message, int statusCode)
-        : runtime_error(message + "\n\nStatus: " + std::to_string(statusCode) + "\nResponse: \n"),
-          StatusCode(statusCode) {}
+    ApiException(const std::string& message, const HttpReply& reply)
+        : runtime_error(message + "\n\nStatus: " + std::to_string(reply.status) + "\nResponse: \n" +
+                        reply.body.substr(0, 512)),
+          StatusCode(reply.status),
+          Response(reply.body),
+          Headers(reply.headers) {}
 
     const int StatusCode;
+    const std::string Response;             // spare; empty unless the client reads answers as texts
+    const std::vector<HttpHeader> Headers;  // spare
+
+    friend std::string ToText(const ApiException& error) {  // spare
+        return "HTTP Response: \n\n" + error.Response + "\n\n" + error.what();
+    }
 };
 
 /// The same with what the service said about it: `ApiException<Status>`.
 template <class Answer>
 class ApiException : public ApiException<> {
 public:
-    ApiException(const std::string& message, int statusCode, Answer result)
-        : ApiException<>(message, statusCode), Result(std::move(result)) {}
+    ApiException(const std::string& message, const HttpReply& reply, Answer result)
+        : ApiException<>(message, reply), Result(std::move(result)) {}
 
     const Answer Result;
 };

@@ -31,11 +31,15 @@ struct ApiCall {
     }
 };
 
+struct ApiReply : HttpReply {
+    bool isText = false;  // errors tell it
+};
+
 /// Throws a `RequestError` when nobody answers.
-Task<HttpReply> SendAsync(const VessikClient& client, ApiCall call, CancelToken token);
+Task<ApiReply> SendAsync(const VessikClient& client, ApiCall call, CancelToken token);
 /// Throws `ApiException<Status>` when the backend refused, and `ApiException<>` when its answer makes no
 /// sense.
-void ReadAnswer(const HttpReply& reply, const Type& type, void* answer);
+void ReadAnswer(const ApiReply& reply, const Type& type, void* answer);
 
 ENUM(Method, GET, POST, PUT, DELETE)
 
@@ -57,7 +61,7 @@ public:
     }
 
 private:
-    static Task<Answer> Run(Task<HttpReply> call) {
+    static Task<Answer> Run(Task<ApiReply> call) {
         Answer answer{};
         ReadAnswer(co_await call, typeOf<Answer>, &answer);
         co_return answer;

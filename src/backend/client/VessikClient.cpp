@@ -35,34 +35,47 @@ std::string AddressOf(const std::string& base, const ApiCall& call) {
 
 }  // namespace
 
-VessikClient::VessikClient(std::string baseUrl, WebRequestHandler handler)
-    : BaseUrl(baseUrl.empty() || baseUrl.ends_with('/') ? baseUrl : baseUrl + '/'), Handler(handler) {}
+VessikClient::VessikClient(std::string url, WebRequestHandler handler) : Handler(handler) {
+    SetBaseUrl(std::move(url));
+}
 
-Task<HttpReply> SendAsync(const VessikClient& client, ApiCall call, CancelToken token) {
+void VessikClient::SetBaseUrl(std::string url) {
+    if (!url.empty() && !url.ends_with('/')) url += '/';
+    baseUrl = std::move(url);
+}
+
+Task<ApiReply> SendAsync(const VessikClient& client, ApiCall call, CancelToken token) {
     if (call.body == "null") throw std::invalid_argument("There is no body to send");
     HttpRequest request{.method = std::string(call.method),
-                        .url = AddressOf(client.BaseUrl, call),
+                        .url = AddressOf(client.BaseUrl(), call),
                         .headers = {{"Accept", "application/json"}},
                         .body = std::move(call.body)};
     if (!client.AccessToken.empty())
         request.headers.push_back({"Authorization", "Bearer " + client.AccessToken});
-    co_return co_await client.Handler.SendAsync(std::move(request), std::move(token));
+    const bool isText = client.ReadResponseAsString;
+    co_return ApiReply{co_await client.Handler.SendAsync(std::move(request), std::move(token)), isText};
 }
 
-void ReadAnswer(const HttpReply& reply, const Type& type, void* answer) {
+void ReadAnswer(const ApiReply& reply, const Type& type, void* answer) {
     const bool isSuccess = reply.status == 200;
+    const auto told = [&reply] {
+        HttpReply copy = reply;
+        if (!reply.isText) copy.body.clear();
+        return copy;
+    };
     Status refusal;
     const Type& expected = isSuccess ? type : typeOf<Status>;
     try {
         const Json content = Text::Trim(reply.body).empty() ? Json() : Json::Parse(reply.body);
-        if (content.IsNull()) throw ApiException<>("Response was null which was not expected.", reply.status);
+        if (content.IsNull()) throw ApiException<>("Response was null which was not expected.", told());
         ReadMessage(content, expected, isSuccess ? answer : &refusal);
     } catch (const JsonError&) {
         std::string name = TypeName(*expected.info);
         if (const size_t colons = name.find("::"); colons != name.npos) name.replace(colons, 2, ".");
-        throw ApiException<>("Could not deserialize the response body stream as " + name + ".", reply.status);
+        const std::string form = reply.isText ? "string" : "stream";
+        throw ApiException<>("Could not deserialize the response body " + form + " as " + name + ".", told());
     }
-    if (!isSuccess) throw ApiException("An unexpected error response.", reply.status, std::move(refusal));
+    if (!isSuccess) throw ApiException("An unexpected error response.", told(), std::move(refusal));
 }
 
 }  // namespace VessikFramework

@@ -14,13 +14,17 @@ namespace VessikFramework {
 /// twice and nothing logged: that is up to the caller.
 class VessikClient {
 public:
-    VessikClient(std::string baseUrl, WebRequestHandler handler);
+    VessikClient(std::string url, WebRequestHandler handler);
     VessikClient(const VessikClient&) = delete;
 
-    const std::string BaseUrl;  // ends with a slash
+    const std::string& BaseUrl() const { return baseUrl; }
+    /// It gets a slash at its end if it has none.
+    void SetBaseUrl(std::string url);
     const WebRequestHandler Handler;
     /// Of the player who is signed in; empty before.
     std::string AccessToken;
+    /// Whether errors tell the answer's text, and so does the log, where it may show a player's tokens.
+    bool ReadResponseAsString = false;  // spare
 
     using Id = std::string;
 
@@ -95,6 +99,9 @@ public:
     Post<ListStorageObjectsResponse(ListStorageObjectsRequest)> ListStorageObjectsAsync{this,
                                                                                         "v1/storage/list"};
     Post<GetUsersResponse(GetUsersRequest)> GetUsersAsync{this, "v1/users"};
+
+private:
+    std::string baseUrl;
 };
 
 }  // namespace VessikFramework

@@ -3,13 +3,16 @@
 #include "backend/game/VessikBootstrap.h"
 #include "backend/game/VessikLogger.h"
 #include "backend/game/VessikSaveMirror.h"
+#include "backend/game/VessikSettings.h"
 #include "core/hub/PipwhistleAPI.h"
 #include "platform/device/Host.h"
+#include "platform/memory/PerGame.h"
 #include "platform/storage/Preferences.h"
+#include "platform/text/NumberFormat.h"
 
 namespace {
 
-const char* ToText(bool value) { return value ? "True" : "False"; }
+PER_GAME bool isRegistered = false;
 
 Task<> RetryAuthAsync(VessikAuth& auth) {
     VessikLogger::Log("Debug reauth with current client.");
@@ -27,38 +30,46 @@ void EnableVessikLogsAndQuit() {
     Host::Quit();
 }
 
-/// The console may outlive the backend, which ends with its scene object.
-template <class Result>
-std::function<Result()> With(Result (*use)(VessikBootstrap& backend)) {
-    return [use] {
-        VessikBootstrap* backend = VessikBootstrap::Instance();
-        return backend ? use(*backend) : Result();
-    };
-}
-
 }  // namespace
 
 void VessikDebug::Register() {
-    using Backend = VessikBootstrap;
-    const std::pair<const char*, std::string (*)(Backend&)> values[] = {
-        {"VessikReady", [](Backend& backend) -> std::string { return ToText(backend.IsReady()); }},
-        {"VessikUserId", [](Backend& backend) { return backend.Auth->UserId; }},
-        {"VessikProvider", [](Backend&) { return std::string(VessikAuth::Provider()); }},
-        {"VessikSocialLinked", [](Backend&) -> std::string { return ToText(VessikAuth::IsSocialLinked()); }},
+    if (std::exchange(isRegistered, true)) return;
+    // None when it has ended with its scene object, which the console outlives.
+    using Backend = VessikBootstrap*;
+    const std::pair<const char*, std::string (*)(Backend)> values[] = {
+        {"VessikReady", [](Backend backend) { return ToText(backend && backend->IsReady()); }},
+        {"VessikUserId", [](Backend backend) { return backend ? backend->Auth->UserId : ""; }},
+        {"VessikProvider",
+         [](Backend backend) { return std::string(backend ? VessikAuth::Provider() : ""); }},
+        {"VessikSocialLinked",
+         [](Backend backend) { return ToText(backend && VessikAuth::IsSocialLinked()); }},
         {"VessikPending",
-         [](Backend& backend) { return std::to_string(backend.saveMirror->PendingCount()); }},
-        {"VessikLastAuthError", [](Backend& backend) { return backend.Auth->LastFailure; }},
-        {"VessikBaseUrl", [](Backend& backend) { return backend.Client->BaseUrl; }},
-        {"VessikLogs", [](Backend&) -> std::string { return ToText(VessikLogger::Enabled); }},
+         [](Backend backend) { return ToText(backend ? backend->saveMirror->PendingCount() : 0); }},
+        {"VessikLastAuthError", [](Backend backend) { return backend ? backend->Auth->LastFailure : ""; }},
+        {"VessikBaseUrl", [](Backend backend) { return backend ? backend->settings->BaseUrl : ""; }},
+        {"VessikLogs", [](Backend) { return ToText(VessikLogger::Enabled); }},
     };
-    for (const auto& [key, value] : values) PipwhistleAPI::AddDebugInfo(key, With(value), "");
+    for (const auto& [key, value] : values)
+        PipwhistleAPI::AddDebugInfo(
+            key, [value] { return value(VessikBootstrap::Instance()); }, "");
 
-    const std::pair<const char*, void (*)(Backend&)> actions[] = {
-        {"Vessik Force Flush", [](Backend& backend) { backend.saveMirror->RequestFlush(); }},
+    const std::pair<const char*, void (*)(Backend)> actions[] = {
+        {"Vessik Force Flush",
+         [](Backend backend) {
+             if (backend) backend->saveMirror->RequestFlush();
+         }},
         {"Vessik Force Hydrate",
-         [](Backend& backend) { backend.saveMirror->HydrateCollectionAsync().Forget(); }},
-        {"Vessik Retry Auth", [](Backend& backend) { RetryAuthAsync(*backend.Auth).Forget(); }},
-        {"EnableVessikLogs", [](Backend&) { EnableVessikLogsAndQuit(); }},
+         [](Backend backend) {
+             if (backend) backend->saveMirror->HydrateCollectionAsync().Forget();
+         }},
+        {"Vessik Retry Auth",
+         [](Backend backend) {
+             if (backend) return RetryAuthAsync(*backend->Auth).Forget();
+             VessikLogger::Warn("Debug reauth skipped; auth not initialized.");
+         }},
+        {"EnableVessikLogs", [](Backend) { EnableVessikLogsAndQuit(); }},
     };
-    for (const auto& [name, action] : actions) PipwhistleAPI::AddDebugMethod(name, With(action), "");
+    for (const auto& [name, action] : actions)
+        PipwhistleAPI::AddDebugMethod(
+            name, [action] { action(VessikBootstrap::Instance()); }, "");
 }

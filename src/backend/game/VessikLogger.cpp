@@ -46,6 +46,8 @@ std::string TypesOf(const std::exception& error) {
         if (outer && outer->nested_ptr()) outer->rethrow_nested();
     } catch (const std::exception& inner) {
         return ShortName(error) + "/" + ShortName(inner);
+    } catch (const Cancelled&) {
+        return ShortName(error) + "/Cancelled";
     }
     return ShortName(error);
 }
@@ -96,6 +98,8 @@ std::string VessikLogger::Format(const std::exception_ptr& exception) {
         if (const auto* refusal = dynamic_cast<const ApiException<Status>*>(&error))
             text += Describe(refusal->Result);
         if (*error.what()) text += " msg=" + Truncate(error.what());
+    } catch (const Cancelled&) {
+        text += " type=Cancelled";
     } catch (...) {
     }
     return text;

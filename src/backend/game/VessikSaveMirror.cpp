@@ -21,10 +21,8 @@ REGISTER(VessikSaveMirror)
 namespace {
 
 constexpr auto Collection = "save";
-constexpr int DefaultBatchSize = 60;
-constexpr float DefaultFlushInterval = 120;  // seconds
-constexpr int MaxPendingKeys = 200;          // with more, it doesn't wait for the interval
-constexpr int OwnerPermission = 1;           // only the player reads and writes them
+constexpr int MaxPendingKeys = 200;  // with more, it doesn't wait for the interval
+constexpr int OwnerPermission = 1;   // only the player reads and writes them
 constexpr int PageSize = 100;
 constexpr int MostPages = 20;  // of a listing, which only measures, and may have no end
 
@@ -47,6 +45,7 @@ Task<> RunObservedAsync(Task<> work, std::string_view failure) {
 void VessikSaveMirror::Configure(int batchSize, float flushInterval) {
     maxWriteBatchSize = batchSize >= 1 ? batchSize : DefaultBatchSize;
     writeInterval = flushInterval > 0 ? flushInterval : DefaultFlushInterval;
+    lastFlushAttempt = -writeInterval;
 }
 
 void VessikSaveMirror::Bind(VessikClient& newClient, VessikAuth& newAuth) {
@@ -95,6 +94,20 @@ void VessikSaveMirror::PressureFlushIfNeeded(const std::string& key) {
     if (PendingCount() >= MaxPendingKeys && !pending.Contains(key)) RequestFlush();
 }
 
+int VessikSaveMirror::PendingWriteCount() const {
+    int count = 0;
+    for (const auto& [key, change] : pending) count += change.value.has_value();
+    return count;
+}
+
+size_t VessikSaveMirror::PendingWriteBytes() const {
+    size_t bytes = 0;
+    for (const auto& [key, change] : pending) bytes += change.value ? change.value->size() : 0;
+    return bytes;
+}
+
+bool VessikSaveMirror::IsAuthReady() const { return auth && auth->IsReady(); }
+
 std::vector<VessikSaveMirror::PendingEntry> VessikSaveMirror::GetPendingSnapshot() const {
     std::vector<PendingEntry> entries;
     for (const auto& [key, change] : pending)
@@ -130,7 +143,7 @@ Task<> VessikSaveMirror::FlushAsync() {
         co_await RunObservedAsync(FlushPendingAsync(), "Flush failed");
         lastFlushAttempt = Stats.LastFlushAtRealtime = Clock::RealTime();
         Stats.LastFlushDurationMs = MillisecondsSince(start);
-        if (Stats.LastFlushResult != "ok") continue;
+        if (!Stats.LastFlushOk()) continue;
         Stats.FlushCount++;
         VessikLogger::Log(
             Text::Format("Flush ok: writes={0} deletes={1} writeBytes={2} (~{3:F1} KB) elapsedMs={4:F0}",
@@ -158,7 +171,7 @@ Task<> VessikSaveMirror::FlushPendingAsync() {
 }
 
 Task<bool> VessikSaveMirror::EnsureReadyForFlushAsync() {
-    if (auth->IsReady() || co_await auth->BootAsync()) co_return true;
+    if (IsBound() && (auth->IsReady() || co_await auth->BootAsync())) co_return true;
     VessikLogger::Warn(Text::Format("Flush skipped (auth not ready); pending={0}", PendingCount()));
     co_return false;
 }
@@ -283,7 +296,7 @@ Task<> VessikSaveMirror::HydrateCollectionAsync() {
 }
 
 Task<> VessikSaveMirror::HydrateCollectionCoreAsync() {
-    if (!auth->IsReady()) co_return;
+    if (!IsAuthReady()) co_return;
     const double start = Clock::RealTime();
     int pages = 0, objects = 0;
     int64_t bytes = 0;

@@ -30,7 +30,12 @@ public:
     /// Goes through all that the backend has, only to measure it.
     Task<> HydrateCollectionAsync();
 
+    // What it is at.
+
     int PendingCount() const { return static_cast<int>(pending.Count()); }
+    int PendingWriteCount() const;                                                   // spare
+    int PendingDeleteCount() const { return PendingCount() - PendingWriteCount(); }  // spare
+    size_t PendingWriteBytes() const;                                                // spare
     struct PendingEntry {
         std::string Key;
         size_t Bytes;
@@ -40,10 +45,16 @@ public:
     std::vector<PendingEntry> GetPendingSnapshot() const;  // spare
     /// 0 when it is due.
     double SecondsUntilNextFlush() const;
-    bool IsMirroring() const { return isMirroring; }                // spare
+    bool IsBound() const { return client && auth; }
+    bool IsMirroring() const { return isMirroring; }  // spare
+    bool IsAuthReady() const;
+    bool IsFlushReady() const { return isFlushReady; }              // spare
     bool IsFlushInFlight() const { return flushTask.IsRunning(); }  // spare
+    double WriteInterval() const { return writeInterval; }          // spare; seconds
+    size_t MaxWriteBatchSize() const { return maxWriteBatchSize; }  // spare
 
     VessikSaveMirrorStats Stats;
+    void ResetSessionStats() { Stats = {}; }  // spare
 
 private:
     struct Change {
@@ -55,6 +66,8 @@ private:
     using Batch = std::vector<std::pair<std::string, std::optional<std::string>>>;
     enum class Kind { Delete, Write };
     enum class Outcome { Done, Refused, Failed };
+    static constexpr int DefaultBatchSize = 60;
+    static constexpr float DefaultFlushInterval = 120;  // seconds
 
     void OnDisabled() override { StopMirroring(); }
     void OnApplicationPause(bool paused) override;
@@ -81,9 +94,9 @@ private:
     VessikFramework::VessikClient* client = nullptr;
     VessikAuth* auth = nullptr;
     OrderedMap<std::string, Change> pending;
-    size_t maxWriteBatchSize = 0;
-    double writeInterval = 0;  // seconds
-    double lastFlushAttempt = 0;
+    size_t maxWriteBatchSize = DefaultBatchSize;
+    double writeInterval = DefaultFlushInterval;
+    double lastFlushAttempt = -DefaultFlushInterval;
     bool isMirroring = false;
     bool isFlushReady = false;
     bool isFlushRequested = false;

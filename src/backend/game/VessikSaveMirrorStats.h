@@ -16,4 +16,5 @@ struct VessikSaveMirrorStats {
     /// "ok", "auth_not_ready", "delete_failed", "write_failed", "skipped" after an unexpected error, "none"
     /// before the first.
     std::string LastFlushResult = "none";
+    bool LastFlushOk() const { return LastFlushResult == "ok"; }
 };
