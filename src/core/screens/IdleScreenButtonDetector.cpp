@@ -27,4 +27,4 @@ private:
     Inject<GenericParameter<int>> overtakeComboCount{this, "OvertakeComboCount"};
 };
 
-REGISTER(IdleScreenButtonDetector)  // spare
+REGISTER(IdleScreenButtonDetector)
