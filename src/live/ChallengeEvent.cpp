@@ -45,6 +45,11 @@ void LiveEventTables::LoadExcel() {
 }
 
 void LiveEventTables::Check(const TableCheck& check) const {
+    const auto& kinds = Numbers().Rows(Tables::ChallengeEvent);
+    check.HaveSameKinds(Numbers().Rows(Tables::ChallengeEventItems), kinds);
+    for (const ::ChallengeEvent& row : kinds)
+        check.That(IsCounted(ProgressUseType::Event, row.ChallengeType), &row, "ChallengeType",
+                   "nothing in the game counts it here");
     for (const ChallengeEventRewards& row : Numbers().Rows(Tables::ChallengeEventRewards)) {
         check.GivesPrizes(row);
         check.That(row.RewardType2 == RewardType::None, &row, "RewardType2", "a challenge gives one reward");

@@ -87,6 +87,7 @@ TEST_F(ProgressTest, WhatThePlayerDoesCountsForWhomItShould) {
         happens();
         EXPECT_EQ(QuestEventManager::GetProgress(use, type, key) - before, value)
             << what << " for " << NameOf(use);
+        EXPECT_TRUE(IsCounted(use, type)) << what << " for " << NameOf(use);
     }
 }
 

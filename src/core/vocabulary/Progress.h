@@ -20,6 +20,10 @@ constexpr bool CountsWithAnyCar(ProgressType type) {
            type == ProgressType::RaceWin;
 }
 
+/// Whether `QuestProgressEventRouter` counts it for this use: content that asks for anything else would never
+/// be done. It names what isn't counted, so a new kind passes for all uses.
+bool IsCounted(ProgressUseType use, ProgressType type);
+
 namespace QuestSystem {
 
 /// What completing a group of quests gives.

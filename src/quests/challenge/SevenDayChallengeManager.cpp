@@ -12,6 +12,7 @@
 #include "core/hub/events/OpenScreens.h"
 #include "core/save/SaveSystem.h"
 #include "core/time/Orrick.h"
+#include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
@@ -79,6 +80,8 @@ void SevenDayChallengeDatabaseSO::Check(const TableCheck& check) const {
     for (const SevenDayQuestExcelData& row : excelData->Rows(Tables::SevenDayQuestData)) {
         check.That(row.DayID >= 1 && row.DayID <= countingDays, &row, "DayID", "must be from 1 to 7");
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
+        check.That(IsCounted(ProgressUseType::SevenDayChallenge, row.ProgressType), &row, "ProgressType",
+                   "nothing in the game counts it here");
         check.GivesPrizes(row);
         xp += row.XpAmount;
     }

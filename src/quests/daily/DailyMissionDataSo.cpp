@@ -34,7 +34,13 @@ void DailyMissionDataSo::LoadExcel() {
 }
 
 void DailyMissionDataSo::Check(const TableCheck& check) const {
-    for (const DailyMissionItems& row : excelData->Rows(Tables::DailyMissionItems)) check.GivesPrizes(row);
+    const auto& items = excelData->Rows(Tables::DailyMissionItems);
+    const auto& mappings = excelData->Rows(Tables::DailyMissionMappings);
+    check.HaveSameKinds(items, mappings);
+    for (const DailyMissionItems& row : items) check.GivesPrizes(row);
+    for (const DailyMissionMapping& row : mappings)
+        check.That(IsCounted(ProgressUseType::DailyMission, row.ChallengeType), &row, "ChallengeType",
+                   "nothing in the game counts it here");
     int last = 0;
     for (const DailyMissionPinPointExcelData& row : excelData->Rows(Tables::DailyMissionPinPointData)) {
         check.That(row.PinPointPercent > last, &row, "PinPointPercent", "must rise from row to row");

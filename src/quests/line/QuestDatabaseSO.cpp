@@ -7,6 +7,7 @@
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/LevelData.h"
 #include "core/data/tables/rows/Quests.h"
+#include "core/vocabulary/Progress.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
@@ -49,6 +50,8 @@ void QuestDatabaseSO::Check(const TableCheck& check) const {
     int car = 1;  // of the quest before
     for (const QuestExcelData& row : excelData->Rows(Tables::QuestExcelData)) {
         check.That(row.TargetValue > 0, &row, "TargetValue", "must be above 0");
+        check.That(IsCounted(ProgressUseType::Quest, row.ProgressType), &row, "ProgressType",
+                   "nothing in the game counts it here");
         check.GivesPrizes(row);
         ColourMarks::Check(check, &row, row.Header, row.ColorValue, looks->colours);
         if (!check.IsLevel(row.LevelID, cars, &row, "LevelID")) continue;

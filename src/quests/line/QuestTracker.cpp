@@ -140,8 +140,8 @@ public:
     Ref<Image> progressBar, groupRewardIcon, outlineImage;
     Ref<Label> progressText, nameText;
     Ref<SceneObject> prizObject;  // around the reward of the group
-    Ref<Image> tierImage;         // a badge for garages, where there is one
-    Ref<Label> tierText;
+    Ref<Image> tierImage;         // spare; a badge that only garages have
+    Ref<Label> tierText;          // spare; on it
     FIELDS(canvasGroup, questView, progressBar, groupRewardIcon, outlineImage, progressText, nameText,
            prizObject, tierImage, tierText)
 

@@ -1,9 +1,12 @@
 #include "core/data/events/WeekendEvent.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "core/data/tables/ContentCheck.h"
 #include "core/hub/events/LiveEvents.h"
+#include "core/vocabulary/Progress.h"
 #include "platform/assets/Assets.h"
 #include "platform/data/Registry.h"
 
@@ -14,6 +17,9 @@ void WeekendEvent::Read(const Json& content, DataReader& reader) {
     const ContentCheck check(content, reader);
     check.That(event != EventTypes::None, "event", "is missing");
     check.That(!challenges.empty(), "challenges", "is missing");
+    for (size_t i = 0; i < challenges.size(); i++)
+        check.That(IsCounted(ProgressUseType::Event, challenges[i].ChallengeType),
+                   fmt::format("challenges/{}/ChallengeType", i), "nothing in the game counts it here");
     const auto gives = [&](std::string_view field, const IAP::IAPReward* reward, RewardType type) {
         check.That(reward && reward->GetRewardType() == type, field,
                    "must give " + std::string(NameOf(type)));

@@ -49,6 +49,11 @@ void TableCheck::IsPrize(RewardType reward, const void* row, std::string_view fi
          fmt::format("{} can't be won", NameOf(reward)));
 }
 
+void TableCheck::ReportAlone(const void* row, const void* otherTable) const {
+    That(false, row, "ChallengeType",
+         fmt::format("{} has none of this kind, so it never comes", tables.PlaceOf(otherTable)));
+}
+
 void TableCheck::ReportMissing(const void* table, EventTypes event) const {
     if (event == EventTypes::None) return That(false, table, "", "there are no rows");
     That(false, table, "EventTypes", fmt::format("there are no rows for {}", NameOf(event)));

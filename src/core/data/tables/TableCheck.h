@@ -28,6 +28,19 @@ public:
         if constexpr (requires { row.RewardType3; }) IsPrize(row.RewardType3, &row, "RewardType3");
         if constexpr (requires { row.RewardType4; }) IsPrize(row.RewardType4, &row, "RewardType4");
     }
+    /// A kind of challenge that stands in only one of the two tables never comes.
+    template <class Row, class Other>
+    void HaveSameKinds(const std::vector<Row>& one, const std::vector<Other>& two) const {
+        const auto areAllIn = [this](const auto& others, const auto& rows) {
+            for (const auto& row : rows) {
+                bool isThere = false;
+                for (const auto& other : others) isThere |= other.ChallengeType == row.ChallengeType;
+                if (!isThere) ReportAlone(&row, &others);
+            }
+        };
+        areAllIn(two, one);
+        areAllIn(one, two);
+    }
     /// Level ids count up from 1, for each event. Answers how many there are; none is wrong too.
     template <class Row>
     int CountLevels(const std::vector<Row>& table, EventTypes event = EventTypes::None) const {
@@ -76,6 +89,7 @@ public:
 
 private:
     void IsPrize(RewardType reward, const void* row, std::string_view field) const;
+    void ReportAlone(const void* row, const void* otherTable) const;
     void ReportMissing(const void* table, EventTypes event) const;
     void ReportMissing(const void* table, int level) const;
 
