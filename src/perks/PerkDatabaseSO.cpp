@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/data/tables/ColourMarks.h"
+#include "core/data/tables/ContentCheck.h"
 #include "core/data/tables/GameData.h"
 #include "core/data/tables/TableCheck.h"
 #include "core/data/tables/rows/Perks.h"
@@ -22,6 +23,11 @@ REGISTER(PerkDatabaseSO)
 INSTALLER(PerkInstaller) {
     BindAsset<PerkVisualMappingSO>(container, "perks/Looks");
     BindAsset<PerkDatabaseSO>(container, "perks/Perks");
+}
+
+void PerkVisualMappingSO::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    ContentCheck(content, reader).Complete("frames", frames);
 }
 
 PerkItem* PerkDatabaseSO::Find(PerkType type) {

@@ -18,6 +18,9 @@ public:
     OrderedMap<PerkTierType, Sprite> frames;
     OrderedMap<std::string, Colour> colours;  // that descriptions name
     FIELDS(icons, frames, colours)
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
 };
 
 /// All perks, by the way to play that they help. The levels that the player has learned are noted here.

@@ -35,7 +35,7 @@ struct PerkItem {
     std::string perkName, perkShortName;
     std::vector<PerkLevel> perkLevels;
     int level = 0;   // 0 before it is learned
-    int choice = 0;  // the last one that was for it, since the world was built
+    int choice = 0;  // that taught its last level; 0 when that was before the world was built
 
     bool IsLearned() const { return level > 0; }
     bool ReachedMaxLevel() const { return level >= static_cast<int>(perkLevels.size()); }

@@ -5,6 +5,7 @@
 #include "core/hub/DebugAction.h"
 #include "core/hub/FreeMoment.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Perks.h"
 #include "core/hub/events/Screens.h"
@@ -47,7 +48,11 @@ void PerkManager::OnEnabled() {
         for (PerkItem* perk : Learned())
             while (perk->IsLearned()) Forget(*perk);
     });
-    Listen(DebugAction("Add Or Remove Perks", "Default"), [] { Hub::ChangeScreen(ScreenType::PerkTest); });
+    for (const auto& [name, remove] : {std::pair("Add Perk", false), {"Remove Perk", true}})
+        Listen(DebugAction(name, "Default"), [remove = remove] {
+            Hub::PerkTestModeRemoveState = remove;
+            Hub::ChangeScreen(ScreenType::PerkTest);
+        });
 }
 
 void PerkManager::Load() {

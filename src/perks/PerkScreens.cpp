@@ -3,6 +3,7 @@
 
 #include "assets/PooledItems.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Perks.h"
 #include "core/hub/events/Screens.h"
@@ -21,6 +22,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/RectTransform.h"
+#include "platform/ui/ScrollView.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -291,39 +293,70 @@ private:
 };
 REGISTER(PerkFlash)
 
-/// For developers: each tap on a row teaches the next level of a perk, or takes one away when it has none
-/// left to learn.
+}  // namespace PerkSystem
+
+/// A perk in the developers' list, with the level that a tap teaches or takes away.
+class TestPerkItem final : public Component {
+public:
+    Ref<PerkSystem::PerkDetailsItem> details;
+    Ref<Button> button;
+    FIELDS(details, button)
+
+    void Initialize(PerkSystem::PerkItem& perk, bool remove) {
+        details->Initialize(perk, remove ? perk.level : perk.level + 1);
+        _perk = &perk;
+        _remove = remove;
+    }
+
+private:
+    void OnEnabled() override {
+        Listen(button->onClick, [this] { Hub::PerkTestItemSelected(this, _perk, _remove); });
+    }
+    PerkSystem::PerkItem* _perk = nullptr;
+    bool _remove = false;
+};
+REGISTER(TestPerkItem)
+
+namespace PerkSystem {
+
+/// For developers: teaches perks, or takes them away, a level with each tap.
 class PerkTestScreenController final : public Component, public Interfaces::IInitializable {
 public:
     Ref<SceneObject> itemContainer;
     Ref<Button> closeButton;
-    FIELDS(itemContainer, closeButton)
+    Ref<ScrollView> scrollRect;
+    FIELDS(itemContainer, closeButton, scrollRect)
 
     void Initialize() override {
         _perkItems.Release();
-        for (PerkItem* perk : manager->All()) {
-            Label& row = _perkItems.Add(*itemContainer);
-            row.SetText(Text::Format("{0} {1}/{2}", perk->perkName, perk->level, perk->perkLevels.size()));
-            auto& tap = row.Need<Button>().onClick;
-            Unlisten(tap);
-            Listen(tap, [this, perk] {
-                if (perk->ReachedMaxLevel())
-                    while (perk->IsLearned()) manager->Forget(*perk);
-                else
-                    manager->Learn(*perk);
-                Initialize();
-            });
-        }
+        const bool remove = Hub::PerkTestModeRemoveState;
+        for (PerkItem* perk : remove ? manager->Learned() : manager->All())
+            if (remove || !perk->ReachedMaxLevel()) _perkItems.Add(*itemContainer).Initialize(*perk, remove);
+        scrollRect->SetNormalisedPosition({0, 1});
     }
 
 private:
     void OnEnabled() override {
         Hub::PauseGame();
+        Listen(Hub::PerkTestItemSelected, &PerkTestScreenController::OnSelected);
         Listen(closeButton->onClick, [] { Hub::ChangeScreen(ScreenType::Idle); });
     }
     void OnDisabled() override { Hub::ResumeGame(); }
+    void OnDestroyed() override { Hub::PerkTestModeRemoveState = false; }
+
+    void OnSelected(TestPerkItem* row, PerkItem* perk, bool remove) {
+        if (remove)
+            manager->Forget(*perk);
+        else
+            manager->Learn(*perk);
+        if (remove ? perk->IsLearned() : !perk->ReachedMaxLevel())
+            row->Initialize(*perk, remove);
+        else
+            row->Object().SetActive(false);
+    }
+
     Inject<PerkManager> manager{this};
-    PooledItems<Label> _perkItems{"TestPerkItem"};
+    PooledItems<TestPerkItem> _perkItems{"TestPerkItem"};
 };
 REGISTER(PerkTestScreenController)
 

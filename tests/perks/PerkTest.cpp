@@ -4,8 +4,10 @@
 #include "GameTest.h"
 #include "core/hub/PerkStats.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Pause.h"
+#include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ILevelSettingsProvider.h"
 #include "core/vocabulary/Screens.h"
@@ -60,6 +62,28 @@ TEST_F(PerkTest, ALevelReplacesTheOneBeforeAndForgettingLeavesNothing) {
 
     while (Perk(PerkType::TopSpeed).IsLearned()) Perks().Forget(Perk(PerkType::TopSpeed));
     EXPECT_NEAR(PerkStats::Get(EffectType::TopSpeed), 1, 1e-5);
+}
+
+TEST_F(PerkTest, DevelopersTeachAndTakeThemLevelByLevel) {
+    const PerkItem& perk = *Perks().All().front();
+    const int levels = static_cast<int>(perk.perkLevels.size());
+    for (const bool remove : {false, true}) {
+        Hub::PerkTestModeRemoveState = remove;
+        Hub::ChangeScreen(ScreenType::PerkTest);
+        Play(0.5);
+        const auto& rows = World::FindObject("PerkTest/Panel/List/Content")->Children();
+        const SceneObject& row = **std::ranges::find_if(rows, &SceneObject::IsActive);
+        for (int i = 0; i < levels; i++) {
+            EXPECT_TRUE(row.IsActive());
+            EXPECT_EQ(perk.level, remove ? levels - i : i);
+            Taps::Press(row);
+            Play(0.1);
+        }
+        EXPECT_FALSE(row.IsActive());
+        Hub::ChangeScreen(ScreenType::Idle);
+        Play(0.5);
+    }
+    EXPECT_FALSE(perk.IsLearned());
 }
 
 TEST_F(PerkTest, AConditionSwitchesItOnAndOff) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+#include <string>
+
 #include "platform/events/Event.h"
 #include "platform/memory/PerGame.h"
 
@@ -14,17 +17,20 @@ namespace Managers::EventManager {
 
 PER_GAME_BEGIN
 
+/// Name, action, category. It takes the place of what the category has under that name.
+inline Event<const std::string&, const std::function<void()>&, const std::string&>
+    AddOrUpdateMethodToDebugConsole;
 inline Event<> InitializeTestMode;
 inline Event<TestUpgradeTypes, double> PublishTestUpgradeCost;
 inline Event<TestUpgradeTypes> ApplyTestUpgrade;
 inline Event<> OpenDebugConsole;
 inline Event<> SessionStarted;  // of this start of the program
 // Row, perk, whether it loses a level.
-inline Event<TestPerkItem*, PerkSystem::PerkItem*, bool> PerkTestItemSelected;  // spare
+inline Event<TestPerkItem*, PerkSystem::PerkItem*, bool> PerkTestItemSelected;
 inline Event<> UnlockAllCars;
 inline Event<> UnlockAllCards;
 
-inline bool PerkTestModeRemoveState = false;  // spare
+inline bool PerkTestModeRemoveState = false;
 
 PER_GAME_END
 
