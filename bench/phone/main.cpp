@@ -188,7 +188,7 @@ int main(int count, char** arguments) {
             options.parameters.emplace_back(name, std::to_string(shot.level));
         Program game(options);
         if (!shot.isNewPlayer) Container::Root().Find<Interfaces::IGameSettingsProvider>()->DisableTutorial();
-        QualityController::CurrentTier = tier;
+        QualityController::SetBaseTierManually(tier, false, false);
         while (!shot.begin && !shot.isNewPlayer && !Hub::GameStarted) game.Step(1.0 / 60);
         game.Play(3);
         if (shot.play) shot.play(game);

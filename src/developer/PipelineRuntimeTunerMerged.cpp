@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <optional>
 
 #include "core/hub/DebugAction.h"
 #include "platform/data/Registry.h"
@@ -10,6 +11,7 @@
 #include "platform/time/Clock.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/GuiPanel.h"
+#include "startup/QualityController.h"
 
 /// Lets developers change what the renderer takes on while they watch the frame rate. The debug console opens
 /// it.
@@ -33,6 +35,8 @@ private:
 
     void OnFrame() override {
         if (std::exchange(_isClosing, false)) return Object().SetActive(false);
+        if (const auto tier = std::exchange(_tier, std::nullopt))
+            QualityController::SetBaseTierManually(*tier, false, false);
         constexpr float interval = 1;  // seconds
         _frames++;
         _elapsed += Clock::UnscaledDelta();
@@ -50,6 +54,10 @@ private:
         ImGui::SameLine();
         if (ImGui::Button("Close", {-1, 0})) _isClosing = true;
 
+        int tier = static_cast<int>(QualityController::CurrentTier);
+        const std::string name(NameOf(QualityController::CurrentTier));
+        if (ImGui::SliderInt("Tier", &tier, 0, 4, name.c_str()))
+            _tier = static_cast<Utilities::QualityLevel>(tier);
         RenderQuality& quality = RenderQuality::Current();
         ImGui::SliderFloat("Render scale", &quality.renderScale, 0.1f, 2);
         ImGui::SliderFloat("Shadow distance", &quality.shadowDistance, 0, 300, "%.0f m");
@@ -64,5 +72,6 @@ private:
     int _frames = 0;
     float _elapsed = 0, _rate = 0;
     bool _isClosing = false;
+    std::optional<Utilities::QualityLevel> _tier;  // chosen in this frame
 };
 REGISTER(PipelineRuntimeTunerMerged)

@@ -1,8 +1,12 @@
 #include "startup/QualityController.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <array>
 #include <cmath>
 
+#include "core/hub/PipwhistleAPI.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IQualityTiers.h"
 #include "platform/data/DataReader.h"
@@ -36,6 +40,15 @@ INSTALLER(QualityInstaller) {
 }
 
 namespace {
+template <class... Args>
+void QLog(fmt::format_string<Args...> pattern, const Args&... args) {
+    if (QualityController::LogEnabled) Log::Info(pattern, args...);
+}
+template <class... Args>
+void QWarn(fmt::format_string<Args...> pattern, const Args&... args) {
+    if (QualityController::LogEnabled) Log::Warning(pattern, args...);
+}
+
 constexpr const char* CACHE_KEY = "QC_TIER_CACHE_V1";
 constexpr const char* USER_OVERRIDE_KEY = "QC_USER_TIER_OVERRIDE_V1";
 
@@ -78,7 +91,7 @@ TierCache LoadCache() {
         reader.errors.push_back(error.what());
     }
     if (reader.errors.empty()) return cache;
-    Log::Warning("[QC] Cache load failed: {}", reader.errors.front());
+    QWarn("[QC] Cache load failed: {}", reader.errors.front());
     return {};
 }
 
@@ -117,24 +130,38 @@ float MemorySpeed(const Device& device) {  // in GB/s, as far as its size tells
     const float speed = std::clamp(device.memory / 1000.0f, 1.0f, 10.0f) * 5.5f;
     return std::clamp(speed * (device.graphics.readsAstc ? 1.15f : 1.0f), 8.0f, 55.0f);
 }
+
+/// What the rating is made of.
+struct Signal {
+    const char* name;
+    float value, worst, best, weight;
+    /// From 0 to 1.
+    float Share() const { return std::clamp((value - worst) / (best - worst), 0.0f, 1.0f); }
+};
+std::array<Signal, 5> Signals() {
+    const Device& device = Device::This();
+    const glm::vec2 screen = Input::ScreenSize();
+    return {{
+        {"Heuristic", Heuristic(device), 0, 1, 0.35f},
+        {"ALU", CalculationsPerSecond(device.graphics.shaderLevel), 150, 520, 0.25f},
+        {"BW", MemorySpeed(device), 10, 55, 0.25f},
+        {"Fill", std::clamp(screen.x * screen.y / 1000, 200.0f, 2000.0f), 200, 2000, 0.1f},
+        {"Scene", 16.6f, 30, 12, 0.05f},  // milliseconds of a frame
+    }};
+}
 }  // namespace
 
 float QualityController::RateDevice() {
-    const Device& device = Device::This();
-    const glm::vec2 screen = Input::ScreenSize();
-    const struct {
-        float value, worst, best, weight;
-    } signals[] = {
-        {Heuristic(device), 0, 1, 0.35f},
-        {CalculationsPerSecond(device.graphics.shaderLevel), 150, 520, 0.25f},
-        {MemorySpeed(device), 10, 55, 0.25f},
-        {std::clamp(screen.x * screen.y / 1000, 200.0f, 2000.0f), 200, 2000, 0.1f},
-        {16.6f, 30, 12, 0.05f},  // milliseconds of a frame
-    };
     float rating = 0;
-    for (const auto& [value, worst, best, weight] : signals)
-        rating += 100 * weight * std::clamp((value - worst) / (best - worst), 0.0f, 1.0f);
+    for (const Signal& signal : Signals()) rating += 100 * signal.weight * signal.Share();
     return std::clamp(rating, 0.0f, 100.0f);
+}
+
+std::string QualityController::ExplainRating() {
+    std::string text;
+    for (const Signal& signal : Signals())
+        text += fmt::format("{}:{:.1f} ", signal.name, 100 * signal.Share());
+    return text + fmt::format("Raw:{:.1f}", RateDevice());
 }
 
 QualityLevel QualityController::TierOf(float rating) {
@@ -150,42 +177,61 @@ void QualityController::InitializeTier() {
     const TierCache cache = LoadCache();
     const bool isCached = cache.StillHoldsFor(device);
     device.composite = isCached ? cache.composite : RateDevice();
-    BaseTier = isCached ? static_cast<QualityLevel>(cache.tier) : TierOf(device.composite);
-    const auto chosen = static_cast<QualityLevel>(Preferences::GetInt(USER_OVERRIDE_KEY, -1));
-    CurrentTier = std::ranges::count(AllowedTiers(), chosen) ? chosen : BaseTier;
+    SetBaseTier(isCached ? static_cast<QualityLevel>(cache.tier) : TierOf(device.composite), true, false);
     if (!isCached) {
         device.tier = static_cast<int>(BaseTier);
         JsonWriter json;
         json.Value(device);
         Preferences::Set(CACHE_KEY, json.text);
     }
-    Log::Info("[QC] Tier {} → Base:{} | Current:{} | Composite:{:.1f}",
-              isCached ? "from cache" : "computed & cached", NameOf(BaseTier), NameOf(CurrentTier),
-              device.composite);
+    QLog("[QC] Tier {} → Base:{} | Current:{} | Composite:{:.1f}",
+         isCached ? "from cache" : "computed & cached", NameOf(BaseTier), NameOf(CurrentTier),
+         device.composite);
+}
+
+void QualityController::SetBaseTierManually(QualityLevel baseTier, bool keepUserOverrideIfValid,
+                                            bool forIOS) {
+    SetBaseTier(baseTier, keepUserOverrideIfValid, forIOS);
+    QLog("[QC] Base tier set manually → Base:{} | Current:{}", NameOf(BaseTier), NameOf(CurrentTier));
+}
+
+void QualityController::SetBaseTier(QualityLevel baseTier, bool keepUserOverrideIfValid, bool forIOS) {
+    BaseTier = baseTier;
+    const int below = static_cast<int>(baseTier) - 1;
+    _lowestAllowed = forIOS ? QualityLevel::Medium : static_cast<QualityLevel>(std::clamp(below, 0, 2));
+    const auto chosen = static_cast<QualityLevel>(Preferences::GetInt(USER_OVERRIDE_KEY, -1));
+    CurrentTier = keepUserOverrideIfValid && IsAllowed(chosen) ? chosen : BaseTier;
+    TierWindowReady(BaseTier, AllowedTiers());
     TierChanged(CurrentTier);
 }
 
 std::vector<QualityLevel> QualityController::AllowedTiers() {
-    const int lowest = std::clamp(static_cast<int>(BaseTier) - 1, 0, 2);
-    return {static_cast<QualityLevel>(lowest), static_cast<QualityLevel>(lowest + 1),
-            static_cast<QualityLevel>(lowest + 2)};
+    const int lowest = static_cast<int>(_lowestAllowed);
+    return {_lowestAllowed, static_cast<QualityLevel>(lowest + 1), static_cast<QualityLevel>(lowest + 2)};
 }
+
+std::vector<QualityLevel> QualityController::AllowedAlternatives() {
+    std::vector<QualityLevel> tiers = AllowedTiers();
+    std::erase(tiers, BaseTier);
+    return tiers;
+}
+
+bool QualityController::IsAllowed(QualityLevel tier) { return ClampToAllowed(tier) == tier; }
 
 QualityLevel QualityController::ClampToAllowed(QualityLevel desired) {
     const std::vector<QualityLevel> allowed = AllowedTiers();
     return std::clamp(desired, allowed.front(), allowed.back());
 }
 
-std::string QualityController::GetCurrentAllowedBand() {
+std::string QualityController::GetAllowedBandFor(QualityLevel tier) {
     constexpr const char* bands[] = {"low", "mid", "high"};
-    return bands[static_cast<int>(ClampToAllowed(CurrentTier)) - static_cast<int>(AllowedTiers().front())];
+    return bands[static_cast<int>(ClampToAllowed(tier)) - static_cast<int>(_lowestAllowed)];
 }
 
 void QualityController::SetUserTierOverride(QualityLevel desired, bool persist) {
     CurrentTier = ClampToAllowed(desired);
     if (CurrentTier != desired)
-        Log::Info("[QC] User override {} is not allowed. Clamped to {}.", NameOf(desired),
-                  NameOf(CurrentTier));
+        QLog("[QC] User override {} is not allowed. Clamped to {}.", NameOf(desired), NameOf(CurrentTier));
     if (persist) Preferences::Set(USER_OVERRIDE_KEY, static_cast<int>(CurrentTier));
     TierChanged(CurrentTier);
 }
@@ -193,23 +239,48 @@ void QualityController::SetUserTierOverride(QualityLevel desired, bool persist) 
 void QualityController::ClearUserTierOverride() {
     Preferences::Delete(USER_OVERRIDE_KEY);
     CurrentTier = BaseTier;
-    Log::Info("[QC] Cleared user override → CurrentTier reset to BaseTier.");
+    QLog("[QC] Cleared user override → CurrentTier reset to BaseTier.");
     TierChanged(CurrentTier);
 }
 
+namespace {
+void ShowInConsole() {
+    const auto show = [](const char* name, std::string (*value)()) {
+        PipwhistleAPI::AddDebugInfo(name, value, "Quality");
+    };
+    show("Tier", [] {
+        std::string text =
+            fmt::format("{}, this device's is {}. Allowed besides:", NameOf(QualityController::CurrentTier),
+                        NameOf(QualityController::BaseTier));
+        for (const QualityLevel tier : QualityController::AllowedAlternatives())
+            text += fmt::format(" {}", NameOf(tier));
+        return text;
+    });
+    show("Rating", &QualityController::ExplainRating);
+}
+}  // namespace
+
 void QualityController::OnCreated() {
     World::KeepForever(Object());
+    LogEnabled = enableLogs;
+    ShowInConsole();
     Listen(TierChanged, &QualityController::ApplyRenderPreset);
     ApplyRenderPreset(CurrentTier);
     gameSettings->SetQualityLevel(CurrentTier);
 }
 
+const QualityController::RenderTierPreset* QualityController::TryGetPreset(QualityLevel tier) const {
+    const auto preset = std::ranges::find(renderPresets, tier, &RenderTierPreset::tier);
+    return preset == renderPresets.end() ? nullptr : &*preset;
+}
+
 void QualityController::ApplyRenderPreset(QualityLevel tier) {
     if (!applyRenderPresetAtStartup) return;
-    const auto preset = std::ranges::find(renderPresets, tier, &RenderTierPreset::tier);
-    if (preset == renderPresets.end())
-        return Log::Warning("[QC] There is no render preset for {}", NameOf(tier));
+    const RenderTierPreset* preset = TryGetPreset(tier);
+    if (!preset) return QWarn("[QC] There is no render preset for {}", NameOf(tier));
     RenderQuality& quality = RenderQuality::Current() = preset->quality;
     quality.renderScale = std::clamp(quality.renderScale, 0.5f, 1.0f);
     quality.shadowDistance = std::clamp(quality.shadowDistance, 0.0f, 150.0f);
+    QLog("[QC] {} → Render scale:{:.2f} | Shadows:{:.0f} m | Details:{:.0f} m", NameOf(tier),
+         quality.renderScale, quality.shadowDistance, quality.detailDistance);
 }

@@ -28,10 +28,12 @@ public:
 
     /// Is over at once without a window.
     static Task<> Compile(Collection collection);
-    Task<> CompileGarageFrontShaders() { return Compile(ByQuality(garageFrontShaders, garageFrontShadersL)); }
+    Task<> CompileGarageFrontShaders() {  // spare
+        return Compile(ByQuality(garageFrontShaders, garageFrontShadersL));
+    }
     Task<> CompileMainSceneShader() { return Compile(ByQuality(mainSceneShaders, mainSceneShadersL)); }
     Task<> CompileGarageSceneShader() { return Compile(ByQuality(garageSceneShaders, garageSceneShadersL)); }
-    Task<> CompileIdleGarageScene() { return Compile(idleGarageScene); }
+    Task<> CompileIdleGarageScene() { return Compile(idleGarageScene); }  // spare
     Task<> CompileMainSceneArcadeIdleVariant() { return Compile(mainSceneArcadeIdleVariant); }
     /// Of the main scene, for one of two groups of players, or of the garage. Other scenes have none.
     Task<> CompileShaders(SceneType type, bool abGroup);  // spare

@@ -28,6 +28,8 @@ struct QualityTest : DataTest {
 
 TEST_F(QualityTest, ADeviceIsRatedByWhatIsKnownOfIt) {
     EXPECT_NEAR(QualityController::RateDevice(), 81.97f, 0.005f);
+    EXPECT_EQ(QualityController::ExplainRating(),
+              "Heuristic:90.0 ALU:56.8 BW:90.2 Fill:100.0 Scene:74.4 Raw:82.0");
     const struct {
         const char* gpu;
         float points;  // of the ten that the name counts for
@@ -80,6 +82,17 @@ TEST_F(QualityTest, ThePlayerChoosesAmongThreeTiers) {
     EXPECT_EQ(QualityController::CurrentTier, MidHigh);
     QualityController::ClearUserTierOverride();
     EXPECT_FALSE(Preferences::Has("QC_USER_TIER_OVERRIDE_V1"));
+}
+
+TEST_F(QualityTest, ToolsTryWhatOtherDevicesShow) {
+    Preferences::Set("QC_USER_TIER_OVERRIDE_V1", static_cast<int>(Medium));
+    QualityController::SetBaseTierManually(Low, true, false);
+    EXPECT_EQ(QualityController::CurrentTier, Medium);
+    QualityController::SetBaseTierManually(Low, false, false);
+    EXPECT_EQ(QualityController::CurrentTier, Low);
+    EXPECT_EQ(QualityController::AllowedAlternatives(), (std::vector{LowMid, Medium}));
+    QualityController::SetBaseTierManually(Low, false, true);
+    EXPECT_EQ(QualityController::AllowedTiers(), (std::vector{Medium, MidHigh, High}));
 }
 
 TEST(Country, FollowsTheRegionOfTheDevice) {
