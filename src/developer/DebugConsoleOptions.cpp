@@ -16,6 +16,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Sounds.h"
 #include "core/hub/events/Tuning.h"
+#include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICollectionBookFunnel.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
@@ -24,6 +25,7 @@
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
+#include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Items.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
@@ -65,6 +67,7 @@ private:
     }
     void WinNextRace();
     void WinNextRivalRace();
+    void AddChest(ChestType type) { chestManager->AddChest(type, ChestDropType::debugger, false); }
     Task<> CompleteAllTunings();
     Task<> FetchAuthToken();
     void UnlockContractGarage();
@@ -84,6 +87,7 @@ private:
     Inject<GenericParameter<int>> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
     Inject<GenericParameter<int>> reachedMaxLevelID{this, "ReachedMaxLevelID"};
     Inject<GenericParameter<double>> merchantCurrency{this, "MerchantCurrency"};
+    Inject<ChestSystem::IChestManager> chestManager{this};
     bool _autoMode = false;
     bool _showsFuelTest = false;
 };
@@ -138,12 +142,17 @@ const DebugConsoleOptions::Action DebugConsoleOptions::actions[] = {
      [](auto&) {
          InventoryHub::ForceTriggerStaticAttribute(InventorySystem::StaticAttributeType::FreezeStamina);
      }},
+    {"Add Common Car Chest", [](auto& options) { options.AddChest(ChestType::COMMON); }},
+    {"Add Rare Car Chest", [](auto& options) { options.AddChest(ChestType::RARE); }},
+    {"Add Epic Car Chest", [](auto& options) { options.AddChest(ChestType::EPIC); }},
+    {"Add Legendary Car Chest", [](auto& options) { options.AddChest(ChestType::LEGENDARY); }},
+    {"Disable Tutorial", [](auto& options) { options.gameSettings->DisableTutorial(); }},  // or enable it
 };
 
 void DebugConsoleOptions::OnStarted() {
     for (const auto& [name, run, isForDevelopers] : actions)
         if (DEVELOPER_BUILD || !isForDevelopers)
-            PipwhistleAPI::AddDebugMethod(
+            Hub::AddOrUpdateMethodToDebugConsole(
                 name,
                 [options = Ref(this), run = run] {
                     if (options) run(*options);

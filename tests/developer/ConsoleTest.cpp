@@ -5,6 +5,7 @@
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Sounds.h"
@@ -188,6 +189,20 @@ TEST_F(ConsoleTest, OpensScreensAndSwitchesTestsOn) {
         Hub::HapticPulse(QX::Haptic::HapticType::Light);
         EXPECT_EQ(log.Count("TriggerHaptic: Light"), 1) << logs;
     }
+}
+
+TEST_F(ConsoleTest, AnActionTakesThePlaceOfTheOneBefore) {
+    static int runs;
+    runs = 0;
+    const size_t before = Get<DebugConsole>().Methods().size();
+    Hub::AddOrUpdateMethodToDebugConsole(
+        "Clear Data", [] { runs++; }, "Default");
+    EXPECT_EQ(Get<DebugConsole>().Methods().size(), before);
+    Do("Clear Data");
+    EXPECT_EQ(runs, 1);
+    Hub::AddOrUpdateMethodToDebugConsole(
+        "Clear Data", [] { runs++; }, "Another");
+    EXPECT_EQ(Get<DebugConsole>().Methods().size(), before + 1);
 }
 
 TEST_F(ConsoleTest, ClearDataLeavesANewPlayer) {

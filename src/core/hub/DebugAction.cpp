@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "platform/memory/PerGame.h"
 #include "platform/ui/GuiPanel.h"
 #include "platform/ui/InputField.h"
@@ -51,7 +51,7 @@ Event<>& DebugAction(const char* name, const char* category, Key key, HotkeyModi
     Action& action = place->second;
     if (isNew) {
         const std::string title = key == Key() ? name : std::string(name) + "  [" + action.Keys() + "]";
-        PipwhistleAPI::AddDebugMethod(
+        Managers::EventManager::AddOrUpdateMethodToDebugConsole(
             title, [&action] { action.run(); }, category);
     }
     return action.run;

@@ -3,6 +3,7 @@
 #include <DeveloperBuild.h>
 
 #include "core/hub/PipwhistleAPI.h"
+#include "core/hub/events/DeveloperTools.h"
 #include "platform/log/Log.h"
 #include "platform/storage/Preferences.h"
 #include "platform/text/Digest.h"
@@ -19,6 +20,7 @@ std::string RightDigest() { return PipwhistleAPI::GetRemoteValue(RemoteValues::d
 DebugConsole::DebugConsole() {
     PipwhistleAPI::AddDebugMethod.Add(this, &DebugConsole::AddDebugMethod);
     PipwhistleAPI::AddDebugInfo.Add(this, &DebugConsole::AddDebugInfo);
+    Managers::EventManager::AddOrUpdateMethodToDebugConsole.Add(this, &DebugConsole::AddOrUpdateMethod);
 }
 
 bool DebugConsole::IsUnlocked() const { return DEVELOPER_BUILD || KnowsPassword(); }
@@ -53,6 +55,13 @@ void DebugConsole::AddDebugMethod(const std::string& name, const std::function<v
                   PipwhistleAPI::IsInitialized() ? "debugger panel" : "debug method queue before");
         return;
     }
+    methods.push_back({name, category, run});
+}
+
+void DebugConsole::AddOrUpdateMethod(const std::string& name, const std::function<void()>& run,
+                                     const std::string& category) {
+    std::erase_if(methods,
+                  [&](const Method& method) { return method.name == name && method.category == category; });
     methods.push_back({name, category, run});
 }
 

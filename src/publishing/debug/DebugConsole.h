@@ -37,6 +37,8 @@ public:
 private:
     void AddDebugMethod(const std::string& name, const std::function<void()>& run,
                         const std::string& category);
+    void AddOrUpdateMethod(const std::string& name, const std::function<void()>& run,
+                           const std::string& category);
     void AddDebugInfo(const std::string& name, const std::function<std::string()>& value,
                       const std::string& title);
 
