@@ -36,6 +36,8 @@ constexpr const char* timeKey = "TestTaskElapsedSeconds";
 }  // namespace
 
 void TestManager::OnEnabled() {
+    _upgradeId = Preferences::GetInt(stepKey);
+    _elapsedSeconds = Preferences::GetFloat(timeKey);
     Listen(Hub::PublishTestUpgradeCost,
            [this](TestUpgradeTypes upgrade, double cost) { testUpgradeCosts[upgrade] = cost; });
     if (!DEVELOPER_BUILD) return;
@@ -50,9 +52,12 @@ void TestManager::OnEnabled() {
 }
 
 void TestManager::ActivateAutoBot(bool reset) {
-    _upgradeId = reset ? 0 : Preferences::GetInt(stepKey);
-    _elapsedSeconds = reset ? 0 : Preferences::GetFloat(timeKey);
-    _upgradesMaxed = _upgradesMaxed && !reset;
+    if (reset) {
+        _upgradeId = 0;
+        _elapsedSeconds = 0;
+        _upgradesMaxed = false;
+        Save();
+    }
     _purchases.clear();
     Hub::InitializeTestMode();
     _test.Renew();

@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "core/data/levels/TestUpgradeSO.h"
 #include "core/data/settings/GameSetttingsSO.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/events/Currencies.h"
 #include "core/parameters/GenericParameter.h"
 #include "developer/TestManager.h"
@@ -36,6 +37,8 @@ TEST_F(BalanceTest, DrivesAndBuysTheScriptAndGoesOnAfterAnInterruption) {
     Restart();
     Begin();
     auto& again = Get<TestManager>();
+    DebugAction("Debug AutoBot's Current UpgradeID", "TEST")();
+    EXPECT_EQ(log.Count("TargetId => " + std::to_string(bought) + " => 00:"), 1);
     again.ActivateAutoBot(false);
     Hub::AddSoftCurrency(1e19);
     Play(10);
