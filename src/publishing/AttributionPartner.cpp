@@ -39,6 +39,7 @@ void AttributionPartner::OnCreated() {
            [this](int limit) { return Within(limit, GetNetwork()); });
     Listen(attribution->OnEventSent, &AttributionPartner::EventSent);
     Listen(attribution->OnEventFailed, &AttributionPartner::EventFailed);
+    Listen(attribution->OnSessionFailed, &AttributionPartner::SessionFailed);
 }
 
 void AttributionPartner::Initialize(const PipwhistleAPI::Delegates&) {
@@ -116,4 +117,9 @@ void AttributionPartner::EventFailed(const AttributionReply& reply) {
         "[Pipwhistle] ERROR: Event token Attribution event failure: | Token: {} Message: {} Response: {} | "
         "failed.",
         reply.token, reply.message, reply.response);
+}
+
+void AttributionPartner::SessionFailed(const AttributionReply& reply) {
+    PipwhistleAPI::WriteLine(Text::Format("Attribution session failure: Message: {0} Response: {1}",
+                                          reply.message, reply.response));
 }

@@ -24,6 +24,7 @@ private:
     void TrackMeasurementEvent(std::string_view token);
     void EventSent(const AttributionReply& reply);
     void EventFailed(const AttributionReply& reply);
+    void SessionFailed(const AttributionReply& reply);
 
     Inject<IAttribution> attribution{this};
 };

@@ -78,6 +78,11 @@ Task<> PipwhistleMono::InitializePipwhistleRoutine() {
     ads->Begin();
     const auto isOver = [this] { return IsThirdPartiesInitialized() || IsLate(); };
     if (!isOver()) co_await Until(isOver);
+    for (const Partner* partner : partners) {
+        const bool isAwaited = partner->Boot().isPrecondition || partner->Boot().blocksMainThread;
+        if (isAwaited && !IsSettled(*partner))
+            Log::Warning("[Pipwhistle] ERROR: The game no longer waits for {}", NameOf(partner->Type()));
+    }
     isInitialized = true;
     WriteLine(
         Text::Format("{0} init benchmark: {1} seconds.", SdkType::Pipwhistle, Clock::RealTime() - began));

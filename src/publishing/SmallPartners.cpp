@@ -9,7 +9,10 @@
 
 Task<> CrashAnalyticsPartner::CheckDependencies() {
     try {
-        if (co_await crashReports->CheckDependencies()) crashReports->ReportUncaughtErrors(true);
+        if (co_await crashReports->CheckDependencies())
+            crashReports->ReportUncaughtErrors(true);
+        else
+            Log::Warning("[Pipwhistle] ERROR: No crash reports: the device lacks what they need");
     } catch (const std::exception& error) {
         Log::Warning("[Pipwhistle] ERROR: No crash reports: {}", error.what());
     }

@@ -21,9 +21,11 @@ class StartTest : public KitTest, public testing::WithParamInterface<StartCase> 
 TEST_P(StartTest, TheGameGoesOn) {
     Configs().ombra.isPrecondition = false;
     GetParam().prepare(Configs(), partners);
+    const LogCapture log;
     StartKit();
     const double seconds = PlayUntil([] { return PipwhistleAPI::IsInitialized(); }, 60);
     EXPECT_NEAR(seconds, GetParam().seconds, 0.11);
+    EXPECT_EQ(log.Count("no longer waits for"), seconds > 10);
 }
 
 INSTANTIATE_TEST_SUITE_P(Kit, StartTest,

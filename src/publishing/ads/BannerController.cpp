@@ -2,12 +2,14 @@
 
 #include "platform/partners/IAdMediation.h"
 #include "platform/tasks/Waits.h"
+#include "platform/text/Format.h"
 #include "publishing/RunSafely.h"
 
 void BannerController::OnCreated() {
     Listen(PipwhistleAPI::ShowBannerAd, &BannerController::Show);
     Listen(PipwhistleAPI::HideBannerAd, &BannerController::Hide);
     IBannerAds& ads = mediation->Banners();
+    Listen(ads.OnLoadFailed, &BannerController::LoadFailed);
     Listen(ads.OnRevenuePaid, &BannerController::Paid);
     Listen(ads.OnClicked, &BannerController::Clicked);
     Listen(ads.OnExpanded, &BannerController::Expanded);
@@ -48,6 +50,11 @@ Task<> BannerController::RunHide() {
 
 bool BannerController::IsOurs(const AdInfo& ad) const {
     return ad.unit == configs->mediation.bannerIdAndroid;
+}
+
+void BannerController::LoadFailed(const std::string& unit, const AdError& error) {
+    PipwhistleAPI::WriteLine(
+        Text::Format("Banner Load-Failed: unit={0}, error={1}:{2}", unit, error.code, error.message));
 }
 
 void BannerController::Paid(const AdInfo& ad) {

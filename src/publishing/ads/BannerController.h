@@ -5,6 +5,7 @@
 #include "publishing/SDKConfiguration.h"
 
 class IAdMediation;
+struct AdError;
 
 /// Shows ads in a strip at the bottom of the screen.
 class BannerController : public Component {
@@ -22,6 +23,7 @@ private:
     void Load();
 
     bool IsOurs(const AdInfo& ad) const;
+    void LoadFailed(const std::string& unit, const AdError& error);
     void Paid(const AdInfo& ad);
     void Clicked(const AdInfo& ad);
     void Expanded(const AdInfo& ad);
