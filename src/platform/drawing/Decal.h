@@ -6,7 +6,8 @@
 #include "platform/ui/Texture.h"
 
 /// A picture that sticks to a surface: it lies on its object's right and up axes. It shows from in front, and
-/// a little way off, so that the surface does not show through.
+/// a little way off, so that the surface does not show through. Of two that overlap, each needs a
+/// `DecalPreProcessor`.
 class Decal : public SoftView {
 public:
     AssetRef<Texture> texture;
