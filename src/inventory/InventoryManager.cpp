@@ -138,6 +138,9 @@ void InventoryManager::LoadTabInventory(ItemType tab) {
     for (const OwnedItem& item : saved)
         if (const BaseInventoryItem* base = GetBaseItem(item))
             item->IsMaximized = item->CurrentExp >= itemUpgradeData->GetMaxCumulativeExp(base->Tier);
+        else
+            InventoryLogger::LogWarning("The player owns {}, which the catalogue no longer has",
+                                        item->Kind().Name());
     for (const OwnedItem& item : PlayerInventory) {
         const auto same = std::ranges::find(saved, item->UniqueID, &BaseInventoryInstanceItem::UniqueID);
         if (item->TabType() != tab || same == saved.end()) continue;

@@ -15,6 +15,7 @@
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
+#include "platform/log/Log.h"
 #include "platform/motion/Tween.h"
 #include "platform/tasks/Waits.h"
 #include "platform/ui/RectTransform.h"
@@ -125,7 +126,8 @@ public:
     void Initialize() override {
         const IAP::IAPReward* product = purchaseSettings->GetConfirmScreenProduct();
         purchaseButton->SetInteractable(product != nullptr);
-        if (!product) return;
+        if (!product)
+            return Log::Warning("Nothing is asked about: PurchaseSettings::AskForGold opens this screen");
         productImage->SetSprite(product->GetItemSprite());
         quantityText->SetText(BoostOf(product->GetRewardType()) + purchaseSettings->QuantityOf(*product));
         quantityText->SetColour(purchaseSettings->ColourOf(*product));

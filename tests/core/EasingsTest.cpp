@@ -58,6 +58,9 @@ TEST(Easings, AMissingCurveIsAStraightLine) {
         { "m_presetName": "DriftSmooth", "m_curveValue": [0.5] } ] })");
     EXPECT_NEAR(Easings::EaseReleaseCurve(0.5f), 0.80f, 0.005f);
     EXPECT_NEAR(Easings::EaseDriftSmooth(0.3f), 0.3f, 1e-6f);
-    EXPECT_EQ(log.Count("Half has no DriftSmooth", LogLevel::Error), 1);
+    EXPECT_EQ(log.Count("no curve DriftSmooth with four values. Library Name: Half, GUID: \n"
+                        "Preset Name: Release, Values: 0.25, 0.1, 0.25, 1\n",
+                        LogLevel::Error),
+              1);
     EXPECT_EQ(log.lines.size(), 6u);
 }

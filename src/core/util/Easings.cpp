@@ -1,5 +1,7 @@
 #include "core/util/Easings.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -21,6 +23,9 @@ struct CurvePreset {
     float At(float x) const {
         return Easings::Evaluate(x, m_curveValue[0], m_curveValue[1], m_curveValue[2], m_curveValue[3]);
     }
+    std::string ToText() const {
+        return fmt::format("Preset Name: {}, Values: {}\n", m_presetName, fmt::join(m_curveValue, ", "));
+    }
 };
 struct QuillmereData {
     std::string m_libraryName;
@@ -28,12 +33,17 @@ struct QuillmereData {
     std::vector<CurvePreset> m_curvePresets;
     FIELDS(m_libraryName, m_guid, m_curvePresets)
 
+    std::string ToText() const {
+        std::string text = fmt::format("Library Name: {}, GUID: {}\n", m_libraryName, m_guid);
+        for (const CurvePreset& preset : m_curvePresets) text += preset.ToText();
+        return text;
+    }
     /// A straight line when there is none.
     CurvePreset Find(const std::string& name) const {
         for (const CurvePreset& preset : m_curvePresets) {
             if (preset.m_presetName == name && preset.m_curveValue.size() >= 4) return preset;
         }
-        Log::Error("The curve library {} has no {} with four values", m_libraryName, name);
+        Log::Error("There is no curve {} with four values. {}", name, ToText());
         return {name};
     }
 };

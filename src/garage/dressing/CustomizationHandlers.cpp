@@ -130,6 +130,8 @@ bool PaintCustomizationHandler::IsHiddenByRust(const CustomizationItemBase& pain
 void PaintCustomizationHandler::Apply(CustomizationItemBase& item) {
     if (IsHiddenByRust(item)) return;
     const std::vector<PaintableSurface> surfaces = Surfaces();
+    if (surfaces.empty())
+        CustomizationLogger::LogWarning("The car has nothing that takes {}", NameOf(item.CustomizationType));
     item.Apply(surfaces, GetAssetGroupKey());
     const auto* material = dynamic_cast<MaterialCustomizationBase*>(&item);
     if (!material || !material->UseBodyPaint) return;

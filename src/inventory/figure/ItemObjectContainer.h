@@ -31,6 +31,9 @@ public:
     static const ItemObjectContainer* Instance();
     /// None for a kind without a look.
     const ItemObject* GetItemObjectByTypeKey(std::string_view typeKey) const;
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
 };
 
 }  // namespace InventorySystem

@@ -36,7 +36,7 @@ private:
         if (!item) return;
         headerText->SetText(item->name);
         const std::string left = item->isInfinite ? " " : Utilities::FormatTime(item->remaining);
-        if (!left.empty()) durationText->SetText(left);  // who has ended keeps his last second
+        if (!left.empty()) durationText->SetText(left);  // what has ended keeps its last second
         multiplierText->SetText(Utilities::FormatMultiplier(item->value));
     }
     Inject<Boosters::IBoostManager> boosts{this};
