@@ -1,11 +1,9 @@
 #include "core/hub/PipwhistleAPI.h"
-#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/objects/World.h"
 #include "platform/tasks/Waits.h"
-#include "startup/ScreenLoader.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -21,7 +19,6 @@ class ConnectionManager : public Component {
     Task<> Watch();
     void CheckConnection();
 
-    Inject<Managers::Loader::ScreenLoader> screens{this};
     bool internetConnection = true;
 };
 REGISTER(ConnectionManager)
@@ -38,7 +35,6 @@ void ConnectionManager::CheckConnection() {
     if (!internetConnection) return Hub::ChangeScreen(ScreenType::Connection);
     if (wasThere) return;
     Hub::HidePopupScreen(ScreenType::Connection);
-    Hub::RecentPopupScreen = screens->GetLastActivePopupScreenType();
 }
 
 }  // namespace Core

@@ -10,6 +10,7 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/screens/ScreenSettings.h"
 #include "core/screens/UIScreen.h"
@@ -40,6 +41,7 @@ void ScreenLoader::OnEnabled() {
     Listen(EventManager::ExitWeekendEvent, &ScreenLoader::CleanLoadedScreens);
     Listen(EventManager::OnPanelChanged, &ScreenLoader::OnPanelChanged);
     Listen(EventManager::IsScreenActive, &ScreenLoader::IsScreenActive);
+    Listen(EventManager::TutorialScreenClosed, &ScreenLoader::NotePopup);  // the guide's words close themselves
 }
 
 const Scriptables::ScreenDataSO& ScreenLoader::ScreenData() const {
@@ -180,12 +182,14 @@ void ScreenLoader::NoteShown(ScreenType type, bool isPopup) {
     EventManager::RecentPopupScreen = isPopup ? type : ScreenType::None;
 }
 
+void ScreenLoader::NotePopup() { EventManager::RecentPopupScreen = GetLastActivePopupScreenType(); }
+
 void ScreenLoader::HideScreen(UIScreen* screen, bool destroy) {
     if (!screen) return;
     const ScreenType type = TypeOf(screen);
     Close(*screen, destroy);
     EventManager::RecentMainScreen = _lastMainScreenType = GetLastActiveMainScreenType();
-    EventManager::RecentPopupScreen = GetLastActivePopupScreenType();
+    NotePopup();
     if (type == ScreenType::AutopilotInfoScreen || type == ScreenType::DriverMetaInfo)
         EventManager::OnInventoryOpened();
 }
@@ -195,7 +199,7 @@ void ScreenLoader::HidePopupScreen(ScreenType type) {
     const ScreenSettings* settings = type == ScreenType::None ? nullptr : SettingsOf(type);
     UIScreen* screen = _loadedScreens.Get(type);
     if (settings && settings->IsPopup && IsOpen(screen)) Close(*screen, settings->DestroyOnDisable);
-    EventManager::RecentPopupScreen = ScreenType::None;
+    NotePopup();
     const std::vector<Ref<UIScreen>> below = _activeScreens;
     for (const Ref<UIScreen>& each : below) {
         if (each) each->ReinitializeControllers();

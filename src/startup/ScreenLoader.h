@@ -62,6 +62,8 @@ private:
     void Open(UIScreen& screen);
     void Close(UIScreen& screen, bool destroy);
     void NoteShown(ScreenType type, bool isPopup);
+    /// Another one has closed: that below is the recent one again.
+    void NotePopup();
     /// Forgets screens that were destroyed or have closed themselves.
     void ForgetClosed();
 

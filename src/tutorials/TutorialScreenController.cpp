@@ -1,6 +1,5 @@
 #include "core/hub/SoundManager.h"
 #include "core/hub/events/Currencies.h"
-#include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Tutorials.h"
 #include "core/vocabulary/Presentation.h"
 #include "core/vocabulary/Screens.h"
@@ -155,10 +154,9 @@ Task<> TutorialScreenController::SlideOut(CancelToken token) {
     co_await SlideTo(Hidden()).Wait(token);
 }
 
-/// The screen loader finds out by itself.
+/// Without the screen loader, which hears of it.
 void TutorialScreenController::Close() {
     Object().SetActive(false);
-    Hub::RecentPopupScreen = ScreenType::None;
     Hub::TutorialScreenClosed();
 }
 

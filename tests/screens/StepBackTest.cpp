@@ -60,16 +60,21 @@ TEST_F(StepBackTest, TheAutopilotDrivesAloneUntilTheScreenIsTouched) {
     EXPECT_EQ(AlphaOf(settings), 1);
 }
 
-TEST_F(StepBackTest, TheAutopilotDrivesOnWhenAPopupCloses) {
+TEST_F(StepBackTest, TheAutopilotDrivesOnWhenTheLastPopupCloses) {
     PlayToTheRoad();
     Container::Root().Find<GenericParameter<bool>>("AutoBot")->SetValue(true);
-    const auto& isHeld = Get<GenericParameter<bool>>("CarThrottleInput");
-    Hub::ChangeScreen(ScreenType::RaceRivalPopup);
-    Play(1);
-    EXPECT_FALSE(isHeld.Value());
+    const auto drives = [this] {
+        const auto& isHeld = Get<GenericParameter<bool>>("CarThrottleInput");
+        for (int frame = 0; frame < 10 * 60 && !isHeld.Value(); frame++) Play(1.0 / 60);
+        return isHeld.Value();
+    };
+    for (const ScreenType popup : {ScreenType::SpecialEventScreen, ScreenType::RaceRivalPopup})
+        Hub::ChangeScreen(popup);
+    EXPECT_FALSE(drives());
     Hub::HidePopupScreen(ScreenType::RaceRivalPopup);
-    for (int frame = 0; frame < 10 * 60 && !isHeld.Value(); frame++) Play(1.0 / 60);
-    EXPECT_TRUE(isHeld.Value());
+    EXPECT_FALSE(drives());
+    Hub::HidePopupScreen(ScreenType::SpecialEventScreen);
+    EXPECT_TRUE(drives());
 }
 
 TEST_F(StepBackTest, TheTuningPanelHasThePlaceBesideTheCar) {
