@@ -3,6 +3,7 @@
 #include "Damager.h"
 #include "LongTimePlayer.h"
 #include "ReachableButtons.h"
+#include "core/hub/FreeMoment.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Dungeon.h"
@@ -159,6 +160,14 @@ protected:
         return drives;
     }
 
+    /// Whether the autopilot drives within a minute, unless something comes by itself.
+    bool AutopilotDrives() {
+        Parameter<bool>("AutoBot").SetValue(true);
+        const auto& isHeld = Parameter<bool>("CarThrottleInput");
+        for (int second = 0; second < 60 && IsRoadClear() && !isHeld.Value(); second++) Play(1);
+        return isHeld.Value() || !IsRoadClear();
+    }
+
     void GoOnUntilDriving(Random& random) {
         for (int i = 0; i < 150 && !HasFailure(); i++) DoAnything(random);
         bool canDrive = CanDrive();
@@ -211,6 +220,20 @@ TEST_F(RestlessTest, WhoHasPlayedForWeeksCanDriveOn) {
         date = seed % 2 ? DateTime{2026, 3, 7, 12} : DateTime{2026, 3, 8, 23, 55};
         BeginAfterWeeks();
         GoOnUntilDriving(random);
+        ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
+    }
+}
+
+TEST_F(RestlessTest, TheAutopilotDrivesOnWhateverWasOpen) {
+    for (const int seed : Damager::Seeds(3)) {
+        Random random(seed);
+        date = {2026, 3, 1 + seed % 7, 12};
+        seed % 2 ? BeginAfterWeeks() : Begin(random.Range(1, 20));
+        bool wasClear = true;
+        for (int i = 0; i < 150 && !HasFailure(); i++) {
+            DoAnything(random);
+            if (!std::exchange(wasClear, IsRoadClear())) EXPECT_TRUE(AutopilotDrives());
+        }
         ASSERT_FALSE(HasFailure()) << "with seed " << seed << ", after this:" << deeds;
     }
 }
