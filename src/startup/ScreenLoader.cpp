@@ -41,7 +41,8 @@ void ScreenLoader::OnEnabled() {
     Listen(EventManager::ExitWeekendEvent, &ScreenLoader::CleanLoadedScreens);
     Listen(EventManager::OnPanelChanged, &ScreenLoader::OnPanelChanged);
     Listen(EventManager::IsScreenActive, &ScreenLoader::IsScreenActive);
-    Listen(EventManager::TutorialScreenClosed, &ScreenLoader::NotePopup);  // the guide's words close themselves
+    // The guide's words close themselves.
+    Listen(EventManager::TutorialScreenClosed, &ScreenLoader::NotePopup);
 }
 
 const Scriptables::ScreenDataSO& ScreenLoader::ScreenData() const {
