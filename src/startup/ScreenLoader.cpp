@@ -180,7 +180,8 @@ void ScreenLoader::NoteShown(ScreenType type, bool isPopup) {
             EventManager::LastMainScreen = std::exchange(EventManager::RecentMainScreen, type);
         }
     }
-    EventManager::RecentPopupScreen = isPopup ? type : ScreenType::None;
+    // A main screen may have opened one while it showed.
+    EventManager::RecentPopupScreen = isPopup ? type : GetLastActivePopupScreenType();
 }
 
 void ScreenLoader::NotePopup() { EventManager::RecentPopupScreen = GetLastActivePopupScreenType(); }

@@ -35,6 +35,8 @@ struct ChestScreenTest : ChestTest {
         doubleChance = -1;
         boltBoost = 1;
         Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(3);
+        arrived = 0;
+        Hub::OnClaimAnimationCompleted.Add(+[](ChestContentType) { arrived++; });
     }
     void Open(const std::vector<ChestType>& chests) {
         Queue().AddChests(chests, ChestDropType::idle, {});
@@ -53,6 +55,7 @@ struct ChestScreenTest : ChestTest {
     static double Bolts() { return Hub::GetUpgradeCurrency(); }
     static bool IsOpen() { return World::FindObject("Chest"); }
 
+    inline static int arrived = 0;  // cards, from the start of the game on
     static constexpr const char* claim = "Chest/Panel/Rewards/Claim";
 };
 
@@ -140,9 +143,6 @@ TEST_F(ChestScreenTest, OverTheEndOfARaceItGivesWayToIt) {
 }
 
 TEST_F(ChestScreenTest, ItsCardsFlyToTheGarageOneAfterAnotherOrAreThereWhenTheNextOnesCome) {
-    static int arrived;
-    arrived = 0;
-    Hub::OnClaimAnimationCompleted.Add(+[](ChestContentType) { arrived++; });
     Open({ChestType::COMMON, ChestType::COMMON});
     Collect();
     Play(0.8);
@@ -158,9 +158,6 @@ TEST_F(ChestScreenTest, ItsCardsFlyToTheGarageOneAfterAnotherOrAreThereWhenTheNe
 }
 
 TEST_F(ChestScreenTest, CardsCanFlyElsewhereAndAreThereAtOnceWhenTheirFlightIsCancelled) {
-    static int arrived;
-    arrived = 0;
-    Hub::OnClaimAnimationCompleted.Add(+[](ChestContentType) { arrived++; });
     auto& flights = Find("Idle/ChestLoot").Need<ChestSystem::ChestItemAnimationController>();
     auto& target = Find("Idle/Panel/Settings").Need<RectTransform>();
     const auto fly = [&](CancelToken token) {

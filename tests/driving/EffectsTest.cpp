@@ -54,6 +54,14 @@ struct EffectsTest : DrivingTest {
             receiver->InjectParameters(*rig);
         Hub::GameStarted = true;
     }
+    /// It turns quickly, and pulls.
+    RealisticEngineSound& StartEngine() const {
+        SceneObject::New("Ear").AddComponent<AudioListener>();
+        const SceneObject& sound = Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
+        rig->Rpm->SetValue(5000);
+        rig->ThrottleInput->SetValue(true);
+        return *sound.Find("Engine")->GetComponent<RealisticEngineSound>();
+    }
     float TailLight() const { return car->Find("Body")->GetComponent<ModelView>()->Materials()[5].glow; }
     Mechanic::Car::ICarParameterProvider* rig;
     SceneObject* car;
@@ -275,11 +283,7 @@ TEST_F(EffectsTest, AllLoopsOfAnEngineTurnAlike) {
 }
 
 TEST_F(EffectsTest, WhatIsAddedToAnEngineIsHeard) {
-    SceneObject::New("Ear").AddComponent<AudioListener>();
-    const SceneObject& sound = Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
-    auto& engine = *sound.Find("Engine")->GetComponent<RealisticEngineSound>();
-    rig->Rpm->SetValue(5000);
-    rig->ThrottleInput->SetValue(true);
+    RealisticEngineSound& engine = StartEngine();
     Play(2);
     ASSERT_TRUE(FindVoice("MediumOn"));
     EXPECT_EQ(FindVoice("MediumOn")->reverb, 0);
@@ -317,12 +321,8 @@ TEST_F(EffectsTest, WhatIsAddedToAnEngineIsHeard) {
 }
 
 TEST_F(EffectsTest, AnEngineSoundsByItsRoleFromInsideAndBackward) {
-    SceneObject::New("Ear").AddComponent<AudioListener>();
-    const SceneObject& sound = Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
-    auto& engine = *sound.Find("Engine")->GetComponent<RealisticEngineSound>();
-    rig->Rpm->SetValue(5000);
+    RealisticEngineSound& engine = StartEngine();
     rig->Speed->SetValue(20);
-    rig->ThrottleInput->SetValue(true);
     engine.dynamicAudioMixer = true;
     Play(2);
     const float loud = FindVoice("MediumOn")->volume;

@@ -51,6 +51,13 @@ struct GarageTest : SeasonedPlayerTest {
         return *Catalogue().GetItem(type, id);
     }
     static int Equipped(CustomizationType type) { return Catalogue().GetEquippedItem(Level(), type)->ID; }
+    /// Of tuning.
+    static void EarnTwoSteps() {
+        for (const char* upgrade :
+             {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
+            Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(15);
+        Hub::AddWrench(6);
+    }
     static Colour Paint() {
         SceneObject& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;
         return car.Find("Body")->GetComponent<ModelView>()->Materials()[0].colour;
@@ -321,9 +328,7 @@ TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
     Container::Root().Find<GenericParameter<int>>("CurrentLevelID")->SetValue(2);
     Hub::RestartGame();
     Play(5);
-    for (const char* upgrade : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
-        Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(15);
-    Hub::AddWrench(6);
+    EarnTwoSteps();
     Get<GenericParameter<bool>>("AutoBot").SetValue(true);  // which closes the steps for a tap beside them
     Press("Idle/Panel/TuningButton/Open");
     Press("Idle/Panel/Tuning/Skip");
@@ -340,9 +345,7 @@ TEST_F(GarageTest, WhoSkipsTheCameraHasHisStepAtOnceAndCanBuyTheNext) {
 }
 
 TEST_F(GarageTest, TheStepsOfTuningCanHaveAPage) {
-    for (const char* upgrade : {"StaminaUpgradeLevel", "TopSpeedUpgradeLevel", "AccelerationUpgradeLevel"})
-        Container::Root().Find<GenericParameter<int>>(upgrade)->SetValue(15);
-    Hub::AddWrench(6);
+    EarnTwoSteps();
     Hub::ChangeScreen(ScreenType::Tuning);
     Play(1);
     const auto& rows = Find("Tuning/Panel/Content").Children();

@@ -1,34 +1,45 @@
-#include "GameTest.h"
+#include <set>
+
+#include "Tuning.h"
+#include "core/data/levels/UpgradeQuest.h"
 #include "core/hub/ChallengeEventManagers.h"
+#include "core/hub/InventoryEventManager.h"
 #include "core/hub/QuestEventManager.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Currencies.h"
+#include "core/hub/events/Drivers.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/Dungeon.h"
 #include "core/hub/events/Garages.h"
 #include "core/hub/events/Hall.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/Races.h"
+#include "core/hub/events/Tuning.h"
 #include "core/hub/events/Upgrades.h"
+#include "core/interfaces/ICarUpgradeQuestHolderProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "core/interfaces/IFeatureDataProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/Cards.h"
 #include "core/vocabulary/Chests.h"
 #include "core/vocabulary/Progress.h"
 #include "core/vocabulary/Tutorials.h"
 #include "core/vocabulary/Upgrades.h"
+#include "garage/catalogue/CustomizationItems.h"
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 
 namespace Hub = Managers::EventManager;
+using InventorySystem::InventoryEventManager;
 using QuestSystem::QuestEventManager;
-using enum ProgressType;
 using Use = ProgressUseType;
 
 namespace {
+
+using enum ProgressType;
 
 bool Yes() { return true; }
 int TwoDays() { return 2; }
@@ -87,8 +98,66 @@ TEST_F(ProgressTest, WhatThePlayerDoesCountsForWhomItShould) {
         happens();
         EXPECT_EQ(QuestEventManager::GetProgress(use, type, key) - before, value)
             << what << " for " << NameOf(use);
-        EXPECT_TRUE(IsCounted(use, type)) << what << " for " << NameOf(use);
     }
+}
+
+/// Else the start would be silent about a quest that nobody can ever do, or complain of one that he can.
+TEST_F(ProgressTest, WhatContentMayAskForIsJustWhatCounts) {
+    CountForAll();
+    static std::set<std::pair<Use, ProgressType>> counted;
+    counted.clear();
+    QuestEventManager::UpdateProgress.Add(
+        +[](Use use, ProgressType type, double, bool, std::optional<int>) { counted.emplace(use, type); });
+
+    // All that the player can do.
+    for (auto* money : {&Hub::AddHardCurrency, &Hub::AddUpgradeCurrency, &Hub::RemoveHardCurrency,
+                        &Hub::RemoveUpgradeCurrency})
+        (*money)(1);
+    for (const auto part : {CarUpgradeCondition_A::STAMINA, CarUpgradeCondition_A::TOPSPEED,
+                            CarUpgradeCondition_A::ACCELERATION})
+        Hub::OnUpgradedWithType(part);
+    Hub::OnUpgraded();
+    for (UpgradeQuest_A& generator :
+         Get<Interfaces::ICarUpgradeQuestHolderProvider>().GetCurrentLevelQuests()) {
+        generator.IsUnlocked = true;
+        Hub::PublishUpgradeQuestLevel(generator.QuestType, generator.Level);
+    }
+    for (const auto skill : {PlayerUpgradeType::BrakeDeceleration, PlayerUpgradeType::ShiftSpeed,
+                             PlayerUpgradeType::StaminaReload})
+        Hub::OnPlayerUpgradedWithType(skill);
+    CompleteTuning();
+    Hub::TuningSaved();
+    SingleValueCustomizationItem part;
+    part.CustomizationTierType = CustomizationTierType::Legendary;
+    Hub::CustomizationAppliedQuest(&part);
+    Number("ReachedMaxLevelID").SetValue(2);
+    Hub::NewCarUnlocked();
+    Hub::NewGarageUnlocked();
+    for (const auto chest : {ChestType::LEGENDARY, ChestType::EPIC}) Hub::OnChestOpeningCompleted(chest);
+    Hub::TotalUnlockedCardCountChanged();
+    Hub::LevelUpCardUpgrade(CardUpgradeType::BoltBoost);
+    InventoryEventManager::AddAllItems();
+    const InventorySystem::OwnedItem thing = InventoryEventManager::GetPlayerInventory().front();
+    InventoryEventManager::OnItemUpgraded(thing, *InventoryEventManager::GetBaseItem(thing));
+    Hub::DailyDriverBagGranted();
+    Hub::RewardedWatched();
+    for (Event<>* race : {&Hub::TimeAgainstCompleted, &Hub::RivalRaceCompleted, &Hub::RivalRaceBossCompleted,
+                          &Hub::MoneyRaceCompleted})
+        (*race)();
+    Hub::MoneyRaceHighscoreBeaten(500);
+    Hub::UpdateCarSpeedOnMouseUp(90);
+    for (const int car : {1, 9, 17}) {  // one of each tier
+        auto& level = Get<Interfaces::ICurrentLevelProvider>();
+        level.SetCurrentLevelData(
+            *Get<Interfaces::ILevelDatabaseProvider>().GetLevelDataByIDFromMainFunnel(car), nullptr);
+        Hub::OnOvertake(nullptr);
+    }
+
+    for (const Use use : {Use::Quest, Use::Event, Use::SevenDayChallenge, Use::DailyMission})
+        for (const auto& [name, value] : EnumNamesOf(ProgressType{}).members) {
+            const auto type = static_cast<ProgressType>(value);
+            EXPECT_EQ(IsCounted(use, type), counted.contains({use, type})) << name << " for " << NameOf(use);
+        }
 }
 
 TEST_F(ProgressTest, ANewCarCountsOnceWhereverItComesFrom) {

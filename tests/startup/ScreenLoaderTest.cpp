@@ -185,6 +185,19 @@ TEST_F(ScreenLoaderTest, APopupThatClosesAsItShowsIsNotTheOpenOne) {
     EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Idle);
 }
 
+/// Has something to say at once.
+class TalkativeShop : public Component, public Interfaces::IInitializable {
+    void Initialize() override { Hub::ChangeScreen(ScreenType::Investor); }
+};
+REGISTER(TalkativeShop)
+
+TEST_F(ScreenLoaderTest, APopupThatAMainScreenOpensAsItShowsIsTheOpenOne) {
+    Assets::Load<Template>("assets/UIAssets/UI-Assets/Shop")->Root().Attach(*new TalkativeShop);
+    Do("Idle Shop");
+    EXPECT_EQ(Hub::RecentPopupScreen, ScreenType::Investor);
+    EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Shop);
+}
+
 int inventoryOpened = 0;
 void CountInventory() { inventoryOpened++; }
 
