@@ -16,6 +16,7 @@
 #include "core/interfaces/INpcSpawnerProvider.h"
 #include "core/interfaces/ISoundSettingsProvider.h"
 #include "core/vocabulary/Customization.h"
+#include "core/vocabulary/Levels.h"
 #include "core/vocabulary/LiveEvents.h"
 #include "platform/assets/Assets.h"
 #include "platform/sound/SoundClip.h"
@@ -73,6 +74,10 @@ TEST_F(Presentation, TheRoadLeadsThroughAnotherEnvironmentFromLevelToLevel) {
     EXPECT_EQ(environments.GetLightningSettings()->environmentProps, std::vector{EnvironmentPropType::Sand});
     environments.GetEnvironmentAssetReferenceKey(EnvironmentType::Default);
     EXPECT_EQ(environments.CurrentEnvironmentType(), EnvironmentType::Idle_3);
+
+    Set("LevelMode", LevelMode::CustomerGarage);
+    Set("CustomerGarageLevelID", 5);
+    EXPECT_EQ(environments.GetIdleEnvironmentType(), EnvironmentType::Idle_2);
 }
 
 TEST_F(Presentation, SedansAreAllButTheLastTwo) {

@@ -162,7 +162,7 @@ void GarageController::SetCarCoverActivity(bool isActive) {
     if (!isActive) return;
     if (Level car = currentLevel->GetCurrentLevelData()) carCover->LieOver(car->CarType);
     if (carCoverMaterials.empty()) return;
-    const size_t level = std::max(0, currentLevel->GetRealLevelID());
+    const size_t level = std::max(0, currentLevel->GetCurrentLevelID());
     const MaterialAsset* material = carCoverMaterials[level % carCoverMaterials.size()];
     if (material) carCover->Need<ModelView>().OwnMaterial(0) = *material;
 }

@@ -8,6 +8,7 @@
 #include "core/data/tables/ContentCheck.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/interfaces/ICurrentEventProvider.h"
+#include "core/interfaces/ICustomerGarageDataProvider.h"
 #include "platform/data/Registry.h"
 
 namespace Hub = Managers::EventManager;
@@ -31,8 +32,11 @@ void EnvironmentSettingsSO::Read(const Json& content, DataReader& reader) {
 
 EnvironmentType EnvironmentSettingsSO::GetIdleEnvironmentType() const {
     if (idleFunnelEnvironments.empty()) return EnvironmentType::Default;
-    // The first level has the second environment.
-    return idleFunnelEnvironments[std::max(0, currentLevelID->Value()) % idleFunnelEnvironments.size()];
+    // The first level has the second environment. Customers' cars count anew.
+    const int level = customerGarageData->IsCustomerGarageActive()
+                          ? customerGarageData->GetCustomerGarageLevelID()
+                          : currentLevelID->Value();
+    return idleFunnelEnvironments[std::max(0, level) % idleFunnelEnvironments.size()];
 }
 
 EnvironmentType EnvironmentSettingsSO::GetCurrentEnvironmentType() {

@@ -12,6 +12,9 @@
 namespace Events::Interface {
 class ICurrentEventProvider;
 }
+namespace Interfaces {
+class ICustomerGarageDataProvider;
+}
 
 namespace Scriptables {
 
@@ -62,6 +65,7 @@ private:
     void Read(const Json& content, DataReader& reader) override;
 
     Inject<Events::Interface::ICurrentEventProvider> currentEvent{this};
+    Inject<Interfaces::ICustomerGarageDataProvider> customerGarageData{this};
     Inject<GenericParameter<int>> currentLevelID{this, "CurrentLevelID"};
     EnvironmentType currentEnvironmentType{};
 };
