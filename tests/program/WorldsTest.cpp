@@ -12,6 +12,7 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/IRivalFunnelDataProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
@@ -210,6 +211,7 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     Arrive();
     Expect(customers);
 
+    const float whileAway = Get<Interfaces::IGameSettingsProvider>().GetOfflineEarningMultiplier();
     Press("Idle/Panel/GarageButton");
     Press("CustomerGarage/Panel/Garages/Open");
     Taps::Press(*Find("CustomerGarage/Panel/Garages/List").Children()[0]);
@@ -224,6 +226,7 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     Press("CustomerGarage/Panel/Drive");
     Arrive();
     Expect(customers);
+    EXPECT_EQ(Get<Interfaces::IGameSettingsProvider>().GetOfflineEarningMultiplier(), whileAway);
 
     CompleteCar();
     Press("Idle/Panel/TuningButton/NextCar");

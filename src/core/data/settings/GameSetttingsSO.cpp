@@ -7,6 +7,7 @@
 #include "core/hub/PipwhistleAPI.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
+#include "core/vocabulary/Levels.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
 #include "platform/random/Random.h"
@@ -35,6 +36,8 @@ void GameSetttingsSO::Read(const Json& content, DataReader& reader) {
 }
 
 float GameSetttingsSO::GetOfflineEarningMultiplier() const {
+    // Customers' cars come after the last garage, whichever car he drove before.
+    if (currentLevel->GetWorld() == GameWorld::CustomersGarage) return offlineEarningMultipliers.back();
     const int garage =
         std::clamp<int>(currentLevel->GetCurrentGarageID(), 1, offlineEarningMultipliers.size());
     return offlineEarningMultipliers[garage - 1];
