@@ -228,6 +228,7 @@ TEST_F(Levels, EachModeHasItsOwnNumbers) {
     customers.ChangeToNextCustomerGarageLevel();
     const int drawn = Value("CustomerGarageLevelSettingsID");
     EXPECT_EQ(rowFor(1), &settings.CustomerGarageLevelSettings.at(drawn));
+    EXPECT_EQ(Get<ILevelSettingsProvider>().LevelSettings(), rowFor(1));  // the garage shows them at once
     Set("CustomerGarageLevelSettingsID", 4);
     settings.CustomerGarageLevelSettings.resize(3);  // an update has a shorter table
     EXPECT_EQ(rowFor(1), &settings.CustomerGarageLevelSettings[1]);

@@ -159,6 +159,7 @@ void CustomerGarageDataSO::ChangeToNextCustomerGarageLevel() {
     ForgetFormerCars();
     levelSettingsSo->RollCustomerGarageLevelSettingsID();
     carUpgradeQuestHolder->RollCustomerGarageLevelSettingsID();
+    currentLevel->UpdateLevelSettings();  // the garage shows the new car's
     Hub::NewCarUnlocked();
     SaveSystem::SaveCommonParameterAssets();
 }
