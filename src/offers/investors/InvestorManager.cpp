@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "core/data/levels/CustomerInfo.h"
+#include "core/data/levels/LevelLists.h"
 #include "core/hub/events/Cards.h"
 #include "core/hub/events/Investors.h"
 #include "core/hub/events/Offers.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tutorials.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/ICustomerDataProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/time/Stopwatch.h"
@@ -104,7 +106,8 @@ void InvestorBase::StopShake() {
 }
 
 void CashInvestor::Show(InvestorType type) {
-    const CustomerInfo* customer = customerData->GetCustomerData();
+    const int garage = GarageOf(currentLevel->GetMainCarID()) + 1;
+    const CustomerInfo* customer = customerData->GetCustomerOf(garage);
     if (customer && customerImage) customerImage->SetSprite(customer->CustomerSprite);
     InvestorBase::Show(type);
 }

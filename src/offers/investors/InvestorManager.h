@@ -16,6 +16,7 @@
 #include "platform/ui/RectTransform.h"
 
 namespace Interfaces {
+class ICurrentLevelProvider;
 class ICustomerDataProvider;
 class IGameSettingsProvider;
 }  // namespace Interfaces
@@ -71,7 +72,8 @@ private:
     Sequence _shakeSequence;
 };
 
-/// Gives money, or now and then gold. It is whoever orders the cars of the garage.
+/// Gives money, or now and then gold. It is whoever orders the cars of the garage, also while the player is
+/// abroad.
 class CashInvestor final : public InvestorBase {
 public:
     Ref<Image> customerImage;
@@ -80,6 +82,7 @@ public:
 private:
     void Show(InvestorType type) override;
 
+    Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
     Inject<Interfaces::ICustomerDataProvider> customerData{this};
 };
 
