@@ -1,5 +1,4 @@
 #pragma once
-#include "core/hub/events/Hall.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/save/SaveSystem.h"
 
@@ -15,9 +14,7 @@ inline void SetDelivered(int garage) { Managers::SaveSystem::Save("DeliveredGara
 inline bool HasWordsForCar() { return Managers::SaveSystem::Load<bool>("CarWordsDue"); }
 inline void SetHasWordsForCar(bool value) { Managers::SaveSystem::Save("CarWordsDue", value); }
 
-/// Whose customer waits for his cars. In the hall the next ones can come whichever car the player is with.
-inline int Waiting(const Interfaces::ICurrentLevelProvider& level) {
-    return Managers::EventManager::IsHallOpened ? level.GetActiveGarageCount() : level.GetCurrentGarageID();
-}
+/// Whose customer waits for his cars, whichever car the player is with.
+inline int Waiting(const Interfaces::ICurrentLevelProvider& level) { return level.GetActiveGarageCount(); }
 
 }  // namespace ServedCustomers

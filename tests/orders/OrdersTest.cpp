@@ -6,6 +6,7 @@
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Screens.h"
 #include "core/interfaces/IGameSettingsProvider.h"
+#include "core/interfaces/ILevelDatabaseProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/save/SaveSystem.h"
 #include "core/vocabulary/Screens.h"
@@ -156,6 +157,9 @@ TEST_F(OrdersTest, FromOneCustomerToTheNextNothingIsLostWhereverTheGameIsKilled)
 TEST_F(OrdersTest, AfterTheLastGarageNobodyOrdersAnyMore) {
     PlayToTheRoad();
     SetLevel(24);
+    CompleteTuning(Get<Interfaces::ILevelDatabaseProvider>().GetMainFunnelLastCar());
+    Get<GenericParameter<int>>("LastSelectedActiveCarID").SetValue(3);  // he goes there with an older car
+    Managers::SaveSystem::SaveCommonParameterAssets();
     DeliverCars("CustomerGarage", "Yara Okafor");
     Press("Garage/Panel/UnlockCustomerGarage", 1.5);
     TakeRewards();
