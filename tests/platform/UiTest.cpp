@@ -10,6 +10,7 @@
 #include "platform/assets/ContentReader.h"
 #include "platform/data/Registry.h"
 #include "platform/drawing/CameraView.h"
+#include "platform/drawing/Fonts.h"
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
@@ -907,6 +908,24 @@ TEST_F(UiTest, DrawingFollowsFillFadeAndPlace) {
     EXPECT_NEAR(covered(), 0.125, 0.01);
     image.Object().SetActive(false);
     EXPECT_EQ(covered(), 0);
+}
+
+TEST_F(UiTest, LettersAreRightAlsoInTheFrameInWhichOthersTakeTheirPlaces) {
+    Add<Label>("kept", {0, 0}, {400, 100}).SetText("Road");
+    auto& other = Add<Label>("other", {0, 0}, {400, 100});
+    other.size = 200;
+    const auto placeOfFirst = [] {
+        const ImVec2 place = Ui::Draw()[0]->VtxBuffer[0].uv;
+        return glm::vec2(place.x, place.y);
+    };
+    const unsigned version = Fonts::Version();
+    glm::vec2 place = placeOfFirst();
+    for (int character = 0xa1; Fonts::Version() == version; character++) {
+        ASSERT_LT(character, 0x250) << "the atlas holds them all";
+        other.SetText(std::string{char(0xc0 | character >> 6), char(0x80 | (character & 0x3f))});
+        place = placeOfFirst();
+    }
+    EXPECT_EQ(placeOfFirst(), place);
 }
 
 TEST_F(UiTest, WhatStaysTheSameNeedsNoNewPicture) {

@@ -168,7 +168,7 @@ private:
         if (width <= 0 || height <= 0) return glyph;
 
         if (x + width + 1 > areaWidth) x = 0, y += rowHeight + 1, rowHeight = 0;
-        // A third of the atlas in one frame: then glyphs drawn earlier in it show wrong.
+        // A third of the atlas in one frame: then `Ui` draws again what it has drawn earlier in it.
         if (y + height + 1 > areaHeight) StartOver();
         const int atX = areaX + x, atY = areaY + y;
         stbtt_MakeCodepointBitmapSubpixel(&file.info, Pixel(x, y), width, height, atlasWidth, scale, scale,

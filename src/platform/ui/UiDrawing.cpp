@@ -76,7 +76,7 @@ struct UiDrawing::Painting final : Sheets::Visitor {
             sheet.pieces.push_back({std::make_unique<ImDrawList>(&Painter::Shared())});
         Piece& piece = sheet.pieces[sheet.used++];
         if (piece.signature != signature.sum) {
-            // New letters or portraits may take the others' places; then the next frame draws once more.
+            // New portraits may take the others' places; then the next frame draws once more.
             piece.signature = signature.sum;
             piece.cover = 0;
             painter.StartList(*piece.list);
@@ -130,6 +130,13 @@ UiDrawing::Sheet& UiDrawing::Find(const Canvas& canvas) {
 }
 
 const Ui::DrawLists& UiDrawing::Draw() {
+    const unsigned letters = Fonts::Version();
+    DrawSheets();
+    if (Fonts::Version() != letters) DrawSheets();  // new ones took the places of others
+    return lists;
+}
+
+void UiDrawing::DrawSheets() {
     for (Sheet& sheet : sheets) sheet.isShown = false;
     lists.clear();
     sceneCover = 0;
@@ -159,5 +166,4 @@ const Ui::DrawLists& UiDrawing::Draw() {
         drawn.Add(version);  // they are drawn anew each time
     }
     version = drawn.sum;
-    return lists;
 }

@@ -29,6 +29,7 @@ private:
         bool isShown = false;
     };
     struct Painting;
+    void DrawSheets();
     Sheet& Find(const Canvas& canvas);
 
     Painter painter;
