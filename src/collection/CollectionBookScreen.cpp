@@ -4,10 +4,10 @@
 #include "collection/CollectionBookFunnel.h"
 #include "collection/CollectionBookScreenHeader.h"
 #include "core/data/events/WeekendEvent.h"
+#include "core/hub/UntilPress.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
-#include "core/hub/events/Touches.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/interfaces/IDungeonDataProvider.h"
@@ -82,8 +82,7 @@ private:
         if (!fullCollectionRewardsButton || !fullCollectionRewardsDisplay) return;
         fullCollectionRewardsDisplay->SetActive(false);
         Listen(fullCollectionRewardsButton->onClick,
-               [this] { fullCollectionRewardsDisplay->SetActive(true); });
-        Listen(Hub::PointerDown, [this] { fullCollectionRewardsDisplay->SetActive(false); });
+               [this] { UntilPress::Show(*fullCollectionRewardsDisplay, &SceneObject::SetActive); });
     }
     void OnDisabled() override { _scrollTween.Kill(); }
 

@@ -1,7 +1,7 @@
 #include "dungeon/DungeonRewardInfoPanel.h"
 
 #include "core/data/levels/DungeonRewardData.h"
-#include "core/hub/events/Touches.h"
+#include "core/hub/UntilPress.h"
 #include "core/screens/CanvasUtilities.h"
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
@@ -10,15 +10,10 @@
 
 REGISTER(DungeonRewardInfoPanel)
 
-void DungeonRewardInfoPanel::OnEnabled() {
-    Listen(Managers::EventManager::PointerDown, [this] {
-        if (canvasGroup->IsInteractable()) SetVisibility(false);
-    });
-    canvasGroup->Show(false);
-}
+void DungeonRewardInfoPanel::OnEnabled() { canvasGroup->Show(false); }
 
 void DungeonRewardInfoPanel::Activate() {
-    SetVisibility(true);
+    UntilPress::Show(*this, &DungeonRewardInfoPanel::SetVisibility);
     const Scriptables::DungeonRewardData& reward = dungeonData->GetDungeonRewardData();
     for (const Card& card : cards) {
         const float rate = reward.GetDropRateByTier(card.TierType);

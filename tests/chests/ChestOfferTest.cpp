@@ -206,7 +206,7 @@ TEST_F(ChestTest, AStackTellsWhatIsInItAndOpensAsThePlayerLikes) {
     EXPECT_EQ(contents.GetComponent<CanvasGroup>()->Alpha(), 1);
     EXPECT_FALSE(contents.Find("Common")->IsActive());
     EXPECT_EQ(TextOf("CustomizationChestPreOpen/Panel/Contents/Epic/Chance"), "40.00%");
-    Taps::Tap({20, 20});
+    EXPECT_TRUE(Taps::Press("CustomizationChestPreOpen/Panel/Picture/Info"));
     Play(0.5);
     EXPECT_EQ(contents.GetComponent<CanvasGroup>()->Alpha(), 0);
     EXPECT_TRUE(Taps::Press("CustomizationChestPreOpen/Panel/Buttons/All"));

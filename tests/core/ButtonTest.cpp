@@ -2,6 +2,7 @@
 
 #include "core/hub/QXButtonMultiGraphic.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/UntilPress.h"
 #include "core/hub/WaitUntilWithTimeout.h"
 #include "core/hub/events/Touches.h"
 #include "core/parameters/ParameterInstaller.h"
@@ -12,7 +13,9 @@
 #include "platform/injection/Container.h"
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
+#include "platform/objects/Copy.h"
 #include "platform/objects/World.h"
+#include "platform/ui/RectTransform.h"
 #include "platform/ui/Taps.h"
 
 namespace Hub = Managers::EventManager;
@@ -118,6 +121,29 @@ TEST_F(Buttons, SoundAndTellAnalyticsTheirName) {
     ASSERT_TRUE(Taps::Press(*button));
     EXPECT_EQ(heard.find("Upgrade "), std::string::npos);
     EXPECT_EQ(last.Value(), "shopButton");
+}
+
+TEST_F(Buttons, ShowSomethingSmallUntilTheNextPress) {
+    struct {
+        SceneObject& object;
+        void Show() { UntilPress::Show(object, &SceneObject::SetActive); }
+    } info{*button->Object().Find("Icon")};
+    SceneObject& one = button->Object();
+    SceneObject& other = Copy(one, one.Parent());
+    RectTransform::On(other).SetAnchoredPosition({0, 400});
+    for (SceneObject* each : {&one, &other}) each->Need<Button>().onClick.Add(&info, &decltype(info)::Show);
+    const auto showsAfter = [&info](const SceneObject& pressed) {
+        Taps::Press(pressed);
+        return info.object.IsActiveSelf();
+    };
+    info.object.SetActive(false);
+    EXPECT_TRUE(showsAfter(one));
+    EXPECT_FALSE(showsAfter(one));
+    EXPECT_TRUE(showsAfter(one));
+    EXPECT_TRUE(showsAfter(other));  // which tells something else there
+    Taps::Drag(*Taps::MiddleOf(other), corner);
+    EXPECT_FALSE(info.object.IsActiveSelf());
+    EXPECT_TRUE(showsAfter(other));
 }
 
 TEST_F(Buttons, ShowTheirStateOnAllGraphics) {

@@ -1,11 +1,10 @@
 #include "chests/ChestTables.h"
 #include "core/hub/InventoryEventManager.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/UntilPress.h"
 #include "core/hub/events/Chests.h"
-#include "core/hub/events/Touches.h"
 #include "core/vocabulary/Items.h"
 #include "platform/data/Registry.h"
-#include "platform/tasks/Waits.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
@@ -69,31 +68,15 @@ public:
 private:
     void OnEnabled() override {
         parentCanvas->SetActive(false);
-        Listen(infoButton->onClick, [this] {
-            if (_listenInput) Hub::ChestInfoClicked(this);
-        });
+        Listen(infoButton->onClick, [this] { Hub::ChestInfoClicked(this); });
         Listen(Hub::ChestInfoClicked, &ChestDropInfoParent::ChestInfoClicked);
-        for (Event<>* input : {&Hub::PointerDown, &Hub::PointerClick, &Hub::PointerScroll})
-            Listen(*input, &ChestDropInfoParent::ClickedAnywhere);
     }
     void ChestInfoClicked(ChestDropInfoParent* pressed) {
-        if (pressed != this) return parentCanvas->SetActive(false);
+        if (pressed != this) return;
         int shown = 0;
         for (ChestDropInfo* info : infos)
             if (info->Initialize(contentType, chestType)) info->background->SetEnabled(shown++ % 2 == 0);
-        ChangeCanvasState(true).Forget();
+        UntilPress::Show(*parentCanvas, &SceneObject::SetActive);
     }
-    void ClickedAnywhere() {
-        if (_listenInput && parentCanvas->IsActiveSelf()) ChangeCanvasState(false).Forget();
-    }
-    /// The tap that did it must not act a second time.
-    Task<> ChangeCanvasState(bool isOpen) {
-        parentCanvas->SetActive(isOpen);
-        _listenInput = false;
-        co_await UnscaledSeconds(0.1);
-        _listenInput = true;
-    }
-
-    bool _listenInput = true;
 };
 REGISTER(ChestDropInfoParent)

@@ -1,9 +1,9 @@
 #include "chests/ChestTables.h"
 #include "chests/TierRows.h"
 #include "core/hub/QXButton.h"
+#include "core/hub/UntilPress.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
-#include "core/hub/events/Touches.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ITierMappingProvider.h"
 #include "core/parameters/GenericParameter.h"
@@ -28,25 +28,19 @@ public:
     FIELDS(canvasGroup, infos)
 
     void Activate(const ChestSystem::ChestBase& chest) {
-        SetVisibility(true);
+        UntilPress::Show(*this, &CustomizationChestContentInfo::SetVisibility);
         ShowTierRows(infos, chest, [&](CustomizationTierType tier) {
-            return ToText(chest.GetTierPercentageFloat(tier), "F2") + "%";
+            return ToLocalText(chest.GetTierPercentageFloat(tier), "F2") + "%";
         });
     }
 
 private:
     void OnCreated() override { SetVisibility(false); }
-    void OnEnabled() override { Listen(Hub::PointerDown, &CustomizationChestContentInfo::CloseButtonAction); }
-    void CloseButtonAction() {
-        if (_isOpen) SetVisibility(false);
-    }
     void SetVisibility(bool visible) {
-        _isOpen = visible;
         Utilities::CanvasUtilities::SetPanelVisibility(*canvasGroup, visible, _fade, _scale, 0.1f, 0.8f);
     }
 
     Tween _fade, _scale;
-    bool _isOpen = false;
 };
 REGISTER(CustomizationChestContentInfo)
 

@@ -1,3 +1,4 @@
+#include "core/hub/UntilPress.h"
 #include "core/hub/events/Touches.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
@@ -20,9 +21,14 @@ struct UIInputEvent {
 };
 
 /// Tells the hub of every press, click and turn of the wheel that meets the user interface, whatever is
-/// there. Panels that close on a tap anywhere listen.
+/// there. What shows `UntilPress` goes by it.
 class UIAnyInputDetector : public Component {
     static constexpr double CLICK_THRESHOLD = 0.25;  // seconds
+
+    void OnEnabled() override {
+        for (Event<>* input : {&Hub::PointerDown, &Hub::PointerScroll})
+            Listen(*input, &UntilPress::ClickedAnywhere);
+    }
 
     void OnFrame() override {
         for (int button = 0; button < 3; button++) FollowMouse(button);

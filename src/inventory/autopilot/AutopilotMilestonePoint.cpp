@@ -5,7 +5,7 @@
 
 #include "core/data/looks/GenericSpriteMappingSo.h"
 #include "core/data/looks/UISpriteMappingSO.h"
-#include "core/hub/events/Touches.h"
+#include "core/hub/UntilPress.h"
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/util/CurrencyFormatter.h"
 #include "inventory/autopilot/AutopilotStats.h"
@@ -82,24 +82,21 @@ void AutopilotMilestonePoint::HoldPrizes() {
 void AutopilotMilestonePoint::TriggerRewardAnimation() {
     _prizes.clear();
     if (Shown().animator) Shown().animator->SetTrigger("Animate");
-    for (const auto& [type, amount] : AutopilotUpgradeManager::PrizesOf(_milestone)) {
-        currencyFlyActionHandler->SetCurrencyType(type);
-        currencyFlyActionHandler->HandleCurrencyFly(amount, false);
-    }
+    for (const auto& [type, amount] : AutopilotUpgradeManager::PrizesOf(_milestone))
+        currencyFlyActionHandler->Show(type, amount);
     for (const AutopilotStatLook& look : autopilotStats) {
-        const int levels = LevelsOf(_milestone, look.stat);
-        if (levels == 0) continue;
-        currencyFlyActionHandler->SetCurrencyType(look.xp);
-        currencyFlyActionHandler->HandleCurrencyFly(levels, false);
+        if (const int levels = LevelsOf(_milestone, look.stat))
+            currencyFlyActionHandler->Show(look.xp, levels);
     }
 }
 
-// The rewards of a tier show when asked for. A press anywhere hides them.
+// The rewards of a tier show when asked for, until the next press.
 
 void AutopilotMilestonePoint::OnEnabled() {
-    Listen(rewardsInfoButton->onClick,
-           [this] { SetRewardInfoActivity(_milestone.Tier != AutopilotTierType::COMMON); });
-    Listen(Managers::EventManager::PointerDown, [this] { SetRewardInfoActivity(false); });
+    Listen(rewardsInfoButton->onClick, [this] {
+        if (_milestone.Tier != AutopilotTierType::COMMON)
+            UntilPress::Show(*this, &AutopilotMilestonePoint::SetRewardInfoActivity);
+    });
     SetRewardInfoActivity(false);
 }
 

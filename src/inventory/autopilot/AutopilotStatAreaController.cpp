@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "core/data/looks/GenericSpriteMappingSo.h"
-#include "core/hub/events/Touches.h"
+#include "core/hub/UntilPress.h"
 #include "inventory/autopilot/AutopilotStats.h"
 #include "inventory/autopilot/AutopilotUpgradeManager.h"
 #include "platform/data/Registry.h"
@@ -56,8 +56,7 @@ private:
             else
                 ApplyPendingTierVisualUpdate();
         });
-        Listen(infoScreenButton->onClick, [this] { infoScreen->SetActive(true); });
-        Listen(Managers::EventManager::PointerDown, [this] { infoScreen->SetActive(false); });
+        Listen(infoScreenButton->onClick, [this] { UntilPress::Show(*infoScreen, &SceneObject::SetActive); });
         infoScreen->SetActive(false);
         ApplyPendingTierVisualUpdate();
         UpdateAllProgressBars(true);

@@ -2,7 +2,7 @@
 
 #include "core/data/events/WeekendEvent.h"
 #include "core/hub/QXButton.h"
-#include "core/hub/events/Touches.h"
+#include "core/hub/UntilPress.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/screens/CanvasUtilities.h"
 #include "inventory/chests/ChestContainer.h"
@@ -15,28 +15,19 @@ namespace InventorySystem {
 REGISTER(ChestContentInfoCard)
 REGISTER(ChestContentInfoPanel)
 
-void ChestContentInfoPanel::OnEnabled() {
-    Listen(Managers::EventManager::PointerDown, &ChestContentInfoPanel::CloseButtonAction);
-}
-
 void ChestContentInfoPanel::Activate(ChestType chestType) {
-    SetVisibility(true);
+    UntilPress::Show(*this, &ChestContentInfoPanel::SetVisibility);
     _chestNameText->SetText(NameOf(chestType));
     _chestNameText->SetColour(UIUtils::GetChestVisual(chestType).ChestColor);
     _itemCountText->SetText(Text::Format("{0} Items", chestContainer->GetMaxDropAmount(chestType)));
     for (const Ref<ChestContentInfoCard>& card : _cards) {
         const float rate = chestContainer->GetDropRateByTier(chestType, card->TierType);
         card->Object().SetActive(rate > 0);
-        card->_dropRatioText->SetText(ToText(rate, "F2") + "%");
+        card->_dropRatioText->SetText(ToLocalText(rate, "F2") + "%");
     }
 }
 
-void ChestContentInfoPanel::CloseButtonAction() {
-    if (_isInfoPanelOpen) SetVisibility(false);
-}
-
 void ChestContentInfoPanel::SetVisibility(bool visible) {
-    _isInfoPanelOpen = visible;
     Utilities::CanvasUtilities::SetPanelVisibility(*_canvasGroup, visible, _fade, _scale, 0.1f, 0.8f);
 }
 

@@ -30,13 +30,10 @@ public:
 
 private:
     void OnCreated() override { SetVisibility(false); }
-    void OnEnabled() override;
-    void CloseButtonAction();
     void SetVisibility(bool visible);
 
     Inject<ChestContainer> chestContainer{this};
     Tween _fade, _scale;
-    bool _isInfoPanelOpen = false;
 };
 
 }  // namespace InventorySystem

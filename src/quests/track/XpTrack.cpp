@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/hub/UntilPress.h"
 #include "core/hub/events/Currencies.h"
-#include "core/hub/events/Touches.h"
 #include "platform/data/Registry.h"
 #include "platform/log/ErrorOnce.h"
 #include "platform/motion/Sequence.h"
@@ -22,15 +22,9 @@ REGISTER(XpTrack)
 void ProgressReward::OnEnabled() {
     Listen(claimButton->onClick, [this] {
         if (_isReady) return onClaimed();
-        rewardPopUpCanvasGroup->Show(!_wasShown);  // unless this tap has just hidden them
+        UntilPress::Show(*rewardPopUpCanvasGroup, &CanvasGroup::Show);
     });
-    if (!rewardPopUpCanvasGroup) return;
-    rewardPopUpCanvasGroup->Show(false);
-    for (Event<>* input : {&Hub::PointerDown, &Hub::PointerScroll})
-        Listen(*input, [this] {
-            _wasShown = rewardPopUpCanvasGroup->Alpha() > 0;
-            rewardPopUpCanvasGroup->Show(false);
-        });
+    if (rewardPopUpCanvasGroup) rewardPopUpCanvasGroup->Show(false);
 }
 
 void ProgressReward::Initialize(const PinPointConfig& point, bool isClaimable) {

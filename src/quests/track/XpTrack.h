@@ -33,7 +33,7 @@ public:
 private:
     void OnEnabled() override;
 
-    bool _isReady = false, _wasShown = false;
+    bool _isReady = false;
 };
 
 /// The experience that a challenge has brought, and what it gives on the way. Whoever owns it keeps the pin

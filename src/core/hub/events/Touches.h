@@ -11,8 +11,8 @@ PER_GAME_BEGIN
 
 inline Event<QXButton*> ButtonClicked;  // spare
 inline Event<> PointerDown;
-inline Event<> PointerUp;
-inline Event<> PointerClick;
+inline Event<> PointerUp;     // spare
+inline Event<> PointerClick;  // spare
 inline Event<> PointerScroll;
 
 PER_GAME_END
