@@ -3,6 +3,7 @@
 
 #include "assets/PooledItems.h"
 #include "core/hub/SoundManager.h"
+#include "core/hub/UntilPress.h"
 #include "core/hub/events/DeveloperTools.h"
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Perks.h"
@@ -214,7 +215,7 @@ class LearnedPerksScreenController final : public Component, public Interfaces::
 public:
     Ref<SceneObject> miniPerksParent;
     Ref<SceneObject> nothingYet;
-    Ref<PerkDetailsItem> perkDetailsItem;
+    Ref<PerkDetailsItem> perkDetailsItem;  // comes to the perk that was tapped
     Ref<Button> closeButton;
     FIELDS(miniPerksParent, nothingYet, perkDetailsItem, closeButton)
 
@@ -227,9 +228,10 @@ public:
             MiniPerk& badge = _miniPerks.Add(*miniPerksParent);
             badge.Initialize(*perk);
             Unlisten(badge.button->onClick);
-            Listen(badge.button->onClick, [this, perk] {
-                perkDetailsItem->Object().SetActive(true);
+            Listen(badge.button->onClick, [this, perk, &badge] {
+                perkDetailsItem->Place().SetPosition(badge.Place().Position());
                 perkDetailsItem->Initialize(*perk, perk->level);
+                UntilPress::Show(perkDetailsItem->Object(), &SceneObject::SetActive);
             });
         }
     }
