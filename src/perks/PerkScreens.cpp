@@ -255,6 +255,7 @@ public:
 private:
     void OnEnabled() override {
         Listen(manager->onShareChanged, &PerkProgressView::Show);
+        Listen(Hub::ApplyPerk, [this] { _shown = 0; });  // the next one begins with an empty bar
         Show();
     }
     void Show() {
