@@ -70,7 +70,7 @@ void AutopilotMilestonePoint::ShowRewards() {
 void AutopilotMilestonePoint::CheckReached() {
     const bool isReached = upgradeManager->HasReached(_milestone);
     for (const Slot& slot : Shown().slots)
-        slot.tickObject->SetActive(isReached && slot.icon->Object().IsActive());
+        slot.tickObject->SetActive(isReached && slot.icon->Object().IsActiveSelf());
     rewardOverlay->SetActive(isReached && !IsMainTier());
 }
 

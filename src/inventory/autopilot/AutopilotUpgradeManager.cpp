@@ -110,8 +110,10 @@ void AutopilotUpgradeManager::ApplyMilestones() {
         TellAnalytics();
         // Before it pays: who shows the prizes holds their counters.
         OnAutopilotTierChanged(milestone.Tier, milestone.SubTier);
-        for (const auto& [type, amount] : PrizesOf(milestone))
-            RewardKind::Of(type).GivePrize(amount, ChestDropType::driverReward);
+        for (const auto& [type, amount] : PrizesOf(milestone)) {
+            const RewardKind& kind = RewardKind::Of(type);
+            kind.GivePrize(amount, kind.source ? kind.source() : ChestDropType::none);
+        }
     }
 }
 
