@@ -161,7 +161,7 @@ private:
         std::erase_if(entries, [now](const auto& entry) { return entry.isBot && entry.joinProgress > now; });
         leaderboardView->Show(entries, [this](const Model::LeaderboardEntry& entry, int rank) {
             const double way = entry.score / 1000 * (mph->Value() ? 0.621371 : 1);
-            return LeaderboardView::Texts{Text::Format("{0:F1}{1}", way, mph->Value() ? "mi" : "km"),
+            return LeaderboardView::Texts{Text::FormatLocal("{0:F1}{1}", way, mph->Value() ? "mi" : "km"),
                                           tables->RewardOfRank(rank)};
         });
     }

@@ -79,8 +79,8 @@ private:
         const float factor = Hub::GetDriverUpgradeMultiplier(upgradeType);
         // That of shifts is of their time.
         Need<Label>().SetText(
-            Text::Format("{0}: x{1:F2}", EnumFormatter::FormatEnum(upgradeType),
-                         upgradeType == DriverUpgradeType::ShiftSpeed ? 1 / factor : factor));
+            Text::FormatLocal("{0}: x{1:F2}", EnumFormatter::FormatEnum(upgradeType),
+                              upgradeType == DriverUpgradeType::ShiftSpeed ? 1 / factor : factor));
     }
 };
 REGISTER(DriverUpgradeInfoItem)

@@ -63,7 +63,7 @@ std::string ItemTierUtils::GetAttributesText(const std::vector<StaticAttribute>&
     for (const StaticAttribute& attribute : attributes) sums[attribute.Type] += attribute.Percentage;
     std::string text;
     for (const auto& [type, percentage] : sums)
-        text += Text::Format("+{0}% {1}\n", percentage, UIUtils::GetStaticAttributeDisplayText(type));
+        text += Text::FormatLocal("+{0}% {1}\n", percentage, UIUtils::GetStaticAttributeDisplayText(type));
     return text;
 }
 

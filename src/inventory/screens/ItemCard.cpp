@@ -9,7 +9,7 @@ namespace InventorySystem {
 
 REGISTER(ItemCard)
 
-std::string ItemCard::ProfitText(float percent) { return Text::Format("+{0}% All Profit", percent); }
+std::string ItemCard::ProfitText(float percent) { return Text::FormatLocal("+{0}% All Profit", percent); }
 
 void ItemCard::Show(const BaseInventoryItem& base, const BaseInventoryInstanceItem* item) {
     const TierVisualData& looks = ItemTierUtils::GetBGSprites(base.Tier);

@@ -216,7 +216,7 @@ void ItemUpgradePanel::ShowProgress(float experience) {
     float gain = 0;
     for (int level = 1; level <= plus; level++)
         gain += _itemUpgradeData->GetBaseXP(_baseItem->Tier, _instanceItem->Level + level);
-    _dynamicAttributePlusText->SetText(Text::Format("+{0}%", gain));
+    _dynamicAttributePlusText->SetText(Text::FormatLocal("+{0}%", gain));
 }
 
 void ItemUpgradePanel::UpgradeButtonAction() {

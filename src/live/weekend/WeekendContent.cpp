@@ -98,7 +98,7 @@ private:
             return a.IsComplete() && a.CompleteTimeSpan() < b.CompleteTimeSpan();
         });
         leaderboardView->Show(entries, [goal](const Model::LeaderboardEntry& entry, int) {
-            std::string score = Text::Format("{0:F2}%", std::min(100.0, entry.score / goal * 100));
+            std::string score = Text::FormatLocal("{0:F2}%", std::min(100.0, entry.score / goal * 100));
             if (entry.IsComplete()) score += "\n" + Utilities::FormatTime(entry.CompleteTimeSpan());
             return LeaderboardView::Texts{std::move(score), {}};
         });
