@@ -4,7 +4,6 @@
 #include "assets/PooledItems.h"
 #include "core/data/items/BaseInventoryItem.h"
 #include "core/data/looks/CountryFlagSO.h"
-#include "core/data/looks/PlayerCountryBinder.h"
 #include "core/data/looks/UISpriteMappingSO.h"
 #include "core/data/rewards/RewardKind.h"
 #include "core/data/tables/GameData.h"
@@ -35,7 +34,6 @@
 #include "races/result/RaceRewardUIItem.h"
 
 namespace Hub = Managers::EventManager;
-using CountryFlagSystem::PlayerCountryBinder;
 using InventorySystem::BaseInventoryItem;
 using InventorySystem::InventoryEventManager;
 using Managers::SaveSystem;
@@ -150,10 +148,8 @@ private:
         auto data = SaveSystem::Load<Model::RaceEventSerializedData>(Event().UniqueKey);
         data.Register |= data.LeaderboardData.entries.empty();
         const Leaderboard leaderboard(*random, *names, CountryFlagSO::Instance());
-        const int country =
-            CountryFlagSO::Instance().GetCountryIndex(PlayerCountryBinder::GetPlayerCountryName());
-        leaderboard.Update(data.LeaderboardData, Event(), {.bots = 20, .playerCountry = country},
-                           raceEventDistanceTravelled->Value(), mileStoneBaseScore);
+        leaderboard.Update(data.LeaderboardData, Event(), {.bots = 20}, raceEventDistanceTravelled->Value(),
+                           mileStoneBaseScore);
         SaveSystem::Save(Event().UniqueKey, data);
 
         const float now = Event().GetRelativeEventProgress();

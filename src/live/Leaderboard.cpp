@@ -4,11 +4,13 @@
 #include <set>
 
 #include "core/data/looks/CountryFlagSO.h"
+#include "core/data/looks/PlayerCountryBinder.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/Registry.h"
 #include "platform/injection/Installer.h"
 #include "platform/random/Random.h"
 
+using CountryFlagSystem::PlayerCountryBinder;
 using Events::Model::LeaderboardEntry;
 
 namespace Events {
@@ -66,7 +68,7 @@ void Leaderboard::Update(Data& board, const ActiveEventInstance& event, const Ru
     for (LeaderboardEntry& entry : board.entries) {
         if (!entry.isBot) {
             entry.score = playerScore;
-            entry.countryIndex = rules.playerCountry;
+            entry.countryIndex = countries.GetCountryIndex(PlayerCountryBinder::GetPlayerCountryName());
             continue;
         }
         const bool isLeaver = entry.leaveProgress >= 0;

@@ -26,7 +26,6 @@ public:
         int bots;
         float power = 1;       // of the rivals
         bool hasGoal = false;  // the one who reaches the base score first wins
-        int playerCountry = 0;
     };
     static constexpr int weekendRivals = 15;
     static constexpr Rules OfWeekend() { return {.bots = weekendRivals, .power = 2.5f, .hasGoal = true}; }
