@@ -231,23 +231,26 @@ REGISTER(RaceFooter)
 class MerchantItem final : public Component {
 public:
     Ref<Label> priceText, quantityText, _tierText, lockedText;
-    Ref<Image> rewardIcon;
+    Ref<Image> rewardIcon, _iconImage;        // the latter on the former, for things of the driver
     Ref<Button> buyButton, driverItemButton;  // to buy it, and to see what it is good for
     Ref<SceneObject> purchasedObject;
     Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
-    FIELDS(priceText, quantityText, _tierText, lockedText, rewardIcon, buyButton, driverItemButton,
-           purchasedObject, currencyFlyActionHandler)
+    FIELDS(priceText, quantityText, _tierText, lockedText, rewardIcon, _iconImage, buyButton,
+           driverItemButton, purchasedObject, currencyFlyActionHandler)
 
     void Initialize(const ShopEventItems& row, const InventorySystem::BaseInventoryItem* driverItem,
                     bool isBought, bool isAffordable) {
         priceText->SetText(Text::Format("{0:F0}", row.Price));
         quantityText->SetText(driverItem ? driverItem->ItemName : Text::Format("x{0:F0}", row.RewardAmount));
         rewardIcon->SetSprite(
-            driverItem ? InventorySystem::ItemVisualHolder::GetSpriteDetails(driverItem->SpecificItemType)
+            driverItem ? InventorySystem::ItemTierUtils::GetBGSprites(driverItem->Tier).DefaultBG
                        : Scriptables::UISpriteMappingSO::Instance().GetSpriteByRewardType(row.RewardType));
+        _iconImage->Object().SetActive(driverItem);
         driverItemButton->SetEnabled(driverItem);
         _tierText->Object().SetActive(driverItem);
         if (driverItem) {
+            _iconImage->SetSprite(
+                InventorySystem::ItemVisualHolder::GetSpriteDetails(driverItem->SpecificItemType));
             _tierText->SetText(std::string(NameOf(driverItem->Tier)));
             _tierText->SetColour(InventorySystem::ItemTierUtils::GetColorForTier(driverItem->Tier));
         }
