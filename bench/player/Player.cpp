@@ -460,6 +460,7 @@ double Player::WorthElsewhere(const std::string& path) const {
                              "Garage/Panel/Garages", "Garage/Panel/Hall", "RaceScreen"})
         if (path.find(name) != path.npos) return 0;       // he has the best car already, and wants to race
     if (path == "PerkSelection/Panel/Refresh") return 0;  // or he swaps perks before they show
+    if (path == "UpgradeQuest/Panel/Boosts") return 0;    // only tells how long they last
     if (taste.isNew && path.find("Member") != path.npos) return 0;  // for money
     const auto count = [&path](const std::map<std::string, int>& times) {
         const auto found = times.find(path);
