@@ -88,10 +88,10 @@ private:
         _described = &item;
         _itemImage->Object().SetActive(true);
         _itemImage->SetSprite(ItemTierUtils::GetBGSprites(item.BaseItem->Tier).PopupBG);
-        _overallDynamicAttributeText->SetText(item.BaseItem->ItemName);
-        _attributesText->SetText(
-            ProfitText(ItemTierUtils::GetDynamicAttributeValue(*item.InstanceItem, *item.BaseItem)) + "\n" +
-            ItemTierUtils::GetAttributesText(item.BaseItem->StaticAttributes));
+        _overallDynamicAttributeText->SetText(
+            item.BaseItem->ItemName + ": " +
+            ProfitText(ItemTierUtils::GetDynamicAttributeValue(*item.InstanceItem, *item.BaseItem)));
+        _attributesText->SetText(ItemTierUtils::GetAttributesText(item.BaseItem->StaticAttributes));
     }
 
     // His time.
