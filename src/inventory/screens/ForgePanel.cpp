@@ -146,9 +146,9 @@ private:
     void OnEnabled() override {
         InventoryPopup::OnEnabled();
         Listen(InventoryHub::OpenForgeItemInfoPanel,
-               [this](const OwnedItem& item, const BaseInventoryItem& base) {
+               [this](const OwnedItem& /*blueprint*/, const BaseInventoryItem& base) {
                    SetVisibility(true);
-                   card->Show(base, item.get());
+                   card->Show(base, BaseInventoryInstanceItem::Make(base.SpecificItemType, "").get());
                });
     }
 };
