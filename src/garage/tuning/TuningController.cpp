@@ -26,9 +26,10 @@ void TuningController::OnDestroyed() { Hub::ApplyingTuning = false; }
 void TuningController::ApplyTuning(TuningItem* tuningItem) {
     // Cars that only stand in the garage hear of it too.
     if (!_levelData || carModification->GetCurrentLevelData() != _levelData) return;
-    const bool isCameraBusy = Hub::ApplyingTuning, isInGarage = Hub::IsGarageOpened;
+    const bool isCameraBusy = Hub::ApplyingTuning;
+    const bool turnsInGarage = Hub::IsGarageOpened && !Hub::SkipTuningAnimation;
     // The garage's own camera turns to the part. That dresses the car anew, still in what it wore.
-    if (!isCameraBusy && isInGarage) Hub::OnGarageTabButtonClicked(tuningItem->Type);
+    if (!isCameraBusy && turnsInGarage) Hub::OnGarageTabButtonClicked(tuningItem->Type);
     tuningItem->IsCompleted = true;
     carModification->SaveTuningData(*_levelData);
     const std::vector<CustomizationItemBase*> items = Unlock(*tuningItem);
@@ -40,7 +41,7 @@ void TuningController::ApplyTuning(TuningItem* tuningItem) {
     Hub::TuningSaved();
 
     if (isCameraBusy) return Show(*tuningItem, items);
-    if (isInGarage) return ShowInGarage(*tuningItem, items).Forget();
+    if (turnsInGarage) return ShowInGarage(*tuningItem, items).Forget();
     auto* camera = Hub::SkipTuningAnimation ? nullptr : World::Find<TuningCameraController>();
     if (camera) {
         camera->MoveCamera(tuningItem->Type, [car = Ref(this), tuningItem, items] {
