@@ -70,7 +70,9 @@ void RightRewardedPanel::OnCreated() {
     for (const auto& item : {investorOfferItemMoney, investorOfferItemGold}) {
         RectTransform& rect = RectTransform::On(item->Object());
         rect.SetAnchoredPosition({hideX, rect.AnchoredPosition().y});
-        Listen(item->onAdFailed, &RightRewardedPanel::StartCooldown);  // the next comes the sooner
+        Listen(item->onAdFailed, [this] {
+            if (!IsCoolingDown()) StartCooldown();  // the next comes the sooner
+        });
     }
     Run().Forget();
 }
@@ -81,9 +83,7 @@ Task<> RightRewardedPanel::Run() {
     StartCooldown();
     for (;;) {
         // It goes on while another screen shows, but an offer comes only to the idle screen.
-        co_await Until([this] {
-            return IsIdle() && TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan() && OfferTurn::IsFree();
-        });
+        co_await Until([this] { return IsIdle() && !IsCoolingDown() && OfferTurn::IsFree(); });
         OfferTurn::Take(*this);
         InvestorOfferItem& item = Draw();
         item.Prepare();
@@ -91,8 +91,12 @@ Task<> RightRewardedPanel::Run() {
         co_await item.Offer();
         Slide(item, hideX).Ease(Ease::OutBack);
         OfferTurn::End(*this);
-        if (TimedEffects::Remaining(cooldownTimerKey) <= TimeSpan()) StartCooldown();
+        if (!IsCoolingDown()) StartCooldown();
     }
+}
+
+bool RightRewardedPanel::IsCoolingDown() const {
+    return TimedEffects::Remaining(cooldownTimerKey) > TimeSpan();
 }
 
 void RightRewardedPanel::StartCooldown() {

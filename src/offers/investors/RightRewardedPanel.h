@@ -66,6 +66,7 @@ public:
 private:
     void OnCreated() override;
     Task<> Run();
+    bool IsCoolingDown() const;
     void StartCooldown();
     InvestorOfferItem& Draw() const;
     Tween Slide(const InvestorOfferItem& item, float x) const;
