@@ -29,7 +29,9 @@ public:
     Ref<Button> dayButton;
     Ref<CanvasGroup> lockObject;
     Ref<SceneObject> notifObject, completedObject, selectedObject;
-    FIELDS(dayText, dayButton, lockObject, notifObject, completedObject, selectedObject)
+    float animMultiplier = 1.12f, animDuration = 0.44f;  // of one that opens: how large it grows, seconds
+    FIELDS(dayText, dayButton, lockObject, notifObject, completedObject, selectedObject, animMultiplier,
+           animDuration)
 
     void Initialize(const SevenDayChallengeManager& challenge, int day, bool isSelected) {
         const bool isOpen = challenge.IsDayOpen(day);
@@ -44,9 +46,9 @@ public:
         if (!isNew) return;
         Preferences::Set(playedKey, 1);
         Sequence()
-            .Append(Tween::Scale(this, 1.12f, 0.26f).Ease(Ease::OutBack))
+            .Append(Tween::Scale(this, animMultiplier, 0.6f * animDuration).Delay(0.1f).Ease(Ease::OutBack))
             .Append(Tween::Value(lockObject, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, 0.5f))
-            .Append(Tween::Scale(this, 1, 0.18f).Ease(Ease::InOutSine));
+            .Append(Tween::Scale(this, 1, 0.4f * animDuration).Ease(Ease::InOutSine));
     }
 };
 REGISTER(DayTab)
