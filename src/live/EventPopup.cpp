@@ -52,15 +52,34 @@ private:
 };
 REGISTER(EventSlot)
 
-/// The live event that runs, with what there is to do and how long it lasts.
+/// How much time is left of the live event.
+class EventTimeIndicator final : public Component {
+public:
+    Ref<Label> timeIndicatorLabel;
+    bool eventEndText = false;           // tells of its end, too
+    bool showPlayerElapsedTime = false;  // spare; how long the player has taken part instead
+    FIELDS(timeIndicatorLabel, eventEndText, showPlayerElapsedTime)
+
+private:
+    void OnEnabled() override { TellTimeLeft(*this, &EventTimeIndicator::ShowTime); }
+    void ShowTime() {
+        const TimeSpan time =
+            showPlayerElapsedTime ? current->GetPlayerElapsedTime() : current->GetEventRemainingTime();
+        const bool isOver = eventEndText && !showPlayerElapsedTime && time <= TimeSpan();
+        timeIndicatorLabel->SetText(isOver ? "Event End!" : Utilities::FormatTime(time));
+    }
+    Inject<CurrentEvent> current{this};
+};
+REGISTER(EventTimeIndicator)
+
+/// The live event that runs, with what there is to do.
 class EventPopup final : public Component, public Interfaces::IInitializable {
 public:
-    Ref<Label> headerText, timeIndicatorLabel;
+    Ref<Label> headerText;
     Ref<Image> eventUIBackgroundImage;
     Ref<EventSlot> headerPanel, contentPanel, footerPanel;
     Ref<Button> closeButton;
-    FIELDS(headerText, timeIndicatorLabel, eventUIBackgroundImage, headerPanel, contentPanel, footerPanel,
-           closeButton)
+    FIELDS(headerText, eventUIBackgroundImage, headerPanel, contentPanel, footerPanel, closeButton)
 
     void Initialize() override {
         const ActiveEventInstance* event = current->event;
@@ -85,7 +104,6 @@ private:
             Hub::ChangeScreen(Hub::RecentMainScreen);
         });
         Listen(Hub::EventInitialized, &EventPopup::Initialize);
-        TellTimeLeft(*this, &EventPopup::ShowTime);
     }
 
     static std::string TitleOf(EventTypes type) {
@@ -100,10 +118,6 @@ private:
             default:
                 return "";
         }
-    }
-    void ShowTime() {
-        const TimeSpan left = current->GetEventRemainingTime();
-        timeIndicatorLabel->SetText(left > TimeSpan() ? Utilities::FormatTime(left) : "Event End!");
     }
     Inject<CurrentEvent> current{this};
     Inject<Model::EventConfigurationSettings> settings{this};
