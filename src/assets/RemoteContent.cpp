@@ -15,11 +15,24 @@ std::map<std::string, int64_t> RemoteContent::CalculateDownloadSize(const std::v
     return sizes;
 }
 
+/// Not when one of them was never heard of, either.
+static bool HasAll(const std::vector<std::string>& packs) {
+    try {
+        return RemoteContent::AreDownloaded(packs);
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
 static Task<> Download(const std::vector<std::string>& packs, const RemoteContent::OnStatus& onStatus,
                        const RemoteContent::OnProgress& onProgress, CancelToken token) {
     using enum RemoteContentStatus;
     onStatus(Checking, 0);
-    if (!packs.empty()) co_await RemotePacks::UpdateCatalog(token);
+    try {
+        if (!packs.empty()) co_await RemotePacks::UpdateCatalog(token);
+    } catch (const std::exception&) {
+        if (!HasAll(packs)) throw;  // whoever has them all can play offline
+    }
     if (RemoteContent::AreDownloaded(packs)) {
         Log::Info("No updates available for remote assets.");
         co_return onStatus(UpToDate, 0);

@@ -60,6 +60,8 @@ TEST_F(RemoteContentTest, APackIsFetchedOnceAndFound) {
     EXPECT_TRUE(Assets::Load<Template>("new/Thing"));
     EXPECT_EQ(Update({"New"}), "Checking UpToDate ");
     EXPECT_EQ(service.Requests("GET /new/Thing.json").size(), 1u);
+    service.On("GET /catalog.json", {{.status = 503}});
+    EXPECT_EQ(Update({"New"}), "Checking UpToDate ");
 }
 
 TEST_F(RemoteContentTest, WhatIsNotAsTheCatalogSaysIsNotUsed) {
