@@ -52,4 +52,4 @@ struct PerkProgressData {
     double Amount = 0;
     FIELDS(LevelId, Index, Amount)
 };
-TABLE(PerkProgressData, PerkProgressData)
+TABLE(PerkProgressData, PerkProgressData, .key = "LevelId, Index")
