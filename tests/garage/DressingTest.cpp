@@ -196,6 +196,29 @@ TEST_F(DressingTest, ExhaustsStandWhereTheirBumperHasThem) {
     EXPECT_EQ(bumpers.Instances().size(), 1u);  // it can't be put there
 }
 
+TEST_F(DressingTest, APartCanBringAPlaceForThePlate) {
+    SceneObject& place = SceneObject::New("Place");
+    auto& bumpers = place.AddComponent<ObjectCustomizationHandler>();
+    auto& plates = place.AddComponent<TextureCustomizationHandler>();
+    bumpers.assetGroupKey = "Spoiler";
+    bumpers.parents = {&SceneObject::New("Tail")};
+    plates.assetGroupKey = "Plate";
+    plates.connectedHandlers = {&bumpers};
+    ObjectCustomizationItemBase part;
+    part.Key = "Street";
+    bumpers.Apply(part);
+    SceneObject& plate = SceneObject::New("Plate", bumpers.Instances()[0]);
+    plate.AddComponent<PlatePoint>().plateRenderer = &plate.AddComponent<class Decal>();
+    TextureCustomizationItemBase picture;
+    picture.Key = TextureCustomizationItemBase::emptyTexture;
+    plates.Apply(picture);
+    EXPECT_FALSE(plate.IsActive());
+    picture.Key = "Taxi";
+    plates.Apply(picture);
+    EXPECT_TRUE(plate.IsActive());
+    EXPECT_TRUE(plate.Need<class Decal>().texture);
+}
+
 TEST_F(DressingTest, MirroredPartsTurnTheOtherWay) {
     SceneObject& wheel = SceneObject::New("Wheel");
     auto& camber = wheel.AddComponent<RotationValueCustomizationHandler>();

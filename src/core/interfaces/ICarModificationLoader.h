@@ -14,6 +14,8 @@ public:
     virtual const LevelData* GetLevelData() const = 0;
     virtual void SetLevelData(const LevelData* level) = 0;
     virtual void Initialize() = 0;
+    /// As it is built.
+    virtual void ApplyDefaultCustomizations() = 0;  // spare
     /// As a rival drives it, from now on.
     virtual void ApplyRandomCustomizations() = 0;
     /// Of a rival's car.

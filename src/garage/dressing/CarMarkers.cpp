@@ -5,6 +5,7 @@
 REGISTER(WheelPoint)
 REGISTER(PaintableCarPart)  // spare
 REGISTER(ExhaustPoint)      // spare
+REGISTER(PlatePoint)        // spare
 
 /// Moves its object below another one as soon as the car is there; it stays where it is in the world.
 class WheelsParentSetter final : public Component {

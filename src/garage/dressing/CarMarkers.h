@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/drawing/Decal.h"
 #include "platform/objects/Component.h"
 
 // They mark places of a car, and of the parts that it can wear, for whoever dresses it.
@@ -14,3 +15,9 @@ struct PaintableCarPart final : Component {};
 
 /// Where a part has an exhaust.
 struct ExhaustPoint final : Component {};
+
+/// Of a part that has a place for the number plate.
+struct PlatePoint final : Component {
+    Ref<Decal> plateRenderer;
+    FIELDS(plateRenderer)
+};

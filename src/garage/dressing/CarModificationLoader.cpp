@@ -19,6 +19,7 @@ public:
     const LevelData* GetLevelData() const override { return levelData; }
     void SetLevelData(const LevelData* level) override { levelData = level; }
     void Initialize() override;
+    void ApplyDefaultCustomizations() override;
     void ApplyRandomCustomizations() override;
     void ApplyRivalLook(const Colour& paint, const std::string& plate) override {
         if (auto* customization = GetComponent<CustomizationController>())
@@ -65,6 +66,11 @@ void CarModificationLoader::UnlockWhatStepsGive() const {
     for (const TuningItem* step : carModification->GetSelectedCarCompletedTuningItems(*levelData))
         isMore |= catalogue->UnlockItems(step->Type, step->ItemIDsToUnlock);
     if (isMore) carModification->SaveCustomizationData(*levelData);
+}
+
+void CarModificationLoader::ApplyDefaultCustomizations() {
+    auto* customization = GetComponent<CustomizationController>();
+    if (levelData && customization) customization->ApplyDefaultCustomizations(levelData);
 }
 
 void CarModificationLoader::ApplyRandomCustomizations() {

@@ -12,7 +12,7 @@ class CustomizationController : public Component {
 public:
     void Initialize(const LevelData* levelData);
     /// As the car is built.
-    void ApplyDefaultCustomizations(const LevelData* levelData);  // spare
+    void ApplyDefaultCustomizations(const LevelData* levelData);
     /// As a rival drives it, without rust. What the player has of such a car is not touched.
     void ApplyRandomCustomizations(const LevelData* levelData);
     void ApplyRivalLook(const Colour& paint, const std::string& plate);

@@ -142,18 +142,30 @@ void PaintCustomizationHandler::Apply(CustomizationItemBase& item) {
     }
 }
 
+std::vector<Ref<Decal>> TextureCustomizationHandler::Places() const {
+    std::vector<Ref<Decal>> places = decals;
+    for (ObjectCustomizationHandler* handler : connectedHandlers) {
+        for (SceneObject* part : handler->Instances()) {
+            if (!part) continue;
+            for (PlatePoint* point : part->GetComponentsInChildren<PlatePoint>(true))
+                if (point->plateRenderer) places.push_back(point->plateRenderer);
+        }
+    }
+    return places;
+}
+
 void TextureCustomizationHandler::Apply(CustomizationItemBase& item) {
     const auto* picture = As<TextureCustomizationItemBase>(item);
     if (!picture) return;
     Show(ProjectBuilder::GetTexture(GetAssetGroupKey(), picture->Key));
-    for (Decal* decal : decals) {
+    for (Decal* decal : Places()) {
         decal->offset = picture->Offset;
         decal->Object().SetActive(picture->Key != TextureCustomizationItemBase::emptyTexture);
     }
 }
 
 void TextureCustomizationHandler::Show(const AssetRef<Texture>& texture) const {
-    for (Decal* decal : decals) decal->texture = texture;
+    for (Decal* decal : Places()) decal->texture = texture;
 }
 
 void ProjectorCustomizationHandler::Apply(CustomizationItemBase& item) {

@@ -105,10 +105,14 @@ private:
 class TextureCustomizationHandler final : public CustomizationHandlerBase {
 public:
     std::vector<Ref<Decal>> decals;
-    FIELDS_AFTER(CustomizationHandlerBase, decals)
+    std::vector<Ref<ObjectCustomizationHandler>> connectedHandlers;  // their parts may have places, too
+    FIELDS_AFTER(CustomizationHandlerBase, decals, connectedHandlers)
 
     void Apply(CustomizationItemBase& item) override;
     void Show(const AssetRef<Texture>& texture) const;
+
+private:
+    std::vector<Ref<Decal>> Places() const;
 };
 
 /// Colours the light that the car throws.
