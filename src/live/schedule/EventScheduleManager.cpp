@@ -1,8 +1,11 @@
 #include "live/schedule/EventScheduleManager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "core/data/events/WeekendEvent.h"
+#include "core/data/rewards/RewardKind.h"
 #include "core/time/Orrick.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/DataReader.h"
@@ -35,6 +38,14 @@ void WeeklyEventConfiguration::Read(const Json& content, DataReader& reader) {
     for (const WeeklyEventSchedule& row : weeklySchedules)
         if (row.DurationInDays < 1 || row.DurationInDays >= week)
             reader.errors.push_back(Key() + ": an event lasts 1 to 6 days");
+    // Not where weekends are read: they bring kinds of rewards themselves.
+    for (const WeekendEvent* weekend : WeekendEvent::All())
+        for (const WeekendEventData& challenge : weekend->challenges) {
+            const RewardKind& kind = RewardKind::Of(challenge.RewardType);
+            if (!kind.give || !kind.isPrize)
+                reader.errors.push_back(fmt::format("{}: {} can't be won, as \"{}\" wants", weekend->Key(),
+                                                    NameOf(challenge.RewardType), challenge.Description));
+        }
 }
 
 EventTypes EventScheduleManager::GetCurrentWeekendEvent(DateTime now) {
