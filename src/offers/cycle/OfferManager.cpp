@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/data/tables/ContentCheck.h"
 #include "core/hub/events/Driving.h"
 #include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/Offers.h"
@@ -36,6 +37,17 @@ void TellEffect(OfferType type) {
 
 bool IsIdle() { return Hub::RecentMainScreen == ScreenType::Idle; }
 }  // namespace
+
+void RewardedOfferDatabaseSO::Read(const Json& content, DataReader& reader) {
+    Asset::Read(content, reader);
+    const ContentCheck check(content, reader);
+    check.That(offerDisplayTime > 0, "offerDisplayTime", "must be more than 0");
+    for (const OfferData& offer : offerPool) {
+        check.That(offer.type != OfferType::F1, "offerPool", "the race car comes by its own button only");
+        check.That(offer.type == OfferType::Cash || offer.counterDuration > 0, "offerPool",
+                   std::string(NameOf(offer.type)) + " needs a counterDuration");
+    }
+}
 
 const OfferData* RewardedOfferDatabaseSO::Find(OfferType type) const {
     const auto offer = std::ranges::find(offerPool, type, &OfferData::type);
@@ -90,7 +102,7 @@ void OfferManager::Present(int count) {
             (offer.type == OfferType::Cash || !Hub::FormulaActive))
             candidates.push_back(&offer);
     // Cash alone, while all effects run, would come again and again.
-    const bool allEffectsRun = counters.size() + 1 == database->offerPool.size();
+    const bool allEffectsRun = !counters.empty() && counters.size() + 1 == database->offerPool.size();
     if (allEffectsRun && !candidates.empty() && candidates.front()->type == OfferType::Cash) return;
     for (; count > 0 && !candidates.empty(); count--) {
         const auto drawn = candidates.begin() + random->Range(0, static_cast<int>(candidates.size()));

@@ -15,4 +15,7 @@ public:
     FIELDS(firstCar, offerDisplayTime, betweenOffersDelay, offersPerGroup, offerPool)
 
     const OfferData* Find(OfferType type) const;  // spare
+
+private:
+    void Read(const Json& content, DataReader& reader) override;
 };
