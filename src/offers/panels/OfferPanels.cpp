@@ -137,9 +137,9 @@ void OfferSlot::Shake(bool on) {
 
 void OfferSlot::OfferClicked() {
     if (info || IsLeaving()) return;
-    Hub::RewardedInfoRequested(data->type);
     SceneObject& popup = ProjectBuilder::GetObjectFromPool(looks->looks.Get(data->type).offerTemplateKey,
                                                            {.parent = &Object()});
+    Hub::RewardedInfoRequested(data->type);  // without a popup, nothing would end it
     RectTransform::On(popup).SetAnchoredPosition({-340, 0});
     info = popup.GetComponent<InfoPopup>();
     info->Initialize(*data);
