@@ -85,9 +85,12 @@ void SevenDayChallengeDatabaseSO::Check(const TableCheck& check) const {
         check.GivesPrizes(row);
         xp += row.XpAmount;
     }
+    int last = 0;
     for (const SevenDayPinPointExcelData& row : excelData->Rows(Tables::SevenDayPinPointData)) {
+        check.That(row.PinPointPercent > last, &row, "PinPointPercent", "must rise from row to row");
         check.That(row.PinPointPercent <= xp, &row, "PinPointPercent", "all quests together give less");
         check.GivesPrizes(row);
+        last = row.PinPointPercent;
     }
 }
 
