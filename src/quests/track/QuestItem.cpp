@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/util/CurrencyFormatter.h"
 #include "platform/assets/Asset.h"
 #include "platform/assets/BindAsset.h"
 #include "platform/data/OrderedMap.h"
@@ -11,8 +10,6 @@
 #include "platform/injection/Installer.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/ui/Sprite.h"
-
-using Utilities::CurrencyFormatter;
 
 namespace SevenDayChallenge {
 
@@ -40,7 +37,7 @@ void QuestItem::Initialize(const Quest& quest) {
     const double target = std::round(quest.target * factor);
     const double progress =
         quest.isReached ? target : std::min(std::floor(quest.progress * factor), target - 1);
-    progressText->SetText(CurrencyFormatter::Format(progress) + "/" + CurrencyFormatter::Format(target));
+    progressText->SetText(ToText(progress, "F0") + "/" + ToText(target, "F0"));
     progressBar->SetFillAmount(static_cast<float>(std::clamp(quest.progress / quest.target, 0.0, 1.0)));
     const bool isOpen = !quest.isReached && !quest.isClaimed;
     progressBarParent->SetActive(isOpen);
