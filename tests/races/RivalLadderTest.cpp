@@ -247,6 +247,20 @@ TEST_F(RivalLadderTest, ItCanBePagesWhichAskForTheCar) {
     Press("RaceRivalPages/Panel/Pages/Content/Race1/Own");
     Press("RaceRivalPages/Panel/Race");
     EXPECT_EQ(built, 1);
+
+    // Each page tells of its own race.
+    const auto isShown = [](const char* view) {
+        return World::FindObject(std::string("RaceRivalPages/Panel/Pages/Content/") + view) != nullptr;
+    };
+    Win(2);  // the third asks for a car that he doesn't have yet
+    OpenAs("RaceRivalPages");
+    EXPECT_TRUE(isShown("Race2/Done") && isShown("Race3/NoCar") && isShown("Race4/Lock"));
+    EXPECT_FALSE(isShown("Race2/NoCar") || isShown("Race4/NoCar"));
+    Win(46);
+    OpenAs("RaceRivalPages");
+    EXPECT_TRUE(isShown("Race16/Done"));
+    EXPECT_FALSE(isShown("Race16/Own") || isShown("Race16/Lock"));
+    EXPECT_EQ(Find("RaceRivalPages/Panel/Pages").GetComponent<ScrollSnapCarousel>()->SelectedItem(), 15);
 }
 
 TEST_F(RivalLadderTest, ItCanHaveAButtonForEachRaceAndMovesOnAfterAWonOne) {

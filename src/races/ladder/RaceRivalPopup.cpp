@@ -103,17 +103,15 @@ public:
         if (isBoss) bossImage->SetSprite(carSpriteHolder->GetBossSprite(item.Boss));
         RaceRewardUIItem::Show(rewardUIItems, item.RewardProvider->GetRaceRewardPacks());
 
-        const RaceRivalData* next = rivalFunnel->GetAvailableFunnelData();
-        if (!next) return;
-        const LevelData* car = rivalRaces->IsOpen(*next) ? rivalRaces->RaceCar() : nullptr;
-        Show(noCarInfoObject, !car);
-        if (!car) {
-            garageTier->SetText(Text::Format("{0} Tier", NameOf(item.Tier)));
-            garageTier->SetColour(colour);
-        }
+        const RaceRivalData* next = rivalFunnel->GetAvailableFunnelData();  // none once all are won
+        const LevelData* car = next && rivalRaces->IsOpen(*next) ? rivalRaces->RaceCar() : nullptr;
+        const bool hasCar = car && item.ItemState != Lock;
+        Show(noCarInfoObject, !car && item.ItemState == Available);
+        garageTier->SetText(Text::Format("{0} Tier", NameOf(item.Tier)));
+        garageTier->SetColour(colour);
         Show(lockedStateObject, item.ItemState == Lock);
         Show(completedStateObject, item.ItemState == Completed);
-        const bool hasCar = car && item.ItemState != Lock;
+        Show(chooseYourCardLabel, hasCar);
         carCardFirst->Object().SetActive(hasCar);
         if (hasCar)
             carCardFirst->Initialize({1, car->CarTier, car->CarType, rivalRaces->PowerOf(*car), car},
@@ -154,8 +152,9 @@ public:
             if (i < races.size()) funnelUIItems[i]->Initialize(races[i]);
         }
         auto* carousel = Object().GetComponentInChildren<ScrollSnapCarousel>();
+        if (!carousel) return;
+        // Once all are won, the last one.
         const auto next = std::ranges::find(races, Available, &RivalFunnelUIData::ItemState);
-        if (!carousel || next == races.end()) return;
         carousel->defaultStartIndex = static_cast<int>(next - races.begin());
         carousel->SelectDefaultItem();
     }
