@@ -130,6 +130,8 @@ Task<> RaceRivalPopupB::Build(bool hasWon, CancelToken token) {
     scrollRect->SetNormalisedPosition({0, PositionToCentre(*scrollRect, *arrowFollower->activeCard)});
     if (isAnimated) co_await SlideTo(shown, token);
     for (const auto& card : _clanCards) card->SetCarSelected(_selectedCarCard != nullptr);
+    if (isAnimated) co_await Seconds(0.5, token);
+    arrowFollower->moveSmoothSpeed = 100;
     SetScrolling(true);
 }
 
@@ -139,18 +141,19 @@ void RaceRivalPopupB::PointAt(size_t card) {
 
 Task<> RaceRivalPopupB::SlideTo(size_t card, CancelToken token) {
     co_await Seconds(1.9, token);  // the won race is ticked off
-    arrowFollower->moveSmoothSpeed = 3.5f;
+    const float from = PositionToCentre(*scrollRect, *arrowFollower->activeCard);
     PointAt(card);
+    const float to = PositionToCentre(*scrollRect, *arrowFollower->activeCard);
+    // The list moves below the arrow; only the first and last cards can't come to it.
+    arrowFollower->moveSmoothSpeed = std::min(from, to) > 0 && std::max(from, to) < 1 ? 0 : 3.5f;
     co_await Tween::Value(
         this,
         [this](float position) {
             scrollRect->SetNormalisedPosition({0, position});
         },
-        scrollRect->NormalisedPosition().y, PositionToCentre(*scrollRect, *arrowFollower->activeCard), 0.5f)
+        from, to, 0.5f)
         .Ease(Ease::InOutQuad)
         .Wait(token);
-    co_await Seconds(0.5, token);
-    arrowFollower->moveSmoothSpeed = 100;
 }
 
 /// The guide wants the next race to be seen first.
