@@ -7,6 +7,7 @@
 #include "platform/data/Registry.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Button.h"
+#include "races/entry/RivalRaces.h"
 #include "races/ladder/ClanCarCard.h"
 #include "races/ladder/ClanCarCardUIItemASimple.h"
 
@@ -28,12 +29,13 @@ private:
         // The ladder answers either for the best car or, where one chooses it, for the chosen one.
         const ClanCarCard* chosen = Hub::GetSelectedCarCard();
         const ClanCarCardUIItemASimple* race = Hub::GetAvailableRaceCard();
-        const int power = chosen ? chosen->GetCarRating() : Hub::GetCarRating();
+        const int power = chosen ? chosen->GetCarRating() : Hub::GetCarRating.Or(rivalRaces->Power());
         playerRatingText->SetText(Text::Format("{0}", power));
         opponentRatingText->SetText(race ? Text::Format("{0}", race->GetRaceDifficulty())
                                          : Text::Format("{0:F0}", rivalFunnel->GetCurrentRaceRating()));
     }
 
     Inject<Race::RivalFunnel::Interface::IRivalFunnelDataProvider> rivalFunnel{this};
+    Inject<Race::Rival::RivalRaces> rivalRaces{this};
 };
 REGISTER(RatingWarningScreen)
