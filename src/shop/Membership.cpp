@@ -23,6 +23,7 @@
 #include "platform/storage/Settings.h"
 #include "platform/tasks/Waits.h"
 #include "platform/text/Format.h"
+#include "platform/text/NumberFormat.h"
 #include "shop/ShopItems.h"
 
 namespace Hub = Managers::EventManager;
@@ -54,7 +55,8 @@ public:
     Ref<Image> rewardImage;
     AssetRef<IAP::IAPReward> iapReward;
     Ref<ICurrencyFlyActionHandler> currencyFlyActionHandler;
-    FIELDS(quantityText, rewardImage, iapReward, currencyFlyActionHandler)
+    bool isPremiumPlus = true;  // money is what the larger membership gives, not what the shop sells
+    FIELDS(quantityText, rewardImage, iapReward, currencyFlyActionHandler, isPremiumPlus)
 
     void UpdateVisual() { Show("x" + AmountText()); }
     /// With its name.
@@ -68,24 +70,29 @@ public:
         reward.quantity = static_cast<float>(Amount());
         reward.overrideAmount = true;
         rewards->PurchaseComplete(reward);
-        currencyFlyActionHandler->Show(reward.rewardType, reward.quantity);
+        if (currencyFlyActionHandler) currencyFlyActionHandler->Show(reward.rewardType, reward.quantity);
     }
 
 private:
     void Show(const std::string& amount) {
         Object().SetActive(IsGiven());
-        quantityText->SetText(amount);
-        rewardImage->SetSprite(iapReward->GetItemSprite());
+        if (quantityText) quantityText->SetText(amount);
+        if (rewardImage) rewardImage->SetSprite(iapReward->GetItemSprite());
     }
     bool IsGiven() const {
         return !RewardKind::Of(iapReward->GetRewardType()).driverChest ||
                featureData->IsFeatureUnlocked(FeatureType::DriverButton);
     }
     double Amount() const {
-        return iapReward->IsMoneyProduct() ? levelMoneySettings->GetPremiumPlusDailyMoneyReward()
-                                           : iapReward->GetQuantity();
+        if (!iapReward->IsMoneyProduct()) return iapReward->GetQuantity();
+        return isPremiumPlus ? levelMoneySettings->GetPremiumPlusDailyMoneyReward()
+                             : levelMoneySettings->GetShopLevelMoney();
     }
-    std::string AmountText() const { return Utilities::CurrencyFormatter::Format(Amount()); }
+    std::string AmountText() const {
+        if (iapReward->IsMoneyProduct()) return Utilities::CurrencyFormatter::Format(Amount());
+        return RewardKind::IsChestProduct(iapReward->GetRewardType()) ? ToLocalText(Amount())
+                                                                      : iapReward->GetShopQuantityString();
+    }
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<IAP::IRewardProvider> rewards{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};
