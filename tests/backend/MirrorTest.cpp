@@ -237,7 +237,7 @@ TEST_F(Mirror, ABusyBackendIsAskedOnceEachTime) {
 TEST_F(Mirror, MeasuresWhatTheCloudHas) {
     const auto list = [&] {
         mirror.HydrateCollectionAsync().Forget();
-        Frame::RunFor(3, 0.1);
+        Frame::RunFor(30, 0.1);
     };
     const std::string page =
         R"({"objects":[{"key":"a","value":"é"},{"key":""},{"key":"b"}],"next_cursor":"{0}"})";
@@ -254,15 +254,15 @@ TEST_F(Mirror, MeasuresWhatTheCloudHas) {
     EXPECT_EQ(mirror.Stats.ReadBytes, 4);
 
     std::vector<TestService::Answer> endless;
-    for (int i = 0; i < 100; i++) endless.push_back({.body = pageTo(std::to_string(i))});
+    for (int i = 0; i < 300; i++) endless.push_back({.body = pageTo(std::to_string(i))});
     service.On(lists, endless);
     list();
-    EXPECT_EQ(mirror.Stats.ListRpcCount, 2 + 20);
+    EXPECT_EQ(mirror.Stats.ListRpcCount, 2 + 200);
     EXPECT_EQ(mirror.Stats.HydrateCount, 2);
 
     client.AccessToken.clear();
     list();
-    EXPECT_EQ(mirror.Stats.ListRpcCount, 2 + 20);
+    EXPECT_EQ(mirror.Stats.ListRpcCount, 2 + 200);
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ constexpr auto Collection = "save";
 constexpr int MaxPendingKeys = 200;  // with more, it doesn't wait for the interval
 constexpr int OwnerPermission = 1;   // only the player reads and writes them
 constexpr int PageSize = 100;
-constexpr int MostPages = 20;  // of a listing, which only measures, and may have no end
+constexpr int MostPages = 200;  // of a listing, which only measures, and may have no end
 
 /// Whether an error may be due to the objects that were sent, and not to the network, our token or a backend
 /// that says it is busy.
