@@ -14,4 +14,8 @@ double UpgradeQuest_A::CurrentIncome() const {
     return (BaseIncome + IncomeIncreaseRate * static_cast<float>(Level - 1)) * GetIncomeMultiplier();
 }
 
+double UpgradeQuest_A::NextIncome() const {
+    return BaseIncome + IncomeIncreaseRate * static_cast<float>(Level);
+}
+
 double UpgradeQuest_A::UpgradeCost() const { return BaseCost * std::pow(double{CostMultiplier}, Level - 1); }

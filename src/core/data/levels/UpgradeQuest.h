@@ -22,6 +22,8 @@ struct UpgradeQuest_A {
     double CurrentIncome() const;
     /// What the next level adds.
     double PlusIncome() const { return IncomeIncreaseRate * GetIncomeMultiplier(); }
+    /// What the next level would earn if it never doubled.
+    double NextIncome() const;  // spare
     /// The price of the next level.
     double UpgradeCost() const;
     /// That, or of unlocking it.
