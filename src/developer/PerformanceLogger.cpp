@@ -5,6 +5,7 @@
 #include "platform/data/Registry.h"
 #include "platform/device/Device.h"
 #include "platform/log/Log.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/net/Http.h"
 #include "platform/net/Url.h"
 #include "platform/objects/Component.h"
@@ -33,6 +34,20 @@ public:
                timestamp)
     };
 
+    /// Begins a minute, unless one runs.
+    void StartLogging() {
+        if (!enabledLogging || std::exchange(_isLogging, true)) return;
+        Log::Info("[PERF] Performance logging started.");
+        _rates = {};
+        EndMinute().Forget();
+    }
+    /// Reports the minute, also before its end.
+    void StopLogging() {
+        if (!_isLogging || !IsWanted() || _rates.frames == 0) return;
+        _isLogging = false;
+        Report();
+    }
+
 private:
     /// Where the table is: the setting "performance".
     struct ReportSettings {
@@ -44,7 +59,7 @@ private:
         _appStartTime = Clock::RealTime();
         Listen(PipwhistleAPI::OnRemoteConfigFetched, &PerformanceLogger::Follow);
         Listen(Managers::EventManager::SessionStarted, &PerformanceLogger::OnGameStarted);
-        if (autoLogging && enabledLogging) Run().Forget();
+        if (autoLogging) StartLogging();
         Follow();
     }
     static bool IsWanted() { return PipwhistleAPI::GetRemoteValue("performanceLogger") == "1"; }
@@ -58,15 +73,11 @@ private:
         Log::Info("[PERF] App Start Load Time ➤ {:.2f} sec", _loadTime);
     }
 
-    Task<> Run() {
-        constexpr int repeatCount = 10;
-        for (int window = 0; window < repeatCount; window++) {
-            Log::Info("[PERF] Performance logging started.");
-            _rates = {};
-            co_await Seconds(60);
-            if (!IsWanted() || _rates.frames == 0) co_return;
-            Report();
-        }
+    Task<> EndMinute() {
+        constexpr int minutes = 10;
+        co_await Seconds(60);
+        StopLogging();
+        if (++_minutes < minutes) StartLogging();
     }
     void Report() const {
         const Device& device = Device::This();
@@ -110,7 +121,11 @@ private:
     }
 
     FrameRates _rates;
+    bool _isLogging = false;
+    int _minutes = 0;
     double _appStartTime = 0;
     float _loadTime = 0;  // seconds until the first session began
 };
 REGISTER(PerformanceLogger)
+CALLABLE(PerformanceLogger, StartLogging)  // spare
+CALLABLE(PerformanceLogger, StopLogging)   // spare
