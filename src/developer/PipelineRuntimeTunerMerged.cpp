@@ -1,4 +1,3 @@
-#include <DeveloperBuild.h>
 #include <imgui.h>
 
 #include <algorithm>
@@ -22,12 +21,10 @@ public:
 
 private:
     void OnCreated() override {
-        if (DEVELOPER_BUILD)
-            Listen(DebugAction("Graphic Tuner", ""), [this] {
-                const bool isShown = !floatingButton->Object().IsActiveSelf();
-                floatingButton->Object().SetActive(isShown);
-                Object().SetActive(isShown);
-            });
+        Listen(DebugAction("Graphic Tuner", ""), [this] {
+            for (SceneObject* part : {&floatingButton->Object(), &Object()})
+                part->SetActive(!part->IsActiveSelf());
+        });
         Listen(floatingButton->onClick, [this] { Object().SetActive(true); });
         floatingButton->Object().SetActive(false);
         Object().SetActive(false);
