@@ -77,6 +77,7 @@ void CarSuspension::OnBrake(bool brake) {
     _bumperTween.Kill();
     _bumperAnimationRunning = true;
     _bumperTween = TurnBumper(brake ? brakeRock : 0, brake ? 0.75f : secondsBack);
+    _bumperTween.OnComplete(this, [this, brake] { _bumperAnimationRunning = brake; });
 }
 
 void CarSuspension::OnUpgraded() {
