@@ -135,4 +135,9 @@ void Engine::AccelerationBoost(bool on) {
         on ? metaAttributesValueData->GetAttributeValue(StaticAttributeType::AccelerationBoost) : 1;
 }
 
+void Engine::SetEngineMaxSpeed(float maxSpeed) {
+    _backupSpeed = car->Speed->Value();
+    _engineMaxSpeed = maxSpeed;
+}
+
 }  // namespace Mechanic::Engine

@@ -29,6 +29,8 @@ public:
 
     void TopSpeedBoost(bool on);
     void AccelerationBoost(bool on);
+    /// Another goal for the change of speed that is on its way.
+    void SetEngineMaxSpeed(float maxSpeed);  // spare
 
     /// Whether it has gathered speed, or does so, since the last release.
     bool GetAccelerationInfo() const { return _acceleration; }
