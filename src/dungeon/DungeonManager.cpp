@@ -9,6 +9,7 @@
 #include "core/vocabulary/Screens.h"
 #include "dungeon/DungeonRewards.h"
 #include "platform/data/Registry.h"
+#include "platform/motion/MethodCall.h"
 #include "platform/objects/Component.h"
 #include "platform/tasks/Waits.h"
 #include "platform/time/Clock.h"
@@ -17,9 +18,19 @@ namespace Hub = Managers::EventManager;
 
 /// The clock of a run through the dungeon: the car has to be complete before it is up.
 class DungeonManager final : public Component {
+public:
+    void StartWithMinutes(float minutes) {
+        _remainingSeconds = std::max(0.0f, minutes) * 60;
+        _paused = false;
+        _run.Renew();
+        CountDown(_run.Token()).Forget();
+    }
+    void Pause(bool isPaused) { _paused = isPaused; }
+    void Resume() { Pause(false); }
+
 private:
     void OnEnabled() override {
-        Listen(Hub::DungeonLevelStarted, &DungeonManager::Start);
+        Listen(Hub::DungeonLevelStarted, [this] { StartWithMinutes(dungeonData->GetDungeonDuration()); });
         Listen(Hub::OnScreenChanged, [this](ScreenType screen) {
             const bool isEarly = screen == ScreenType::DungeonFail && _remainingSeconds > 0;
             if (isEarly || screen == ScreenType::DungeonRewards) _run.Cancel();
@@ -38,15 +49,10 @@ private:
     }
     void OnDisabled() override { _run.Cancel(); }
 
-    void Start() {
-        _remainingSeconds = std::max(0.0f, dungeonData->GetDungeonDuration()) * 60;
-        _run.Renew();
-        CountDown(_run.Token()).Forget();
-    }
     Task<> CountDown(CancelToken token) {
         while (_remainingSeconds > 0) {
             co_await NextFrame(token);
-            _remainingSeconds = std::max(0.0f, _remainingSeconds - Clock::Delta());
+            if (!_paused) _remainingSeconds = std::max(0.0f, _remainingSeconds - Clock::Delta());
         }
         if (IsComplete()) co_return OpenDungeonRewards(*dungeonData, UI::Dungeon::GivenRewardType::Dungeon);
         // A lost run stays lost, also when a purchase or an ad that was open closes the message.
@@ -62,5 +68,9 @@ private:
     Inject<Interfaces::ICarModificationProvider> carModification{this};
     CancelSource _run;
     float _remainingSeconds = 0;
+    bool _paused = false;
 };
 REGISTER(DungeonManager)
+CALLABLE(DungeonManager, StartWithMinutes)  // spare
+CALLABLE(DungeonManager, Pause)             // spare
+CALLABLE(DungeonManager, Resume)            // spare
