@@ -16,4 +16,9 @@ struct CustomizationLogger {
         if (IsLoggingEnabled)
             ::Log::Warning("[WARNING] {}", fmt::vformat(pattern, fmt::make_format_args(args...)));
     }
+    template <class... Args>
+    static void LogError(fmt::format_string<Args...> pattern, const Args&... args) {  // spare
+        if (IsLoggingEnabled)
+            ::Log::Error("[ERROR] {}", fmt::vformat(pattern, fmt::make_format_args(args...)));
+    }
 };
