@@ -88,10 +88,15 @@ PerkDatabaseSO::Perks PerkManager::Offer(size_t count) const {
 
 void PerkManager::Learn(PerkItem& perk) {
     if (perk.ReachedMaxLevel()) return;
+    Preferences::Set(choiceKey, Preferences::GetInt(choiceKey) + 1);
+    Teach(perk);
+}
+
+void PerkManager::Teach(PerkItem& perk) {
+    if (perk.ReachedMaxLevel()) return;
     perk.level++;
     perk.choice = Choices();
     Save();
-    Preferences::Set(choiceKey, Preferences::GetInt(choiceKey) + 1);
     Hub::ApplyPerk(&perk);
     Hub::PerksReady();
 }

@@ -27,7 +27,10 @@ public:
     /// To choose from.
     PerkDatabaseSO::Perks Offer(size_t count) const;
     void Learn(PerkItem& perk);
-    /// One level of it, for developers.
+
+    // One level of it, for developers. What the table wants to offer next stays as it is.
+
+    void Teach(PerkItem& perk);
     void Forget(PerkItem& perk);
 
     /// The money of the bar, and how much fills it; nothing fills it when there is nothing more to learn, as

@@ -351,7 +351,7 @@ private:
         if (remove)
             manager->Forget(*perk);
         else
-            manager->Learn(*perk);
+            manager->Teach(*perk);
         if (remove ? perk->IsLearned() : !perk->ReachedMaxLevel())
             row->Initialize(*perk, remove);
         else
