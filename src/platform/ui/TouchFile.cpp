@@ -8,6 +8,7 @@
 #include "platform/input/Input.h"
 #include "platform/log/Log.h"
 #include "platform/objects/World.h"
+#include "platform/text/Letters.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Taps.h"
 
@@ -23,12 +24,12 @@ std::optional<TouchPhase> PhaseOf(std::string_view what) {
     return {};
 }
 
-/// "Alt+r": the keys that go down together. None when one of them has no such name.
+/// "Alt+r" or "Alt+R": the keys that go down together. None when one of them has no such name.
 std::vector<Key> ReadKeys(const std::string& text) {
     std::vector<Key> keys;
     std::istringstream names(text);
     for (std::string name; std::getline(names, name, '+');) {
-        const std::optional<Key> key = name.size() == 1 ? Key(name[0]) : EnumFrom<Key>(name);
+        const std::optional<Key> key = name.size() == 1 ? Key(Text::ToLower(name)[0]) : EnumFrom<Key>(name);
         if (!key) return {};
         keys.push_back(*key);
     }
