@@ -25,6 +25,19 @@ std::optional<Parameters> SavedAttribution() {
     return std::nullopt;
 }
 
+Parameters FactsOf(const Attribution& source) {
+    return {{"Adgroup", source.adgroup},
+            {"Campaign", source.campaign},
+            {"Creative", source.creative},
+            {"Network", source.network},
+            {"ClickLabel", source.clickLabel},
+            {"CostAmount", source.costAmount ? ToText(*source.costAmount) : ""},
+            {"CostType", source.costType},
+            {"TrackerName", source.trackerName},
+            {"TrackerToken", source.trackerToken},
+            {"SocialInstallReferrer", source.socialInstallReferrer}};
+}
+
 template <class T>
 Task<T> Within(int milliseconds, Task<T> answer) {
     return AnswerWithin(milliseconds / 1000., std::move(answer), T(),
@@ -40,6 +53,13 @@ void AttributionPartner::OnCreated() {
     Listen(attribution->OnEventSent, &AttributionPartner::EventSent);
     Listen(attribution->OnEventFailed, &AttributionPartner::EventFailed);
     Listen(attribution->OnSessionFailed, &AttributionPartner::SessionFailed);
+    Listen(attribution->OnSessionSent, [](const AttributionReply& reply) {
+        PipwhistleAPI::WriteLine("Attribution session success: " + reply.response);
+    });
+    Listen(attribution->OnAttributionChanged, [](const Attribution& source) {
+        PipwhistleAPI::WriteLine("Attribution attribution changed: " +
+                                 JsonWriter().Value(FactsOf(source)).text);
+    });
 }
 
 void AttributionPartner::Initialize(const PipwhistleAPI::Delegates&) {
@@ -75,17 +95,7 @@ bool AttributionPartner::IsProduction() const {
 /// The first answer serves for good.
 Task<Parameters> AttributionPartner::GetAttribution() {
     if (const auto saved = SavedAttribution()) co_return *saved;
-    const Attribution source = co_await attribution->GetAttribution();
-    const Parameters facts = {{"Adgroup", source.adgroup},
-                              {"Campaign", source.campaign},
-                              {"Creative", source.creative},
-                              {"Network", source.network},
-                              {"ClickLabel", source.clickLabel},
-                              {"CostAmount", source.costAmount ? ToText(*source.costAmount) : ""},
-                              {"CostType", source.costType},
-                              {"TrackerName", source.trackerName},
-                              {"TrackerToken", source.trackerToken},
-                              {"SocialInstallReferrer", source.socialInstallReferrer}};
+    const Parameters facts = FactsOf(co_await attribution->GetAttribution());
     bool isKnown = false;
     for (const auto& [name, value] : facts) isKnown |= !value.empty();
     if (isKnown) kitFiles.Set(savedKey, JsonWriter().Value(facts).text);
