@@ -37,8 +37,11 @@ std::vector<AdUnitWithPriority> FullScreenAds::SelectUnits() const {
                    format->name);
         return {};
     }
-    if (configs->mediation.useBackfillFeature) return units;
-    return {{units.front().id, 0}};
+    if (!configs->mediation.useBackfillFeature) return {{units.front().id, 0}};
+    if (units.size() == 1)
+        PipwhistleAPI::WriteLine(std::string("Backfill feature is enabled, but only one ad unit found for ") +
+                                 format->name);
+    return units;
 }
 
 void FullScreenAds::CreateController() {
