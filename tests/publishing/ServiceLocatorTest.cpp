@@ -14,6 +14,15 @@ struct Fuel {
 struct Tyres {
     int count;
 };
+struct Radio {
+    int station = 7;
+};
+const SingleInjection<Radio> radio;
+
+struct Pit : ServiceContainer {
+    Tyres tyres{4};
+    void InstallIn(ServiceLocator& global) override { global.Set(tyres); }
+};
 }  // namespace
 
 TEST(ServiceLocatorTest, LooksFromTheNearestOutward) {
@@ -44,4 +53,19 @@ TEST(ServiceLocatorTest, LooksFromTheNearestOutward) {
 
     World::DestroyNow(&ServiceLocator::Global().Object());
     EXPECT_THROW(atCar.Get<Tyres>(), std::invalid_argument);
+}
+
+TEST(ServiceLocatorTest, TheGlobalOneBeginsWithWhatContentAndClassesBring) {
+    SceneObject& object = World::NewAsleep("Services", World::ActiveScene());
+    auto& injecter = *new AutoInjecter;
+    injecter.containers.emplace_back(std::make_shared<Pit>());
+    object.Attach(injecter);
+    object.Attach(*new ServiceLocatorGlobalBootstrapper);
+    World::Wake({&object});
+    EXPECT_EQ(&ServiceLocator::Global().Object(), &object);
+    EXPECT_EQ(ServiceLocator::Global().Get<Tyres>().count, 4);
+    EXPECT_EQ(ServiceLocator::Global().Get<Radio>().station, 7);
+
+    World::DestroyNow(&object);
+    EXPECT_EQ(ServiceLocator::Global().Get<Radio>().station, 7);
 }

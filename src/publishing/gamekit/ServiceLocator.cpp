@@ -15,6 +15,7 @@ std::map<const Scene*, ServiceLocator*> sceneContainers;
 REGISTER(ServiceLocator)
 REGISTER(ServiceLocatorGlobalBootstrapper)
 REGISTER(ServiceLocatorSceneBootstrapper)  // spare
+REGISTER(AutoInjecter)
 
 void ServiceManager::Set(const std::type_info& type, void* service) {
     if (services.emplace(type, service).second) {
@@ -92,6 +93,17 @@ void ServiceLocator::OnDestroyed() {
 
 void Bootstrapper::BootstrapOnDemand() {
     if (!std::exchange(isBootstrapped, true)) Bootstrap();
+}
+
+void ServiceLocatorGlobalBootstrapper::Bootstrap() {
+    Container().ConfigureAsGlobal(dontDestroyOnLoad);
+    Object().GetOrAddComponent<AutoInjecter>();
+}
+
+void AutoInjecter::OnCreated() {
+    ServiceLocator& global = ServiceLocator::Global();
+    for (const auto& container : containers) container->InstallIn(global);
+    for (const auto& make : singles) made.push_back(make(global));
 }
 
 }  // namespace QuillmereGDK

@@ -1,8 +1,11 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <stdexcept>
 #include <typeindex>
+#include <vector>
 
+#include "platform/assets/Asset.h"
 #include "platform/objects/Component.h"
 
 class Scene;
@@ -84,11 +87,45 @@ public:
     FIELDS(dontDestroyOnLoad)
 
 private:
-    void Bootstrap() override { Container().ConfigureAsGlobal(dontDestroyOnLoad); }
+    void Bootstrap() override;
 };
 
 class ServiceLocatorSceneBootstrapper : public Bootstrapper {
     void Bootstrap() override { Container().ConfigureForScene(); }
+};
+
+/// Services that content brings along.
+class ServiceContainer : public Asset {  // spare
+public:
+    /// Sets each of them: `global.Set(*radio)`.
+    virtual void InstallIn(ServiceLocator& global) = 0;
+};
+
+/// Gives the global locator its first services: those of some assets, and one of each class that has a
+/// `SingleInjection`. It stands beside the global bootstrapper, which adds it where it is missing.
+class AutoInjecter : public Component {
+public:
+    std::vector<AssetRef<ServiceContainer>> containers;
+    FIELDS(containers)
+
+    using Service = std::shared_ptr<void>;
+    inline static std::vector<Service (*)(ServiceLocator& global)> singles;  // how each is made
+
+private:
+    void OnCreated() override;
+    std::vector<Service> made;
+};
+
+/// Stands once, in the source file of the class: `static const SingleInjection<Radio> radio;`.
+template <class T>
+struct SingleInjection {  // spare
+    SingleInjection() {
+        AutoInjecter::singles.push_back([](ServiceLocator& global) -> AutoInjecter::Service {
+            auto service = std::make_shared<T>();
+            global.Set(*service);
+            return service;
+        });
+    }
 };
 
 }  // namespace QuillmereGDK
