@@ -16,6 +16,7 @@ TEST_F(KitTest, EachKindOfEventGoesToItsServices) {
     PipwhistleAPI::OnEventTrack.Add(&debugger, &Debugger::Hear);
     StartKit({.GetParametersForEvent = [](const std::string& name) { return Parameters{{"of", name}}; }});
     Play(3);
+    partners.events.OnStarted();  // a second time changes nothing
 
     PipwhistleAPI::TrackEvent("by-name");
     PipwhistleAPI::TrackCustomEvent("by-hand", {});

@@ -90,7 +90,7 @@ bool Ombra::IsInitialized() const {
 }
 
 void Ombra::Started() {
-    hasStarted = true;
+    if (std::exchange(hasStarted, true)) return;
     ImmediateOmbra("OmbraOpen", {{"OpenTimeSeconds", ToText(Clock::RealTime() - began)}});
     Local::files.SetBool(Local::firstBoot, false);
 
