@@ -6,6 +6,7 @@
 
 #include "core/data/looks/GenericSpriteMappingSo.h"
 #include "core/data/tables/rows/LevelData.h"
+#include "core/hub/DebugAction.h"
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Races.h"
@@ -17,7 +18,6 @@
 #include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
-#include "platform/motion/MethodCall.h"
 #include "platform/objects/Copy.h"
 #include "platform/text/Format.h"
 #include "platform/ui/ScrollView.h"
@@ -31,7 +31,6 @@ using Utilities::CanvasUtilities;
 using enum RacePopupUIItemState;
 
 REGISTER(RaceRivalPopupBSimple)
-CALLABLE(RaceRivalPopupBSimple, DebugIncreasePower)
 
 namespace {
 constexpr int customerTiers = 3;  // the leagues of the customers' garage come after the garages
@@ -52,6 +51,8 @@ void RaceRivalPopupBSimple::OnEnabled() {
     Listen(Hub::EnterRivalRace, &RaceRivalPopupBSimple::OnRaceEnterButtonClicked);
     Listen(Hub::GetCarRating, &RaceRivalPopupBSimple::GetRaceCarRating);
     Listen(Hub::GetAvailableRaceCard, [this] { return _availableCard.Get(); });
+    if (DEVELOPER_BUILD)
+        Listen(DebugAction("Raise Power", "RACE"), &RaceRivalPopupBSimple::DebugIncreasePower);
 }
 
 void RaceRivalPopupBSimple::OnCarUpgraded() {
@@ -60,10 +61,8 @@ void RaceRivalPopupBSimple::OnCarUpgraded() {
 }
 
 void RaceRivalPopupBSimple::DebugIncreasePower() {
-#if DEVELOPER_BUILD
     _raceCarRating += debugIncreaseAmount;
     RefreshAllProgress();
-#endif
 }
 
 // The races.

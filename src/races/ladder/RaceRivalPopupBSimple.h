@@ -35,13 +35,14 @@ public:
            rewardDisplay, lockedRaceInfoObject, lockedRaceInfoParent, debugIncreaseAmount)
 
     void Initialize() override;
-    void DebugIncreasePower();
 
 private:
     using Races = std::vector<Race::RivalFunnel::RivalFunnelUIData>;
 
     void OnEnabled() override;
     void OnCarUpgraded();
+    /// For developers: shows the ladder to somebody stronger, until it opens again.
+    void DebugIncreasePower();
     void OnRaceEnterButtonClicked();
     int GetRaceCarRating() const { return _raceCarRating; }
 
