@@ -6,7 +6,7 @@
 
 struct Sprite;
 
-/// One of the driver's upgrades in the walk-in garage.
+/// One of the driver's upgrades in the hall.
 struct PlayerUpgrade {
     int UpgradeID = 0;  // its place in the list, from 1
     PlayerUpgradeType UpgradeType{};

@@ -6,7 +6,7 @@ inline namespace Enums {
 /// The three upgrades of a car.
 ENUM(CarUpgradeCondition_A, STAMINA, TOPSPEED, ACCELERATION)
 
-/// The player's upgrades in the walk-in garage.
+/// The player's upgrades in the hall.
 ENUM(PlayerUpgradeType, None, ShiftSpeed, StaminaReload, BrakeDeceleration)
 
 }  // namespace Enums

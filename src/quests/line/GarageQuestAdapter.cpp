@@ -8,7 +8,7 @@
 
 namespace QuestSystem {
 
-/// Some groups of quests open the next area of the walk-in garage.
+/// Some groups of quests open the next area of the hall.
 class GarageQuestAdapter final : public Component {
     void OnEnabled() override {
         Listen(Managers::EventManager::StartGame, [this] {  // earlier saves begin before the first area

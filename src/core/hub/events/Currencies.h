@@ -22,7 +22,7 @@ inline Event<> OnHardCurrencyChanged;
 inline Event<double> AddWrench;
 inline Event<double> RemoveWrench;
 inline Event<> OnWrenchCountChanged;
-// Those of the walk-in garage, which last for all cars.
+// Those of the hall, which last for all cars.
 inline Event<double> AddArcadeWrench;
 inline Event<double> RemoveArcadeWrench;
 inline Event<double> AddUpgradeCurrency;

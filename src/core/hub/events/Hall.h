@@ -14,7 +14,7 @@ inline namespace Enums {
 enum class CustomizationType;
 }  // namespace Enums
 
-/// The walk-in garage: its cars, its areas, its camera, and the joystick that walks through it.
+/// The hall: its cars, its areas, its camera, and the joystick that walks through it.
 namespace Managers::EventManager {
 
 PER_GAME_BEGIN

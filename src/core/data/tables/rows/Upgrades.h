@@ -38,7 +38,7 @@ TABLE(CarQuestUpgradeData, CustomerGarageQuests)
 TABLE(CarQuestUpgradeData, QuestEventUpgradeData)
 TABLE(CarQuestUpgradeData, DungeonQuestUpgradeData)
 
-/// One of the player's upgrades in the walk-in garage.
+/// One of the player's upgrades in the hall.
 struct PlayerUpgradeData {
     PlayerUpgradeType UpgradeType{};
     double UnlockCost = 0;
