@@ -15,9 +15,8 @@ class Damager {
 public:
     explicit Damager(uint64_t seed) : random(seed) {}
 
-    /// The seeds that a test tries: few, unless the environment variable DAMAGES has more ("2000") or certain
-    /// ones
-    /// ("801-900").
+    /// The seeds that a test tries: few, unless the environment variable DAMAGES has more, "2000", or certain
+    /// ones, "801-900".
     static std::vector<int> Seeds(int few) {
         int first = 1, last = few;
         const char* wanted = std::getenv("DAMAGES");

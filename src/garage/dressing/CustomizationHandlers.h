@@ -13,8 +13,7 @@ struct LevelData;
 class CustomizationHandlerBase : public Component {
 public:
     CustomizationType customizationType{};
-    bool isGeneric =
-        true;  // its assets are for all cars, in the "Generic" collection; else the car has its own
+    bool isGeneric = true;  // its assets are for all cars, in "Generic"; else the car has its own
     std::string assetGroupKey;
     std::vector<CustomizationType> connectedCustomizationTypes;  // when one changes, this is put on anew
     FIELDS(customizationType, isGeneric, assetGroupKey, connectedCustomizationTypes)

@@ -14,8 +14,8 @@ public:
     float fieldOfView = 60;
     float nearest = 0.2f;
     float farthest = 1000;
-    float detailDistance =
-        1000;              ///< Metres. What is farther away has simpler shapes, on a weak device sooner.
+    /// Metres. What is farther away has simpler shapes, on a weak device sooner.
+    float detailDistance = 1000;
     float rush = 0;        ///< How much the picture's edges streak, up to 1.
     Ref<SceneObject> car;  ///< Goes as fast as the camera, and doesn't streak.
     int priority = 0;

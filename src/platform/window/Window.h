@@ -20,8 +20,8 @@ public:
     bool quit = false;
     /// Pixels that a phone's camera would hide above, to try it. Below half as many are the system's.
     int notch = 0;
-    bool isStale =
-        true;  // it doesn't show the last picture: something has covered it, or it has another size
+    /// It doesn't show the last picture: something has covered it, or it has another size.
+    bool isStale = true;
 
     /// Sleeps until the next frame is due, 60 times a second.
     void WaitForNextFrame();

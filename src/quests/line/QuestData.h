@@ -19,8 +19,7 @@ struct QuestData {
     double rewardAmount = 0;
 
     bool isCompleted = false;  // claimed
-    bool goCompleted =
-        false;  // nothing is left to do; the last of a group may send the player somewhere first
+    bool goCompleted = false;  // nothing is left to do; the last of a group may send him somewhere first
 
     bool IsOpen() const { return !goCompleted; }
 };

@@ -103,7 +103,7 @@ public:
     void Respawn();
     void IncreaseCrashCount(bool increase) const;
 
-    void OnRaceFinished();
+    void OnRaceFinished();       // spare
     void TimeAgainstFinished();  // spare
     void OnDriftingStateChanged();
     void SetDriftSound() const;

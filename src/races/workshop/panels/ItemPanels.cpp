@@ -130,8 +130,8 @@ void ItemRewardPanel::OnRewarded(bool isWatched) {
 }
 
 void ItemRewardPanel::Leave() {
-    ItemProgressDataSO::Instance().GetCurrentProgress() =
-        0;  // if the game ends before, the next win leads here
+    // If the game ends before, the next win leads here.
+    ItemProgressDataSO::Instance().GetCurrentProgress() = 0;
     claimButton->Withdraw();
     Retire(*loseItButton);
     Tween::After(1).Of(this).OnComplete([] { GoToUpgradeArea(); });
