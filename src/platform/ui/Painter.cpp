@@ -44,6 +44,20 @@ struct Shard {
         }
         *this = left;
     }
+
+    void Draw(ImDrawList& to, const glm::mat3& toScreen, float screenHeight) const {
+        if (count < 3) return;
+        to.PrimReserve((count - 2) * 3, count);
+        for (int corner = 2; corner < count; corner++) {
+            for (const int point : {0, corner - 1, corner})
+                to.PrimWriteIdx(static_cast<ImDrawIdx>(to._VtxCurrentIdx + point));
+        }
+        for (int corner = 0; corner < count; corner++) {
+            const ImDrawVert& point = points[corner];
+            const glm::vec3 seen = toScreen * glm::vec3(point.pos.x, point.pos.y, 1);
+            to.PrimWriteVtx({seen.x / seen.z, screenHeight - seen.y / seen.z}, point.uv, point.col);
+        }
+    }
 };
 }  // namespace
 
@@ -122,38 +136,29 @@ void Painter::Cut(std::span<const Wedge> newWedges) {
     DrawAside();
 }
 
-void Painter::Finish() {
-    if (list == aside.get()) {
-        static constexpr Wedge everything{};
-        if (wedges.empty()) wedges = {&everything, 1};
-        for (const ImDrawCmd& command : list->CmdBuffer) {
-            for (unsigned i = 0; i < command.ElemCount; i += 3) {
-                Shard whole;
-                for (unsigned corner = 0; corner < 3; corner++) {
-                    const unsigned index = list->IdxBuffer[static_cast<int>(command.IdxOffset + i + corner)];
-                    ImDrawVert point = list->VtxBuffer[static_cast<int>(command.VtxOffset + index)];
-                    point.pos = {point.pos.x / scale, -point.pos.y / scale};
-                    whole.points[whole.count++] = point;
-                }
-                for (const Wedge& wedge : wedges) {
-                    Shard shard = whole;
-                    for (const HalfPlane& side : wedge) shard.Cut(side);
-                    if (shard.count < 3) continue;
-                    target->PrimReserve((shard.count - 2) * 3, shard.count);
-                    for (int corner = 2; corner < shard.count; corner++) {
-                        for (const int point : {0, corner - 1, corner})
-                            target->PrimWriteIdx(static_cast<ImDrawIdx>(target->_VtxCurrentIdx + point));
-                    }
-                    for (int corner = 0; corner < shard.count; corner++) {
-                        const ImDrawVert& point = shard.points[corner];
-                        const glm::vec3 seen = toScreen * glm::vec3(point.pos.x, point.pos.y, 1);
-                        target->PrimWriteVtx({seen.x / seen.z, screenHeight - seen.y / seen.z}, point.uv,
-                                             point.col);
-                    }
-                }
+void Painter::TakeOverAside() {
+    static constexpr Wedge everything{};
+    if (wedges.empty()) wedges = {&everything, 1};
+    for (const ImDrawCmd& command : aside->CmdBuffer) {
+        for (unsigned i = 0; i < command.ElemCount; i += 3) {
+            Shard whole;
+            for (unsigned corner = 0; corner < 3; corner++) {
+                const unsigned index = aside->IdxBuffer[static_cast<int>(command.IdxOffset + i + corner)];
+                ImDrawVert point = aside->VtxBuffer[static_cast<int>(command.VtxOffset + index)];
+                point.pos = {point.pos.x / scale, -point.pos.y / scale};
+                whole.points[whole.count++] = point;
+            }
+            for (const Wedge& wedge : wedges) {
+                Shard shard = whole;
+                for (const HalfPlane& side : wedge) shard.Cut(side);
+                shard.Draw(*target, toScreen, screenHeight);
             }
         }
     }
+}
+
+void Painter::Finish() {
+    if (list == aside.get()) TakeOverAside();
     wedges = {};
     list = nullptr;
 }

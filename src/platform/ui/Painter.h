@@ -57,6 +57,8 @@ public:
 
 private:
     void DrawAside();
+    /// Cuts and turns what was drawn there, and draws it.
+    void TakeOverAside();
     glm::vec2 Map(glm::vec2 local) const;
     unsigned Faded(Colour colour) const;
 
