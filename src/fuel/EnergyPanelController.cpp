@@ -22,7 +22,7 @@ private:
     void OnEnabled() override {
         Listen(energyManager->OnTick, &EnergyPanelController::HandleTick);
         Listen(energyManager->OnFinished, [this] { HandleTick(0); });
-        Listen(energyManager->OnRegenTick, [this](double) { ShowTimer(); });
+        Listen(energyManager->OnRegenTick, &EnergyPanelController::ShowTimer);
         Listen(reachedMaxLevelID->OnValueUpdated, &EnergyPanelController::Show);
         Show();
     }

@@ -59,7 +59,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(QuestSystem::QuestEventManager::EventProgressUpdated, [this](ProgressType) { Show(); });
+        Listen(QuestSystem::QuestEventManager::EventProgressUpdated, &ChallengeContent::Show);
     }
     void Show() override {
         const auto pool = SaveSystem::Load<ChallengeEventPool>(Event().UniqueKey);
@@ -112,9 +112,9 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(QuestSystem::QuestEventManager::EventProgressUpdated, [this](ProgressType) { Show(); });
+        Listen(QuestSystem::QuestEventManager::EventProgressUpdated, &ChallengeButtonNotifier::Show);
         Listen(Hub::EventInitialized, &ChallengeButtonNotifier::Show);
-        Listen(Hub::OnScreenChanged, [this](ScreenType) { Show(); });
+        Listen(Hub::OnScreenChanged, &ChallengeButtonNotifier::Show);
         Show();
     }
     void Show() {

@@ -103,14 +103,13 @@ public:
 private:
     void OnEnabled() override {
         Listen(Hub::RaceStarted, &UIDragCounter::StartTimer);
-        Listen(RaceHub::RacePreStarted, &UIDragCounter::StartTimerForMechanics);
+        Listen(RaceHub::RacePreStarted, &UIDragCounter::StartTimer);
     }
     void OnDisabled() override {
         Stop();
         if (timerArea) timerArea->SetActive(false);
     }
-    void StartTimer(float /*raceDistance*/) { StartTimerForMechanics(); }
-    void StartTimerForMechanics() {
+    void StartTimer() {
         Stop();
         CountDown(_counting.Token()).Forget();
     }

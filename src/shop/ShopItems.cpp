@@ -39,7 +39,7 @@ IAP::IAPPurchasable* ShopIAPItem::Product() const {
 
 void ShopIAPItem::OnEnabled() {
     ShopItemBase::OnEnabled();
-    Listen(purchaseSettings->IAPPurchaseOperation, [this](bool) { Update(); });
+    Listen(purchaseSettings->IAPPurchaseOperation, [this] { Update(); });
     Listen(PipwhistleAPI::OnPurchaseOffersFetched, [this] { Update(); });
     Update();
 }

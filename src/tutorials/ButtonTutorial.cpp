@@ -178,11 +178,11 @@ bool ButtonTutorial::IsLate() const {
 void ButtonTutorial::OnEnabled() {
     BaseTutorial::OnEnabled();
     if (gameSettings->IsTutorialSkipped()) return;
-    Listen(Hub::OnScreenChanged, &ButtonTutorial::OnScreenChanged);
+    Listen(Hub::OnScreenChanged, &ButtonTutorial::CheckTutorial);
     Listen(Hub::OnUpgraded, &ButtonTutorial::CheckTutorial);
     Listen(Hub::OnWrenchCountChanged, &ButtonTutorial::CheckTutorial);
     if (rule == FirstTuning) Listen(Hub::OnSoftCurrencyChanged, &ButtonTutorial::CheckTutorial);
-    Listen(Hub::OnSpesificTutorialCompleted, &ButtonTutorial::OnCompletedWithoutChat);
+    Listen(Hub::OnSpesificTutorialCompleted, &ButtonTutorial::CheckTutorial);
     if (OwnRule().hasDependency) {
         Listen(Hub::TriggerTutorial, &ButtonTutorial::Reveal);
         Listen(Hub::OnSpesificTutorialCompleted, &ButtonTutorial::Reveal);

@@ -2,9 +2,6 @@
 #include "tutorials/BaseTutorial.h"
 
 class CanvasGroup;
-inline namespace Enums {
-enum class ScreenType;
-}
 namespace Interfaces {
 class ICarModificationProvider;
 }
@@ -34,8 +31,6 @@ private:
 
     void OnEnabled() override;
     void OnStarted() override;
-    void OnScreenChanged(ScreenType /*screen*/) { CheckTutorial(); }
-    void OnCompletedWithoutChat(::TutorialType /*type*/) { CheckTutorial(); }
     Task<> Check();
     void Open();
     void Mark();

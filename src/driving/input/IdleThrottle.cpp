@@ -46,8 +46,8 @@ void IdleThrottle::OnEnabled() {
     Listen(Hub::StartGame, &IdleThrottle::OnStart);
     Listen(Hub::PauseGame, &IdleThrottle::OnPause);
     Listen(Hub::ResumeGame, &IdleThrottle::OnResume);
-    Listen(inputBlock->OnValueChanged, &IdleThrottle::OnChange);
-    Listen(raceActive->OnValueChanged, &IdleThrottle::OnChange);
+    Listen(inputBlock->OnValueChanged, &IdleThrottle::UpdateAvailability);
+    Listen(raceActive->OnValueChanged, &IdleThrottle::UpdateAvailability);
     Listen(autoBot->OnValueChanged, &IdleThrottle::OnAutopilot);
 }
 

@@ -37,7 +37,6 @@ private:
     void OnPause();
     void OnResume();
     void OnAutopilot(bool on);
-    void OnChange(bool /*value*/) { UpdateAvailability(); }
     void UpdateAvailability();
 
     void WaitToPress();

@@ -53,7 +53,7 @@ std::string ParameterIndicator::Amount() const { return CurrencyFormatter::Forma
 
 void ShopCurrencyIndicator::OnEnabled() {
     ParameterIndicator::OnEnabled();
-    Listen(Hub::OnSpesificTutorialCompleted, &ShopCurrencyIndicator::OnTutorialCompleted);
+    Listen(Hub::OnSpesificTutorialCompleted, [this] { UpdateOnUpgradePanel().Forget(); });
 }
 
 void ShopCurrencyIndicator::AfterUpdate() {
@@ -80,7 +80,7 @@ UpgradeCurrencyIndicator::UpgradeCurrencyIndicator()
 void HubIndicator::OnEnabled() {
     CurrencyIndicator::OnEnabled();
     Listen(changedEvent, &HubIndicator::UpdateDisplay);
-    Listen(Hub::OnPanelChanged, &HubIndicator::OnPanelChanged);
+    Listen(Hub::OnPanelChanged, &HubIndicator::UpdateDisplay);
 }
 
 void HubIndicator::AfterUpdate() { CanvasUtilities::LayoutArranger(counterLayout.Get()); }

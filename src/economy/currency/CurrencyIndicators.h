@@ -11,7 +11,6 @@
 #include "platform/ui/RectTransform.h"
 
 class Button;
-enum class PanelType;
 namespace Interfaces {
 class IGameSettingsProvider;
 }
@@ -69,7 +68,6 @@ protected:
 
 private:
     void AfterUpdate() override;
-    void OnTutorialCompleted(TutorialType /*type*/) { UpdateOnUpgradePanel().Forget(); }
     Task<> UpdateOnUpgradePanel();
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 };
@@ -102,7 +100,6 @@ protected:
 
 private:
     void OnEnabled() override;
-    void OnPanelChanged(PanelType /*panel*/) { UpdateDisplay(); }
     void AfterUpdate() override;
     Event<>& changedEvent;
 };

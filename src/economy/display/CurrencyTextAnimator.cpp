@@ -37,8 +37,8 @@ void CurrencyTextAnimator::OnEnabled() {
     Listen(Hub::ShowCurrencyGain, &CurrencyTextAnimator::ShowCurrencyGain);
     Listen(Hub::ShowMoneyRacePointsGain, &CurrencyTextAnimator::ShowMoneyRacePointsGain);
     Listen(Hub::ShowIncomeCurrencyGain, &CurrencyTextAnimator::ShowIncomeCurrencyGain);
-    Listen(Hub::AdditiveSceneChanged, &CurrencyTextAnimator::OnSceneChanged);
-    Listen(Hub::OnScreenChanged, &CurrencyTextAnimator::OnScreenChanged);
+    Listen(Hub::AdditiveSceneChanged, &CurrencyTextAnimator::Clear);
+    Listen(Hub::OnScreenChanged, &CurrencyTextAnimator::Clear);
 }
 
 UpgradeButtonCurrencyDisplayerWorld& CurrencyTextAnimator::PlaceInWorld(SceneObject& start) {

@@ -10,10 +10,6 @@
 #include "platform/objects/ObjectPool.h"
 
 class Label;
-inline namespace Enums {
-enum class SceneType;
-enum class ScreenType;
-}  // namespace Enums
 
 /// Lets the amounts of payments pop up, rise and fade. A change of screen or scene ends all of them.
 class CurrencyTextAnimator final : public Component {
@@ -37,8 +33,6 @@ private:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override { Clear(); }
-    void OnSceneChanged(SceneType /*scene*/) { Clear(); }
-    void OnScreenChanged(ScreenType /*screen*/) { Clear(); }
 
     void ShowCurrencyGain(const std::string& amount, SceneObject* start, SceneObject* end, bool isBoosted);
     void ShowMoneyRacePointsGain(const std::string& points, SceneObject* start, SceneObject* end);

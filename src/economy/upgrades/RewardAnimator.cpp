@@ -21,7 +21,7 @@ bool RewardAnimator::PlayAnimation(RewardType type) {
     return true;
 }
 
-void RewardAnimator::StopAnimations(ScreenType /*screen*/) {
+void RewardAnimator::StopAnimations() {
     for (UpgradeRewardSettings& reward : upgradeRewardSettings) reward.KillTargetAnimations();
 }
 

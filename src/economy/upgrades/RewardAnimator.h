@@ -35,6 +35,6 @@ public:
 
 private:
     void OnEnabled() override;
-    void OnDestroyed() override { StopAnimations(ScreenType::None); }
-    void StopAnimations(ScreenType /*screen*/);
+    void OnDestroyed() override { StopAnimations(); }
+    void StopAnimations();
 };

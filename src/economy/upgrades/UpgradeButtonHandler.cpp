@@ -15,7 +15,7 @@ REGISTER(UpgradeButtonHandler)
 
 void UpgradeButtonHandler::OnEnabled() {
     Listen(button->onClick, &UpgradeButtonHandler::UpgradeAction);
-    Listen(Hub::OnTutorialTriggered, &UpgradeButtonHandler::CancelAction);
+    Listen(Hub::OnTutorialTriggered, [this] { hold.Cancel(); });
 }
 
 bool UpgradeButtonHandler::IsTapVariant() const {

@@ -12,9 +12,6 @@ class IAdManager;
 namespace Interfaces {
 class IGameSettingsProvider;
 }
-namespace Tutorial::Scriptables {
-class TutorialDataSO;
-}
 
 /// Buys one level at a tap, and faster and faster as long as the button is held.
 class UpgradeButtonHandler final : public Component, public PressHandler {
@@ -36,7 +33,6 @@ private:
 
     bool IsTapVariant() const;
     void UpgradeAction();
-    void CancelAction(Tutorial::Scriptables::TutorialDataSO* /*tutorial*/) { hold.Cancel(); }
     Task<> Hold(CancelToken token);
 
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};

@@ -23,11 +23,11 @@ void CustomizationController::OnCreated() {
 
 void CustomizationController::OnEnabled() {
     Listen(Hub::ApplyCustomization, &CustomizationController::ApplyCustomization);
-    Listen(Hub::OnGarageTabButtonClicked, &CustomizationController::ResetByType);
+    Listen(Hub::OnGarageTabButtonClicked, &CustomizationController::ResetCustomizations);
     Listen(Hub::OnArcadeCustomizationPanelClosed, &CustomizationController::ResetCustomizations);
     Listen(Hub::OnGarageClosed, &CustomizationController::ResetCustomizations);
     Listen(Hub::ResetPreviews, &CustomizationController::ResetCustomizations);
-    Listen(Hub::OnPanelChanged, &CustomizationController::ResetByPanel);
+    Listen(Hub::OnPanelChanged, &CustomizationController::ResetCustomizations);
 }
 
 CarCustomizationSO* CustomizationController::Catalogue() const {

@@ -3,7 +3,6 @@
 #include "garage/dressing/CustomizationHandlers.h"
 #include "platform/data/OrderedMap.h"
 
-enum class PanelType;
 class CarCustomizationSO;
 
 /// Dresses a car as the player has it, and puts on what he chooses. Each car has its own; only the current
@@ -36,8 +35,6 @@ private:
     void PutOn(Items items);
     void PutOn(CustomizationItemBase& item);
     void ResetCustomizations();
-    void ResetByType(CustomizationType /*type*/) { ResetCustomizations(); }
-    void ResetByPanel(PanelType /*panel*/) { ResetCustomizations(); }
     /// None, with a word in the log, when the car can't wear the item.
     CustomizationHandlerBase* HandlerOf(const CustomizationItemBase* item);
 

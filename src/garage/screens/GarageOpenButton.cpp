@@ -40,7 +40,6 @@ private:
     void ButtonClickAction();
     Task<> Open(CancelToken token);
     void ToggleGarage() const;
-    void OnScreenChanged(ScreenType /*screen*/) { GiveUp(); }
     void OnPanelChanged(PanelType panel) {
         if (panel != PanelType::Upgrade) GiveUp();
     }
@@ -65,7 +64,7 @@ REGISTER(GarageOpenButton)
 
 void GarageOpenButton::OnEnabled() {
     Listen(Hub::GarageButtonNotificationChanged, &GarageOpenButton::SetNotification);
-    Listen(Hub::OnScreenChanged, &GarageOpenButton::OnScreenChanged);
+    Listen(Hub::OnScreenChanged, &GarageOpenButton::GiveUp);
     Listen(Hub::OnPanelChanged, &GarageOpenButton::OnPanelChanged);
     Listen(Hub::OnClaimAnimationCompleted, &GarageOpenButton::Bounce);
     Listen(carThrottleInput->OnValueChanged, [this](bool held) {

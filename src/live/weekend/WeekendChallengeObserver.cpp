@@ -24,7 +24,7 @@ namespace Events::UI {
 class WeekendChallengeObserver final : public Component {
 private:
     void OnEnabled() override {
-        Listen(QuestEventManager::EventProgressUpdated, [this](ProgressType) { NoteCompleted(); });
+        Listen(QuestEventManager::EventProgressUpdated, &WeekendChallengeObserver::NoteCompleted);
         Listen(Managers::EventManager::EventInitialized, &WeekendChallengeObserver::NoteCompleted);
         if (!DEVELOPER_BUILD) return;
         Listen(DebugAction("Complete All Challenges", "EVENT", Key('m'), HotkeyModifier::Shift),

@@ -42,7 +42,7 @@ namespace Events::UI {
 class WeekendPart : public EventContent {
 protected:
     void OnEnabled() override {
-        Listen(QuestEventManager::EventProgressUpdated, [this](ProgressType) {
+        Listen(QuestEventManager::EventProgressUpdated, [this] {
             if (IsStillOn()) Show();
         });
     }

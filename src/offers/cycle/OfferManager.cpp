@@ -60,7 +60,7 @@ void OfferManager::OnEnabled() {
     Listen(Hub::RewardedEffectActivated, &Me::OnEffectActivated);
     Listen(Hub::RewardedInfoRequested, &Me::Pause);
     Listen(Hub::RewardedInfoDenied, &Me::Resume);
-    Listen(Hub::ChangeScreen, &Me::OnScreenChange);
+    Listen(Hub::ChangeScreen, &Me::Resume);
     Listen(Hub::OnScreenChanged, &Me::OnScreenChanged);
     Listen(Hub::OffersPaused, &Me::OffersPaused);
     Listen(Hub::IsOfferActive, &Me::IsOfferActive);

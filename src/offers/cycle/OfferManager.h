@@ -52,9 +52,8 @@ private:
     int GetRemainingOfferTime(OfferType type);
     int GetOfferDuration(OfferType type);
     bool OffersPaused() { return isPaused; }
-    void Pause(OfferType /*type*/) { isPaused = true; }
+    void Pause() { isPaused = true; }
     void Resume() { isPaused = false; }
-    void OnScreenChange(ScreenType /*screen*/) { Resume(); }
 
     Inject<RewardedOfferDatabaseSO> database{this};
     Inject<Interfaces::IFeatureDataProvider> featureData{this};

@@ -168,7 +168,7 @@ void InvestorManager::OnCreated() {
     CheckActivity();
 
     using Me = InvestorManager;
-    Listen(Hub::OnTutorialCompleted, &Me::SetActivity);
+    Listen(Hub::OnTutorialCompleted, &Me::CheckActivity);
     Listen(Hub::InvestorShown, &Me::InvestorShown);
     Listen(Hub::InvestorHid, &Me::InvestorHid);
     Listen(Hub::InvestorOfferClicked, &Me::OnClicked);
@@ -223,7 +223,7 @@ void InvestorManager::ShowNext() {
     offerAction->SetValue("offerShown");
 }
 
-void InvestorManager::OnClicked(InvestorType /*type*/) {
+void InvestorManager::OnClicked() {
     // Opened again, he offers the same.
     if (std::exchange(isNewOffer, false)) Hub::CalcucalteInvestorOffer();
     offerAction->SetValue("offerClicked");

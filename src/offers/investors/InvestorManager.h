@@ -20,9 +20,6 @@ class ICurrentLevelProvider;
 class ICustomerDataProvider;
 class IGameSettingsProvider;
 }  // namespace Interfaces
-namespace Tutorial::Scriptables {
-class TutorialDataSO;
-}
 
 /// Something that comes in from the edge of the screen and goes again: an investor, or the counter of his
 /// boost.
@@ -119,11 +116,10 @@ public:
 
 private:
     void OnCreated() override;
-    void SetActivity(Tutorial::Scriptables::TutorialDataSO* /*tutorial*/) { CheckActivity(); }
     void CheckActivity();
     void InvestorShown() { isAway = false; }
     void InvestorHid() { isAway = true; }
-    void OnClicked(InvestorType type);
+    void OnClicked();
     void Resume() { isPaused = false; }
     void OnAccepted() { currentTime = 0; }
     float GetInvestorPosY(InvestorType type);

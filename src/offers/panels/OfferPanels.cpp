@@ -82,7 +82,7 @@ OfferType CounterSlot::Type() const { return data->type; }
 
 void OfferSlot::OnEnabled() {
     Listen(Hub::RewardedOfferTimePublished, &OfferSlot::UpdateTime);
-    Listen(Hub::ChangeScreen, &OfferSlot::OnScreenChange);
+    Listen(Hub::ChangeScreen, &OfferSlot::CloseInfo);
     Listen(Hub::RewardedInfoRequested, &OfferSlot::OnInfoRequested);
     Listen(offerButton->onClick, &OfferSlot::OfferClicked);
 }

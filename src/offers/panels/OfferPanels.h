@@ -57,7 +57,6 @@ private:
     void OfferClicked();
     void ReleaseObject();
     void CloseInfo();
-    void OnScreenChange(ScreenType /*screen*/) { CloseInfo(); }
     void OnInfoRequested(OfferType type);
     void UpdateTime(OfferType type, float current, float total);
     void Shake(bool on);

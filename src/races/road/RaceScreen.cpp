@@ -69,7 +69,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(raceProgress->OnValueChanged, [this](float) { UpdateProgress(); });
+        Listen(raceProgress->OnValueChanged, &RaceProgressIndicator::UpdateProgress);
         Listen(Hub::RaceStarted, &RaceProgressIndicator::RaceStarted);
         Listen(Hub::RaceLaunched, &RaceProgressIndicator::RaceLaunched);
         Listen(RaceHub::RacePreStarted, [this] { RaceStarted(0); });
@@ -143,7 +143,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(Hub::RaceStarted, [this](float) { StartTimer(); });
+        Listen(Hub::RaceStarted, &RaceFunnelTimer::StartTimer);
         Listen(RaceHub::RaceStarted, &RaceFunnelTimer::StartTimer);
         if (DEVELOPER_BUILD)
             Listen(DebugAction("Open Win Screen", "RACE", Key('g'), HotkeyModifier::Shift),
@@ -225,7 +225,7 @@ public:
 
 private:
     void OnEnabled() override {
-        Listen(Hub::RaceStarted, [this](float) { button->SetInteractable(false); });
+        Listen(Hub::RaceStarted, [this] { button->SetInteractable(false); });
         Listen(Hub::RaceLaunched, [this] { button->SetInteractable(true); });
         Listen(RaceHub::RacePreStarted, [this] { button->SetInteractable(false); });
         Listen(RaceHub::RaceStarted, [this] { button->SetInteractable(true); });

@@ -31,7 +31,7 @@ void Show(const Ref<SceneObject>& part, bool isShown) {
 void IdleScreenController::OnEnabled() {
     Listen(Hub::OnWrenchCountChanged, &IdleScreenController::ShowTuning);
     Listen(Hub::OnSoftCurrencyChanged, &IdleScreenController::ShowUpgrade);
-    Listen(Hub::OnPanelChanged, &IdleScreenController::OnPanelChanged);
+    Listen(Hub::OnPanelChanged, &IdleScreenController::ShowTuning);
     Listen(Hub::TuningActionCompleted, &IdleScreenController::ShowDelivery);
 }
 

@@ -6,7 +6,6 @@
 #include "platform/objects/Component.h"
 #include "platform/tasks/Task.h"
 
-enum class PanelType;
 inline namespace Enums {
 enum class ScreenType;
 }
@@ -38,7 +37,6 @@ protected:
     Inject<Interfaces::IGameSettingsProvider> gameSettings{this};
 
 private:
-    void OnPanelChanged(PanelType /*panel*/) { ShowTuning(); }
     void ShowTuning();
     void ShowUpgrade();
     void ShowDelivery();
