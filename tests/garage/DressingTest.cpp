@@ -160,6 +160,11 @@ TEST_F(DressingTest, ACarOfTheSameTypeLeavesThePlayersOneAlone) {
     rival.Initialize();  // as the start of a race asks all cars
     EXPECT_EQ(third.Find("Body")->GetComponent<ModelView>()->Materials()[0].rust, 0);
     EXPECT_EQ(Catalogue().GetEquippedItem(Level(), BodyRust)->ID, 2);
+    third.Find("Looks/Plate")->Need<TextureCustomizationHandler>().connectedCustomizationTypes = {Spoiler};
+    third.SetActive(false);
+    third.SetActive(true);
+    rival.ApplyRivalLook({}, "KIRA");
+    const std::string thirdLook = LookOf(third);
 
     // The rival drives the player's very car.
     loader.SetLevelData(&Level());
@@ -168,6 +173,7 @@ TEST_F(DressingTest, ACarOfTheSameTypeLeavesThePlayersOneAlone) {
     const std::string rivalLook = LookOf(second);
     Wear(Spoiler, 4);
     EXPECT_EQ(LookOf(second), rivalLook);
+    EXPECT_EQ(LookOf(third), thirdLook);  // with his name on the plate
     loader.SetLevelData(nullptr);
     rival.SetLevelData(nullptr);
 }

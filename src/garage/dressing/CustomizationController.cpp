@@ -73,6 +73,7 @@ void CustomizationController::ApplyRivalLook(const Colour& paint, const std::str
         auto texture = std::make_shared<Texture>();
         texture->picture = "box 8 #F4F5F0";
         texture->text = plate;
+        picture->worn = nullptr;
         picture->Show(texture);
     }
 }
