@@ -144,6 +144,8 @@ TEST_F(Buttons, ShowSomethingSmallUntilTheNextPress) {
     Taps::Drag(*Taps::MiddleOf(other), corner);
     EXPECT_FALSE(info.object.IsActiveSelf());
     EXPECT_TRUE(showsAfter(other));
+    Taps::Tap(corner);  // beside the interface
+    EXPECT_FALSE(info.object.IsActiveSelf());
 }
 
 TEST_F(Buttons, ShowTheirStateOnAllGraphics) {

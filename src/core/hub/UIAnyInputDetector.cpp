@@ -21,14 +21,9 @@ struct UIInputEvent {
 };
 
 /// Tells the hub of every press, click and turn of the wheel that meets the user interface, whatever is
-/// there. What shows `UntilPress` goes by it.
+/// there. What shows `UntilPress` goes by every press and turn, also beside it.
 class UIAnyInputDetector : public Component {
     static constexpr double CLICK_THRESHOLD = 0.25;  // seconds
-
-    void OnEnabled() override {
-        for (Event<>* input : {&Hub::PointerDown, &Hub::PointerScroll})
-            Listen(*input, &UntilPress::ClickedAnywhere);
-    }
 
     void OnFrame() override {
         for (int button = 0; button < 3; button++) FollowMouse(button);
@@ -57,6 +52,8 @@ class UIAnyInputDetector : public Component {
     static bool Tell(const UIInputEvent& input) {
         const Event<>* const events[] = {&Hub::PointerDown, &Hub::PointerUp, &Hub::PointerClick,
                                          &Hub::PointerScroll};
+        if (input.phase == UIInputPhase::Down || input.phase == UIInputPhase::Scroll)
+            UntilPress::ClickedAnywhere();
         if (input.topmost) (*events[static_cast<int>(input.phase)])();
         return input.topmost;
     }

@@ -10,10 +10,10 @@ namespace Managers::EventManager {
 PER_GAME_BEGIN
 
 inline Event<QXButton*> ButtonClicked;  // spare
-inline Event<> PointerDown;
-inline Event<> PointerUp;     // spare
-inline Event<> PointerClick;  // spare
-inline Event<> PointerScroll;
+inline Event<> PointerDown;             // spare
+inline Event<> PointerUp;               // spare
+inline Event<> PointerClick;            // spare
+inline Event<> PointerScroll;           // spare
 
 PER_GAME_END
 
