@@ -61,7 +61,10 @@ public:
     FIELDS(timeIndicatorLabel, eventEndText, showPlayerElapsedTime)
 
 private:
-    void OnEnabled() override { TellTimeLeft(*this, &EventTimeIndicator::ShowTime); }
+    void OnEnabled() override {
+        Listen(Hub::EventInitialized, &EventTimeIndicator::ShowTime);  // midnight brings another one
+        TellTimeLeft(*this, &EventTimeIndicator::ShowTime);
+    }
     void ShowTime() {
         const TimeSpan time =
             showPlayerElapsedTime ? current->GetPlayerElapsedTime() : current->GetEventRemainingTime();
