@@ -261,6 +261,7 @@ private:
     void Show() {
         const std::optional<double> share = manager->Share();
         progressText->SetText(share ? Text::Format("{0}%", static_cast<int>(*share * 100)) : "MAX");
+        if (!share) _shown = 1;  // and stays full
     }
     void OnFrame() override {
         const auto share = static_cast<float>(manager->Share().value_or(1));
