@@ -91,7 +91,8 @@ int CurrentLevel::GetCurrentLevelID() const {
 }
 
 int CurrentLevel::GetMainCarID() const {
-    return IsInCustomersGarage() ? ReachedMax() : lastSelectedActiveCarID->Value();
+    const bool isForCustomers = customerGarageData->IsCustomerGarageActive();
+    return (isForCustomers ? reachedMaxLevelID : lastSelectedActiveCarID)->Value();
 }
 
 int CurrentLevel::GetCurrentBaseCarRating() const {

@@ -227,6 +227,11 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     Arrive();
     Expect(customers);
     EXPECT_EQ(Get<Interfaces::IGameSettingsProvider>().GetOfflineEarningMultiplier(), whileAway);
+    EnterTheDungeon();
+    EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetMainCarID(), 24);  // not the old one
+    LeaveDungeon();
+    Hub::ExitDungeon();
+    Arrive();
 
     CompleteCar();
     Press("Idle/Panel/TuningButton/NextCar");
