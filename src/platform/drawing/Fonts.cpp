@@ -134,7 +134,7 @@ public:
     AtlasRows changed;
 
 private:
-    static constexpr int areaWidth = 2000, areaHeight = 900;
+    static constexpr int areaWidth = 2000, areaHeight = 1900;  // pixels; a large tablet may show half of it
 
     /// For ImGui's own widgets, which scale it.
     void AddPanelFont() {
