@@ -255,13 +255,14 @@ public:
 private:
     void OnEnabled() override {
         Listen(manager->onShareChanged, &PerkProgressView::Show);
-        Listen(Hub::ApplyPerk, [this] { _shown = 0; });  // the next one begins with an empty bar
+        Listen(Hub::ApplyPerk, [this] {
+            if (manager->Target()) _shown = 0;  // the next one begins with an empty bar
+        });
         Show();
     }
     void Show() {
         const std::optional<double> share = manager->Share();
         progressText->SetText(share ? Text::Format("{0}%", static_cast<int>(*share * 100)) : "MAX");
-        if (!share) _shown = 1;  // and stays full
     }
     void OnFrame() override {
         const auto share = static_cast<float>(manager->Share().value_or(1));

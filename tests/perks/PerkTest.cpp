@@ -17,6 +17,7 @@
 #include "platform/objects/World.h"
 #include "platform/random/Random.h"
 #include "platform/ui/CanvasGroup.h"
+#include "platform/ui/Image.h"
 
 namespace Hub = Managers::EventManager;
 using namespace PerkSystem;
@@ -185,6 +186,22 @@ TEST_F(PerkTest, AFullBarLetsThePlayerChooseAndKeepsTheRest) {
     Restart();
     PlayToTheRoad();
     EXPECT_TRUE(Perks().Learned().empty());
+}
+
+TEST_F(PerkTest, TheBarBeginsEmptyAndStaysFullAfterTheLast) {
+    const auto shown = [this] {
+        Play(0.05);
+        return World::FindObject("Idle/Panel/Perks/Filler")->Need<Image>().FillAmount();
+    };
+    Restart();
+    PlayToTheRoad();
+    EXPECT_EQ(shown(), 0);
+    while (const std::optional<double> target = Perks().Target()) {
+        Hub::AddSoftCurrency(*target);
+        Play(1);
+        Perks().Learn(*Perks().Offer(1)[0]);
+    }
+    EXPECT_GT(shown(), 0.9f);
 }
 
 TEST_F(PerkTest, TheOfferHasOnlyWhatCanBeLearned) {
