@@ -91,7 +91,9 @@ int CurrentLevel::GetCurrentLevelID() const {
 }
 
 int CurrentLevel::GetMainCarID() const {
-    const bool isForCustomers = customerGarageData->IsCustomerGarageActive();
+    // For a race on the ladder or from the book he leaves their garage.
+    const bool isForCustomers =
+        customerGarageData->IsCustomerGarageActive() || Hub::LoadCustomerGarageAfterRivalRace;
     return (isForCustomers ? reachedMaxLevelID : lastSelectedActiveCarID)->Value();
 }
 

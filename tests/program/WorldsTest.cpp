@@ -227,8 +227,13 @@ TEST_F(WorldsTest, WhoComesBackFindsHisCarAndTheWayOn) {
     Arrive();
     Expect(customers);
     EXPECT_EQ(Get<Interfaces::IGameSettingsProvider>().GetOfflineEarningMultiplier(), whileAway);
+    const auto& carTold = Get<GenericParameter<int>>("carID");
+    BeginRaceOnTheLadder();
+    EXPECT_EQ(carTold.Value(), 24);  // not the old one
+    Get<Race::Rival::RivalRaces>().Leave();
+    Arrive();
     EnterTheDungeon();
-    EXPECT_EQ(Get<Interfaces::ICurrentLevelProvider>().GetMainCarID(), 24);  // not the old one
+    EXPECT_EQ(carTold.Value(), 24);
     LeaveDungeon();
     Hub::ExitDungeon();
     Arrive();
