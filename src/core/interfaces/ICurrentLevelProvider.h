@@ -26,8 +26,8 @@ public:
     virtual const LevelData* GetCurrentLevelData() const = 0;
     /// The car's number, as the player is told: "CAR 40".
     virtual int GetCurrentLevelID() const = 0;
-    /// The number of his main car, as services are told it. For who works for customers, also while he is
-    /// elsewhere, that is the last one that he has, whichever he looked at.
+    /// The number of his main car, as services are told it. For who works for customers, also in a race, in
+    /// the dungeon or abroad, that is the last one that he has, whichever he looked at.
     virtual int GetMainCarID() const = 0;
     /// How strong it is without upgrades.
     virtual int GetCurrentBaseCarRating() const = 0;
