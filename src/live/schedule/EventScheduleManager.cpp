@@ -40,12 +40,10 @@ void WeeklyEventConfiguration::Read(const Json& content, DataReader& reader) {
             reader.errors.push_back(Key() + ": an event lasts 1 to 6 days");
     // Not where weekends are read: they bring kinds of rewards themselves.
     for (const WeekendEvent* weekend : WeekendEvent::All())
-        for (const WeekendEventData& challenge : weekend->challenges) {
-            const RewardKind& kind = RewardKind::Of(challenge.RewardType);
-            if (!kind.give || !kind.isPrize)
+        for (const WeekendEventData& challenge : weekend->challenges)
+            if (!RewardKind::CanBeWon(challenge.RewardType))
                 reader.errors.push_back(fmt::format("{}: {} can't be won, as \"{}\" wants", weekend->Key(),
                                                     NameOf(challenge.RewardType), challenge.Description));
-        }
 }
 
 EventTypes EventScheduleManager::GetCurrentWeekendEvent(DateTime now) {

@@ -76,6 +76,11 @@ std::string RewardKind::GetShopQuantityString(RewardType rewardType, double quan
                              Utilities::CurrencyFormatter::Format(quantity));
 }
 
+bool RewardKind::CanBeWon(RewardType rewardType) {
+    const RewardKind& kind = Of(rewardType);
+    return rewardType == RewardType::None || (kind.give && kind.isPrize);
+}
+
 bool RewardKind::IsChestProduct(RewardType rewardType) { return Of(rewardType).IsChest(); }
 
 ItemTierType RewardKind::GetChestTierType(RewardType rewardType) {

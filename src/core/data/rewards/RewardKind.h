@@ -56,6 +56,8 @@ struct RewardKind {
 
     // The same by the type.
 
+    /// Whether a table can name it as a prize. It can also name nothing.
+    static bool CanBeWon(RewardType rewardType);
     static std::string GetRewardTypeName(RewardType rewardType);  // spare
     /// How the shop writes how much of it there is.
     static std::string GetShopQuantityString(RewardType rewardType, double quantity);

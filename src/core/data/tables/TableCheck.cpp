@@ -44,9 +44,7 @@ bool TableCheck::IsLevel(int levelID, size_t levels, const void* row, std::strin
 }
 
 void TableCheck::IsPrize(RewardType reward, const void* row, std::string_view field) const {
-    const RewardKind& kind = RewardKind::Of(reward);
-    That(reward == RewardType::None || (kind.give && kind.isPrize), row, field,
-         fmt::format("{} can't be won", NameOf(reward)));
+    That(RewardKind::CanBeWon(reward), row, field, fmt::format("{} can't be won", NameOf(reward)));
 }
 
 void TableCheck::ReportAlone(const void* row, const void* otherTable) const {
