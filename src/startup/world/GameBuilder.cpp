@@ -324,7 +324,6 @@ void GameBuilder::ExitWeekendEvent() {
     gamePlace->SetValue("idle");
     Hub::LoadParameterAssets();
     currentLevelID->SetValue(lastSelectedActiveCarID->Value());
-    carID->SetValue(lastSelectedActiveCarID->Value());
     SaveSystem::SaveCommonParameterAssets();
     StartIdleForNewCar(true);
 }
