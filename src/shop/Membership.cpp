@@ -15,7 +15,6 @@
 #include "core/screens/IInitializable.h"
 #include "core/screens/UIScreen.h"
 #include "core/time/Orrick.h"
-#include "core/util/CurrencyFormatter.h"
 #include "core/vocabulary/Screens.h"
 #include "core/vocabulary/Tutorials.h"
 #include "platform/data/Registry.h"
@@ -89,9 +88,9 @@ private:
                              : levelMoneySettings->GetShopLevelMoney();
     }
     std::string AmountText() const {
-        if (iapReward->IsMoneyProduct()) return Utilities::CurrencyFormatter::Format(Amount());
-        return RewardKind::IsChestProduct(iapReward->GetRewardType()) ? ToLocalText(Amount())
-                                                                      : iapReward->GetShopQuantityString();
+        const RewardType type = iapReward->GetRewardType();
+        return RewardKind::IsChestProduct(type) ? ToLocalText(Amount())
+                                                : RewardKind::GetShopQuantityString(type, Amount());
     }
     Inject<Interfaces::ILevelMoneySettingsProvider> levelMoneySettings{this};
     Inject<IAP::IRewardProvider> rewards{this};
