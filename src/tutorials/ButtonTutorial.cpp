@@ -14,7 +14,6 @@
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/interfaces/ITutorialConditionProvider.h"
-#include "core/vocabulary/Screens.h"
 #include "platform/data/Registry.h"
 #include "platform/input/Input.h"
 #include "platform/motion/MethodCall.h"

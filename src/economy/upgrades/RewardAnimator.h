@@ -3,7 +3,6 @@
 
 #include "core/interfaces/ICurrencyFlyActionHandler.h"
 #include "core/vocabulary/Rewards.h"
-#include "core/vocabulary/Screens.h"
 #include "platform/motion/Tween.h"
 #include "platform/objects/Component.h"
 #include "platform/ui/Image.h"

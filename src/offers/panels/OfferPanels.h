@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "core/vocabulary/Offers.h"
-#include "core/vocabulary/Screens.h"
 #include "platform/motion/Gradient.h"
 #include "platform/motion/Sequence.h"
 #include "platform/objects/Component.h"
