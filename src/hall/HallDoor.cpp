@@ -46,15 +46,17 @@ Task<> HallDoor::Open() {
     const Busy opening(_isOpening);
     co_await CoverGame();
     Hub::PauseGame();
+    if (Hub::IsGarageOpened) currentLevel->TakeNotedCar();
     if (customerGarageData->IsCustomerGarageActive()) {
         racesFromCustomerGarage->SetValue(true);  // should the game end before he is back
         customerGarageData->LeaveCustomerGarage();
         _carBefore = currentLevel->GetCurrentLevelData();
         Hub::LoadParameterAssets();
-        co_await playerCarBuilder->BuildCarAsObject(Lifetime());  // his own; the customer's stays outside
     }
     Hub::OnGarageClosed();
     Hub::UnloadScene(SceneType::Garage);
+    // His own comes in; a customer's stays outside, as one does that he has only looked at.
+    if (currentLevel->SettedCurrentLevelData()) co_await playerCarBuilder->BuildCarAsObject(Lifetime());
     Hub::IsHallOpened = true;
     Hub::ChangeSceneAdditive(SceneType::Hall);
     co_await WaitUntilWithTimeout([] { return Hub::AdditiveSceneLoaded; }, longestLoad);

@@ -14,6 +14,7 @@
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/parameters/ParameterAsset.h"
 #include "core/vocabulary/Races.h"
@@ -65,7 +66,8 @@ Task<> OpenOnTheRoad(ScreenType screen) {
     co_await Until([] { return Managers::EventManager::GameStarted; });
     co_await NextFrame();
     if (screen == ScreenType::Hall) co_return Container::Root().Find<HallDoor>()->Enter();
-    if (screen == ScreenType::Garage) co_return GarageDoor::Enter();
+    if (screen == ScreenType::Garage)
+        co_return GarageDoor::Enter(*Container::Root().Find<Interfaces::ICurrentLevelProvider>());
     if (screen == ScreenType::RaceWinScreen)
         co_return Container::Root().Find<Race::RaceResults>()->WinForMoney();
     // Those of races show only in one.

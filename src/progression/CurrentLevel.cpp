@@ -319,6 +319,24 @@ void CurrentLevel::SetCurrentLevelIDToLastActiveCar() {
     Hub::CurrentLevelData = GetCurrentLevelData();
 }
 
+void CurrentLevel::NoteCar() {
+    lastPlayedLevelData = GetCurrentLevelData();
+    notedCar = RepeatedRow(levelDatabase->GetCurrentList(), currentLevelID->Value());
+    wasForCustomers = IsInCustomersGarage();
+}
+
+void CurrentLevel::TakeNotedCar() {
+    if (IsInCustomersGarage()) {
+        if (wasForCustomers) return;
+        customerGarageData->LeaveCustomerGarage();
+        Hub::LoadParameterAssets();
+    }
+    const LevelData* shown = GetCurrentLevelData();
+    if (notedCar && notedCar != shown) SetCurrentLevelData(*notedCar, shown);
+    if (wasForCustomers) customerGarageData->JoinCustomerGarage();
+    Hub::LoadParameterAssets();
+}
+
 void CurrentLevel::UnlockTab(InventorySystem::ItemType tab, FeatureType feature) {
     if (currentLevelID->Value() < tutorialCondition->GetDriverTabConditionValue(tab)) return;
     InventorySystem::InventoryEventManager::UnlockTab(tab);

@@ -72,6 +72,8 @@ public:
     void SetSettedCurrentLevelData(bool setted) override { settedCurrentLevelData = setted; }
     const LevelData* LastPlayedLevelData() const override { return lastPlayedLevelData; }
     void SetLastPlayedLevelData(const LevelData* level) override { lastPlayedLevelData = level; }
+    void NoteCar() override;
+    void TakeNotedCar() override;
 
 private:
     template <class T>
@@ -112,4 +114,6 @@ private:
 
     bool settedCurrentLevelData = false;
     const LevelData* lastPlayedLevelData = nullptr;
+    const LevelData* notedCar = nullptr;  // his own, also while he works for customers
+    bool wasForCustomers = false;
 };

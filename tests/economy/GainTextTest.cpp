@@ -37,7 +37,7 @@ TEST_F(LongTimePlayerTest, AShiftThatEndsInTheGarageIsNotPrintedThere) {
     const auto& isHeld = Get<GenericParameter<bool>>("CarThrottleInput");
     for (int i = 0; i < 3000 && !(isShifting.Value() && isHeld.Value()); i++) Play(0.01);
     const double money = Hub::GetSoftCurrency();
-    GarageDoor::Enter();
+    GarageDoor::Enter(Get<Interfaces::ICurrentLevelProvider>());
     Play(1.5);
     EXPECT_GT(Hub::GetSoftCurrency(), money) << "though it pays";
     EXPECT_TRUE(World::FindAll<IncomeButtonCurrencyDisplay>().empty());

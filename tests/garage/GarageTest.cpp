@@ -17,6 +17,7 @@
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IAdManager.h"
+#include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/IChestManager.h"
 #include "core/interfaces/ICustomerGarageDataProvider.h"
@@ -288,6 +289,34 @@ TEST_F(GarageTest, ALockedCarIsNoDeadEnd) {
     }
 }
 
+TEST_F(GarageTest, WhoOnlyLooksAtOtherCarsKeepsHisOwn) {
+    for (const char* id : {"ReachedMaxLevelID", "CurrentLevelID", "LastSelectedActiveCarID"})
+        Container::Root().Find<GenericParameter<int>>(id)->SetValue(3);
+    Hub::RestartGame();
+    Play(5);
+    const auto expectOwnCar = [] {
+        EXPECT_EQ(Level().LevelID, 3);
+        const SceneObject& car = *Container::Root().Find<Mechanic::Car::ICarContext>("Player")->Car;
+        EXPECT_EQ(car.GetComponentInChildren<Interfaces::ICarModificationLoader>()->GetLevelData(), &Level());
+    };
+    for (const bool byHall : {false, true}) {
+        Press("Idle/Panel/GarageButton");
+        Press("Garage/Panel/Previous");
+        if (!byHall) Press("Garage/Panel/Cars/Content/4");  // a locked one
+        EXPECT_EQ(Level().LevelID, byHall ? 2 : 4);
+        Press(byHall ? "Garage/Panel/Hall" : "Garage/Panel/Leave");
+        Play(5);
+        if (byHall) {
+            Press("HallWelcome/Panel/Claim");
+            expectOwnCar();  // stands there
+            Press("Hall/Panel/Road");
+            Play(5);
+        }
+        expectOwnCar();
+        EXPECT_TRUE(Hub::IsScreenActive(ScreenType::Idle));
+    }
+}
+
 TEST_F(GarageTest, WhoPicksAnOldCarOnHisWayToANewGarageDrivesIt) {
     static int builds = 0;
     static std::set<int> complete;
@@ -475,6 +504,28 @@ TEST_F(GarageTest, AfterTheLastCarCustomersBringTheirs) {
     EXPECT_EQ(TextOf("Idle/Panel/Upgrades/TopSpeed/valueText"), speed);  // it is the same car
     EXPECT_EQ(Get<GenericParameter<int>>("carID").Value(), 24) << "as services are told";
     EXPECT_EQ(Get<GenericParameter<int>>("garageID").Value(), 3);
+
+    // Who only looks at others keeps the customer's car, or his own.
+    const auto visit = [this](const std::string& from, size_t garage) {
+        Press((from + "/Panel/Garages/Open").c_str());
+        EXPECT_TRUE(Taps::Press(*Find(from + "/Panel/Garages/List").Children()[garage]));
+        Play(2);
+    };
+    Press("Idle/Panel/GarageButton");
+    visit("CustomerGarage", 1);
+    Press("Garage/Panel/Leave");
+    Play(4);
+    EXPECT_EQ(TextOf("Idle/Panel/Upgrades/TopSpeed/valueText"), speed);
+    Press("Idle/Panel/GarageButton");
+    visit("CustomerGarage", 1);
+    Press("Garage/Panel/Drive");
+    Play(4);
+    Press("Idle/Panel/GarageButton");
+    visit("Garage", 3);
+    visit("CustomerGarage", 0);
+    Press("Garage/Panel/Leave");
+    Play(4);
+    EXPECT_EQ(Level().LevelID, 9);
 }
 
 TEST_F(GarageTest, CustomersCarsComeOneByOneThoughTheyNeedNoTuning) {

@@ -92,6 +92,10 @@ public:
     virtual void SetSettedCurrentLevelData(bool setted) = 0;
     virtual const LevelData* LastPlayedLevelData() const = 0;
     virtual void SetLastPlayedLevelData(const LevelData* level) = 0;
+    /// Notes with which car the player comes into a garage: his own, or a customer's.
+    virtual void NoteCar() = 0;
+    /// Who has only looked at others goes on with that one.
+    virtual void TakeNotedCar() = 0;
 };
 
 }  // namespace Interfaces

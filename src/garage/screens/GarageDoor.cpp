@@ -9,6 +9,7 @@
 #include "core/hub/events/Pause.h"
 #include "core/hub/events/Scenes.h"
 #include "core/hub/events/Screens.h"
+#include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/tasks/Waits.h"
 
@@ -20,7 +21,8 @@ Task<> GarageDoor::CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, Ca
     co_await CoverGame(token);
 }
 
-void GarageDoor::Enter() {
+void GarageDoor::Enter(Interfaces::ICurrentLevelProvider& currentLevel) {
+    currentLevel.NoteCar();
     Hub::PauseGame();
     Hub::IsGarageOpened = true;
     Hub::ChangeSceneAdditive(Hub::WeekendEventLoaded ? SceneType::EventGarage : SceneType::Garage);

@@ -2,6 +2,9 @@
 #include "platform/events/Event.h"
 #include "platform/tasks/Task.h"
 
+namespace Interfaces {
+class ICurrentLevelProvider;
+}
 namespace Scriptables {
 class GameLoopSettingsSO;
 }
@@ -11,7 +14,7 @@ namespace GarageDoor {
 
 /// The player's first visit begins behind a cover; later ones need none.
 Task<> CoverFirstVisit(Scriptables::GameLoopSettingsSO& settings, CancelToken token);
-void Enter();
+void Enter(Interfaces::ICurrentLevelProvider& currentLevel);
 /// A customer waits there, and no garage screen covers him.
 Task<> EnterForOrder(const Event<>* opened);
 /// Ends behind a cover, with the car out of the garage: the way into another one.

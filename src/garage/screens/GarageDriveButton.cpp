@@ -5,6 +5,7 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Worlds.h"
+#include "core/interfaces/ICarModificationLoader.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/screens/GarageDoor.h"
 #include "platform/data/Registry.h"
@@ -15,9 +16,17 @@ namespace UI::Customization {
 
 REGISTER(GarageDriveButton_B)
 
+/// Whether another stands in the garage, where the player has looked at it.
+bool GarageDriveButton_B::IsCarAway() const {
+    const SceneObject* car = carContext->Car;
+    const auto* looks = car ? car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true) : nullptr;
+    return !looks || looks->GetLevelData() != currentLevel->GetCurrentLevelData();
+}
+
 void GarageDriveButton_B::OnButtonClicked() {
     const bool wasChanged = currentLevel->SettedCurrentLevelData() || Hub::LeavedCustomerGarage;
-    if (wasChanged && currentLevel->LastPlayedLevelData() != currentLevel->GetCurrentLevelData()) {
+    const bool isAnother = currentLevel->LastPlayedLevelData() != currentLevel->GetCurrentLevelData();
+    if (wasChanged && (isAnother || IsCarAway())) {
         Hub::StartIdleWithNewCar();
     } else {
         GarageDoor::BackToTheRoad();
@@ -31,7 +40,7 @@ void GarageDriveButton_B::OnButtonClicked() {
     if (!Hub::WeekendEventLoaded) carID->SetValue(currentLevel->GetMainCarID());
 }
 
-/// Leaves the garage, also while a locked car is shown: then with the last one that the player drove.
+/// Leaves the garage as the player came, whichever car is shown.
 class GarageLeaveButton final : public Component {
 public:
     Ref<GarageDriveButton_B> driveButton;
@@ -43,18 +52,11 @@ private:
         if (Input::KeyDown(Key::Back) && Hub::RecentPopupScreen == ScreenType::None) Leave();
     }
     void Leave() {
-        if (currentLevel->IsCurrentLevelLocked()) {
-            const int own =
-                Hub::WeekendEventLoaded ? currentEventCarId->Value() : lastSelectedActiveCarID->Value();
-            Hub::ChangeCarTo(currentLevel->GetLevelDataByID(own));
-        }
-        // Another car may be on its way, which comes first.
-        if (!currentLevel->IsCurrentLevelLocked()) driveButton->OnButtonClicked();
+        currentLevel->TakeNotedCar();
+        driveButton->OnButtonClicked();
     }
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
-    Inject<GenericParameter<int>> lastSelectedActiveCarID{this, "LastSelectedActiveCarID"};
-    Inject<GenericParameter<int>> currentEventCarId{this, "CurrentEventCarId"};
 };
 REGISTER(GarageLeaveButton)
 

@@ -4,6 +4,7 @@
 #include "core/hub/QXButton.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "driving/ICarContext.h"
 #include "platform/input/Input.h"
 
 namespace UI::Customization {
@@ -14,6 +15,7 @@ public:
     void OnButtonClicked();
 
 private:
+    bool IsCarAway() const;
     void OnEnabled() override { Listen(Need<Button>().onClick, &GarageDriveButton_B::OnButtonClicked); }
 #if DEVELOPER_BUILD
     void OnFrame() override {
@@ -22,6 +24,7 @@ private:
 #endif
 
     Inject<Interfaces::ICurrentLevelProvider> currentLevel{this};
+    Inject<Mechanic::Car::ICarContext> carContext{this, "Player"};
     Inject<GenericParameter<int>> carID{this, "carID"};  // for analytics
 };
 

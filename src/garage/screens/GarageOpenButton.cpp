@@ -83,7 +83,6 @@ void GarageOpenButton::OnDisabled() {
 
 void GarageOpenButton::ButtonClickAction() {
     if (Hub::IsRaceCarInTheWay() || isOpening) return;
-    currentLevel->SetLastPlayedLevelData(currentLevel->GetCurrentLevelData());
     opening.Renew();
     Open(opening.Token()).Forget();
 }
@@ -107,7 +106,7 @@ void GarageOpenButton::ToggleGarage() const {
     if (!openGarage) return GarageDoor::BackToTheRoad();
     Hub::GarageScreenOpenedForUnlock =
         currentLevel->GetWorld() == GameWorld::CustomersGarage && currentLevel->CanUnlockNextLevel();
-    GarageDoor::Enter();
+    GarageDoor::Enter(*currentLevel);
 }
 
 void GarageOpenButton::SetNotification() {

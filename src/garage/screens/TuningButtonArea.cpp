@@ -54,7 +54,6 @@ private:
     void OpenGarage();
     void OpenGarageForNextCar();
     Task<> VisitNextCar();
-    void EnterGarage() const;
     void CompleteDungeon();
     void SetCollectionBookUnlockData() const;
     CollectionEntryPoint FinishedIn() const;
@@ -115,7 +114,7 @@ void TuningButtonArea_B::Change(PanelType panel) {
 }
 
 void TuningButtonArea_B::OpenGarage() {
-    if (!Hub::IsRaceCarInTheWay()) EnterGarage();
+    if (!Hub::IsRaceCarInTheWay()) GarageDoor::Enter(*currentLevel);
 }
 
 void TuningButtonArea_B::OpenGarageForNextCar() {
@@ -126,12 +125,7 @@ Task<> TuningButtonArea_B::VisitNextCar() {
     const Busy visit(isOpening);
     co_await GarageDoor::CoverFirstVisit(*gameLoopSettings, Lifetime());
     Hub::GarageScreenOpenedForUnlock = true;
-    EnterGarage();
-}
-
-void TuningButtonArea_B::EnterGarage() const {
-    currentLevel->SetLastPlayedLevelData(currentLevel->GetCurrentLevelData());
-    GarageDoor::Enter();
+    GarageDoor::Enter(*currentLevel);
 }
 
 // What a complete car brings.
