@@ -91,6 +91,9 @@ void Label::Paint(Painter& painter) const {
     if (text.empty()) return;
     if (shadowColour.a > 0) PaintLines(painter, shadowOffset, &shadowColour);
     if (outlineColour.a > 0) {
+        // Its copies lie over each other and under the letters: it has to fade faster than these.
+        const float shown = painter.Alpha() * GetColour().a;
+        const Colour outline = outlineColour.WithAlpha(outlineColour.a * shown * shown);
         for (const glm::vec2 way : {glm::vec2(1, 0),
                                     {-1, 0},
                                     {0, 1},
@@ -99,7 +102,7 @@ void Label::Paint(Painter& painter) const {
                                     {-0.7f, 0.7f},
                                     {0.7f, -0.7f},
                                     {-0.7f, -0.7f}})
-            PaintLines(painter, way * outlineWidth, &outlineColour);
+            PaintLines(painter, way * outlineWidth, &outline);
     }
     PaintLines(painter, {0, 0}, nullptr);
 }

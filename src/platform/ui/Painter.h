@@ -34,6 +34,8 @@ public:
     /// From here to `Finish` only what lies within one of the wedges is drawn.
     void Cut(std::span<const Wedge> wedges);
     void Finish();
+    /// How much of what is drawn now shows.
+    float Alpha() const { return alpha; }
 
     void Box(const Area& box, float corner, Colour upper, Colour lower);
     void Outline(const Area& box, float corner, float width, Colour colour);
