@@ -28,6 +28,21 @@ TEST_F(GameTest, GainsAreNotPrintedOverEachOther) {
     }
 }
 
+TEST_F(GameTest, AGainRisesAsHighWhereTheRoadClimbs) {
+    PlayToTheRoad();
+    SceneObject& start = SceneObject::New("Start");
+    SceneObject& end = SceneObject::New("End", &start);
+    end.transform.SetPosition({0, 1.4f, 0});
+    Hub::ShowCurrencyGain("8", &start, &end, false);
+    for (int frame = 0; frame < 60; frame++) {
+        start.transform.SetPosition({0, 0.05f * static_cast<float>(frame), 0});
+        Play(1.0 / 60);
+    }
+    const auto* text = start.GetComponentInChildren<UpgradeButtonCurrencyDisplayerWorld>();
+    ASSERT_TRUE(text);
+    EXPECT_NEAR(text->Place().Position().y, end.transform.Position().y, 0.1f);
+}
+
 TEST_F(LongTimePlayerTest, AShiftThatEndsInTheGarageIsNotPrintedThere) {
     PlayToTheRoad();
     Play(3);

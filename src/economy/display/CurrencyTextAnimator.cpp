@@ -1,6 +1,7 @@
 #include "economy/display/CurrencyTextAnimator.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
 
 #include "assets/ProjectBuilder.h"
 #include "core/hub/events/Currencies.h"
@@ -69,9 +70,13 @@ void CurrencyTextAnimator::ShowMoneyRacePointsGain(const std::string& points, Sc
 
 void CurrencyTextAnimator::RiseInWorld(UpgradeButtonCurrencyDisplayerWorld& text, SceneObject& end) {
     SceneObject* object = &text.Object();
-    const auto rise = [object](float y) { SetHeight(object, y); };
+    // Meanwhile the road may climb or fall by metres.
+    const auto rise = [object, start = Ref(object->Parent()), end = Ref(&end)](float share) {
+        if (start && end)
+            SetHeight(object, glm::mix(start->transform.Position().y, end->transform.Position().y, share));
+    };
     Fly(*object, true, *text.CurrencyText, Tween::Scale(object, text.DefaultScale, moveDuration / 3),
-        Tween::Value(object, rise, object->transform.Position().y, end.transform.Position().y, moveDuration));
+        Tween::Value(object, rise, 0, 1, moveDuration));
 }
 
 void CurrencyTextAnimator::ShowIncomeCurrencyGain(const std::string& amount, SceneObject* start,
