@@ -4,6 +4,7 @@
 #include "core/hub/events/Currencies.h"
 #include "economy/display/CurrencyTexts.h"
 #include "garage/screens/GarageDoor.h"
+#include "platform/ui/Canvas.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -41,6 +42,23 @@ TEST_F(GameTest, AGainRisesAsHighWhereTheRoadClimbs) {
     const auto* text = start.GetComponentInChildren<UpgradeButtonCurrencyDisplayerWorld>();
     ASSERT_TRUE(text);
     EXPECT_NEAR(text->Place().Position().y, end.transform.Position().y, 0.1f);
+}
+
+TEST_F(GameTest, AShiftIsNotPrintedOverAnOvertake) {
+    PlayToTheRoad();
+    SceneObject* start = World::FindObject("Gains/Start");
+    SceneObject* end = World::FindObject("Gains/End");
+    Hub::ShowIncomeCurrencyGain("8", start, end, false, true);
+    Play(0.4);
+    Hub::ShowIncomeCurrencyGain("5", start, end, false, false);
+    for (int frame = 0; frame < 90; frame++) {
+        Play(1.0 / 60);
+        const auto texts = end->GetComponentsInChildren<IncomeButtonCurrencyDisplay>();
+        if (texts.size() < 2 || texts[0]->CurrencyText->GetColour().a < 0.3f) continue;
+        EXPECT_GT(texts[0]->Place().Position().y - texts[1]->Place().Position().y,
+                  texts[0]->CurrencyText->size * end->GetComponentInParent<Canvas>()->Scale())
+            << frame;
+    }
 }
 
 TEST_F(LongTimePlayerTest, AShiftThatEndsInTheGarageIsNotPrintedThere) {

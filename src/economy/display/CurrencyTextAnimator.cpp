@@ -83,6 +83,7 @@ void CurrencyTextAnimator::ShowIncomeCurrencyGain(const std::string& amount, Sce
                                                   SceneObject* end, bool isBoosted, bool isOvertake) {
     // A shift may end when he is in the garage already. It pays all the same.
     if (!start || !end || Hub::IsGarageOpened) return;
+    HurryAwayFrom(*end);
     SceneObject& object = ProjectBuilder::GetObjectFromPool("IncomeButtonCurrencyDisplay", {.parent = start});
     auto& text = object.Need<IncomeButtonCurrencyDisplay>();
     object.transform.SetLocalPosition({0, 0, 0});
@@ -104,10 +105,10 @@ void CurrencyTextAnimator::Fly(SceneObject& object, bool isInWorld, Label& label
 }
 
 /// Payments may come faster than their texts fade, which would print them over each other.
-void CurrencyTextAnimator::HurryAwayFrom(const SceneObject& start) {
+void CurrencyTextAnimator::HurryAwayFrom(const SceneObject& anchor) {
     constexpr float hurriedFade = 0.15f;
     for (Text& text : flying) {
-        if (!text.isInWorld || !text.object || text.object->Parent() != &start) continue;
+        if (!text.object || text.object->Parent() != &anchor) continue;
         text.flight.Kill();
         const float alpha = text.label->GetColour().a;
         text.flight = Sequence().Append(

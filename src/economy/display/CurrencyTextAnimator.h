@@ -42,8 +42,8 @@ private:
     void RiseInWorld(UpgradeButtonCurrencyDisplayerWorld& text, SceneObject& end);
     /// Once it has faded, it returns to its pool.
     void Fly(SceneObject& object, bool isInWorld, Label& label, Tween grow, Tween rise);
-    /// Those that rise from there are gone before the next one has grown.
-    void HurryAwayFrom(const SceneObject& start);
+    /// Those below it are gone before the next one has grown.
+    void HurryAwayFrom(const SceneObject& anchor);
     void ReturnAfter(const Sequence& flight, SceneObject& object);
     void Return(const Text& text);
 
