@@ -15,6 +15,7 @@
 #include "platform/injection/Container.h"
 #include "platform/storage/Preferences.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Canvas.h"
 
 using namespace InventorySystem;
 using Inventory = InventoryEventManager;
@@ -241,6 +242,15 @@ TEST_F(DriverScreenTest, ALockedTabSaysWhenItOpens) {
     EXPECT_EQ(Inventory::GetCurrentTab(), ItemType::OutfitTab);
     Tap("DriverScreen/Panel/Inventory/Sheet/Tabs/Shoes");
     EXPECT_EQ(Inventory::GetCurrentTab(), ItemType::ShoesTab);
+}
+
+TEST_F(DriverScreenTest, WhatRisesOverTheRoadDoesNotRiseOverTheDriver) {
+    const Canvas& gains = Find("Gains").Need<Canvas>();
+    Open();
+    EXPECT_FALSE(gains.IsRunning());
+    Hub::ChangeScreen(ScreenType::Idle);
+    Play(0.1);
+    EXPECT_TRUE(gains.IsRunning());
 }
 
 }  // namespace
