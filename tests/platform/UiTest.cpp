@@ -717,6 +717,15 @@ TEST_F(UiTest, ADragScrollsAndDoesNotClick) {
     EXPECT_GT(view.content->AnchoredPosition().y, dropped + 50);  // it rolls on
     EXPECT_EQ(view.Velocity(), glm::vec2(0));
 
+    Taps::Drag(middle, middle + glm::vec2(0, 300));
+    const float held = view.content->AnchoredPosition().y;
+    Taps::Tap(middle);  // a finger stops it, and is not meant for what it meets
+    Frame::RunFor(1);
+    EXPECT_NEAR(view.content->AnchoredPosition().y, held, 1);
+    EXPECT_EQ(clicks(), 0);
+    Taps::Tap(middle);
+    EXPECT_EQ(clicks(), 1);
+
     view.SetNormalisedPosition({0, 0});
     EXPECT_NEAR(view.content->AnchoredPosition().y, 20 * 116 + 16 - 800, 0.01);
     Taps::Drag(middle, middle + glm::vec2(0, 300));

@@ -75,6 +75,10 @@ float DynamicScrollRect::Restriction() const {
     return std::clamp(over / std::max(_restrictionSettings.ContentOverflowRange, 1.0f), 0.0f, 1.0f);
 }
 
+bool DynamicScrollRect::OnTouched() {
+    return Restriction() == 0 && ScrollView::OnTouched();  // past an end it has to come back
+}
+
 void DynamicScrollRect::OnBeginDrag(const PointerEvent& event) {
     ScrollView::OnBeginDrag(event);
     const std::optional<glm::vec2> point = View().FromScreen(event.position);

@@ -40,6 +40,7 @@ public:
     /// How much of the list it shows.
     float Window() const;
 
+    bool OnTouched() override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;

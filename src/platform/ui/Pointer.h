@@ -29,6 +29,8 @@ struct ClickHandler {
 struct DragHandler {
     /// Whether a drag that begins this way is for it; if not, one further up may take it.
     virtual bool TakesDrag(glm::vec2 /*way*/) const { return true; }
+    /// A finger came down on it, or on something in it. True if it stops it, and is meant for nothing else.
+    virtual bool OnTouched() { return false; }
     virtual void OnBeginDrag(const PointerEvent& /*event*/) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnEndDrag(const PointerEvent& /*event*/) {}

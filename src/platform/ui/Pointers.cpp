@@ -108,6 +108,8 @@ void Begin(Press& press) {
     const Tap* before = clicked ? LastTapOnOther(press.event.position) : nullptr;
     if (before) clicked->ReadAfter(before->began, before->ended);
     if (!CanClick(press.clicks)) press.clicks = nullptr;
+    for (SceneObject* at = press.drags; at; at = FindHandler<DragHandler>(at->Parent()))
+        if (at->GetComponent<DragHandler>()->OnTouched()) press.presses = press.clicks = nullptr;
 
     Selectable* widget = front ? front->GetComponentInParent<Selectable>() : nullptr;
     Pointers::Select(widget && widget->IsInteractable() ? widget : nullptr);

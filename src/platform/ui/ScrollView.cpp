@@ -137,6 +137,12 @@ bool ScrollView::TakesDrag(glm::vec2 way) const {
     return horizontal == vertical || (std::abs(way.x) > std::abs(way.y)) == horizontal;
 }
 
+/// A finger holds a list that glides. Where it only creeps any more, he aims at what is there.
+bool ScrollView::OnTouched() {
+    constexpr float creeping = 200;  // units a second
+    return glm::length(std::exchange(velocity, glm::vec2(0))) > creeping;
+}
+
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     const std::optional<glm::vec2> point = View().FromScreen(event.position);
     if (!content || !point) return;

@@ -40,6 +40,7 @@ public:
     RectTransform& View() const;
 
     bool TakesDrag(glm::vec2 way) const override;
+    bool OnTouched() override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
