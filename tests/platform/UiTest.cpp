@@ -778,6 +778,9 @@ TEST_F(UiTest, TogglesSlidersAndFieldsKeepWhatThePlayerSets) {
     EXPECT_EQ(field.Text(), "Zoë");
     Frame::RunFor(1);  // the key stays held
     EXPECT_EQ(field.Text(), "");
+    field.content = InputContent::Name;
+    field.SetText("Aë漢Ж😀é");
+    EXPECT_EQ(field.Text(), "AëЖé");
     Taps::Tap({5, 5});
     EXPECT_FALSE(InputField::WantsKeyboard());
 }

@@ -209,6 +209,12 @@ glm::vec2 Fonts::Measure(std::string_view line, Typeface face, float size) {
 
 float Fonts::LineHeight(float size) { return size * lineHeight; }
 
+bool Fonts::HasLetter(std::string_view text) {
+    const char* at = text.data();
+    const FontFile& file = File(static_cast<int>(Typeface::Regular));
+    return !file.Loaded() || stbtt_FindGlyphIndex(&file.info, Next(at, at + text.size())) != 0;
+}
+
 void Fonts::Draw(ImDrawList& list, std::string_view line, Typeface face, float size, glm::vec2 topLeft,
                  unsigned colour) {
     glm::vec2 pen(topLeft.x, std::round(topLeft.y + ascent * size));

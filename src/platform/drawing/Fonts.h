@@ -20,6 +20,9 @@ glm::vec2 Measure(std::string_view line, Typeface face, float size);
 
 float LineHeight(float size);
 
+/// Whether there is a letter for the first character of a text. Else it would show as an empty box.
+bool HasLetter(std::string_view text);
+
 /// Draws a line, in pixels.
 void Draw(ImDrawList& list, std::string_view line, Typeface face, float size, glm::vec2 topLeft,
           unsigned colour);

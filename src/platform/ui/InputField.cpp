@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "platform/data/Registry.h"
+#include "platform/drawing/Fonts.h"
 #include "platform/input/Input.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Image.h"
@@ -17,12 +18,11 @@ REGISTER(InputField)
 namespace {
 bool IsWithin(char letter) { return (letter & 0xc0) == 0x80; }  // not the first byte of a character
 
-bool Allows(InputContent content, char letter) {
-    const auto byte = static_cast<unsigned char>(letter);
+bool Allows(InputContent content, std::string_view character) {
+    const auto byte = static_cast<unsigned char>(character.front());
     if (byte < ' ') return false;
     if (content == InputContent::Digits) return std::isdigit(byte);
-    return content == InputContent::Any || byte >= 0x80 || std::isalnum(byte) || letter == ' ' ||
-           letter == '_';
+    return content == InputContent::Any || Fonts::HasLetter(character);
 }
 }  // namespace
 
@@ -45,10 +45,12 @@ void InputField::MakeLook() {
 void InputField::SetText(std::string_view value, bool tell) {
     std::string allowed;
     int characters = 0;
-    for (const char letter : value) {
-        if (!Allows(content, letter)) continue;
-        if (!IsWithin(letter) && characterLimit > 0 && ++characters > characterLimit) break;
-        allowed += letter;
+    for (size_t size; !value.empty(); value.remove_prefix(size)) {
+        for (size = 1; size < value.size() && IsWithin(value[size]);) size++;
+        const std::string_view character = value.substr(0, size);
+        if (!Allows(content, character)) continue;
+        if (characterLimit > 0 && ++characters > characterLimit) break;
+        allowed += character;
     }
     if (allowed == text) return;
     text = std::move(allowed);

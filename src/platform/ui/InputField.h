@@ -7,6 +7,7 @@
 
 class Label;
 
+/// `Name` is whatever there are letters for.
 ENUM(InputContent, Any, Digits, Name)
 
 /// A line that the player types. It listens to the keyboard while it is the selected widget.
