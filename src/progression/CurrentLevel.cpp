@@ -218,7 +218,8 @@ const LevelData* CurrentLevel::GetPreviousGaragesFirstLevelData() const {
 }
 
 int CurrentLevel::GetUnlockedCarCount() const {
-    return reachedMaxLevelID->Value() - 1 + customerGarageData->GetCustomerGarageLevelID() - 1;
+    const int customersCars = customerGarageData->GetCustomerGarageLevelID() - 1;
+    return reachedMaxLevelID->Value() - 1 + customersCars + customerGarageData->CustomerGarageIsUnlocked();
 }
 
 int CurrentLevel::GetActiveGarageCount() const {

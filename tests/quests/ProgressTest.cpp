@@ -173,9 +173,12 @@ TEST_F(ProgressTest, ANewCarCountsOnceWhereverItComesFrom) {
     EXPECT_EQ(counted() - before, 1);
     auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
     customers.JoinCustomerGarage();
+    customers.UnlockCustomerGarage();
+    Hub::StartGame();
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UnlockCar, 1), 2);
     customers.ChangeToNextCustomerGarageLevel();
     EXPECT_EQ(counted() - before, 2);
-    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UnlockCar, 1), 2);
+    EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UnlockCar, 1), 3);
 }
 
 TEST_F(ProgressTest, ProgressIsKeptAndTheSetsDoNotMix) {

@@ -67,7 +67,7 @@ public:
 
     virtual int GetReachedMaxLevelID() const = 0;
     virtual int GetReachedMaxEventLevelID() const = 0;
-    /// His own cars and customers', without the first of each, which he was given.
+    /// His own cars and customers', without his first, which he was given.
     virtual int GetUnlockedCarCount() const = 0;
     /// How many garages the player has reached.
     virtual int GetActiveGarageCount() const = 0;
