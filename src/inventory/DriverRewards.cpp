@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "core/data/events/WeekendEvent.h"
@@ -7,6 +9,7 @@
 #include "core/hub/events/Chests.h"
 #include "core/hub/events/Currencies.h"
 #include "core/hub/events/OpenScreens.h"
+#include "core/hub/events/Tutorials.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/parameters/GenericParameter.h"
 #include "core/vocabulary/LiveEvents.h"
@@ -61,7 +64,10 @@ public:
         for (int i = 0; i == 0 || (static_cast<float>(i) < reward.quantity && i < most); i++)
             InventoryEventManager::AddChestToQueue(chest, from,
                                                    Hub::GetDriverChestManipulationStatus(chest, from));
-        if (!isSingle && isInShop) InventoryEventManager::ActivateChestQueue();
+        if (isSingle || !isInShop) return;
+        InventoryEventManager::ActivateChestQueue();  // opens one
+        Hub::ShowLockedButtonInfo(
+            fmt::format("{:.0f} MORE WAIT ON THE ROAD", std::ceil(reward.quantity) - 1));
     }
 
     /// Whoever gives a chest to the driver during a live event gives one of that event.
