@@ -4,6 +4,7 @@
 #include "core/time/TimeLeft.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/text/Format.h"
+#include "platform/ui/Layout.h"
 
 namespace SevenDayChallenge {
 
@@ -18,6 +19,7 @@ void QuestScreen::OnEnabled() {
             const int before = Quests().CollectedXp();
             if (!Claim(i)) return;
             const int xp = Quests().CollectedXp() - before;
+            Layout::Run();  // what is claimed shows its rewards elsewhere, and they fly from there
             questItems[i]->Give(rewardSource, [track = track, xp] {
                 if (track) track->Grow(xp);  // the screen may have gone meanwhile
             });
