@@ -115,14 +115,22 @@ TEST_F(RivalLadderTest, ARivalComesInTheCarOfHisCardWithPaintAndRimsOfHisOwn) {
     }
 }
 
-TEST_F(RivalLadderTest, ANewCarWarnsOfNobodyWhomTheCarOfTheRaceCanBeat) {
+TEST_F(RivalLadderTest, WithANewCarItStillWarnsForTheCarOfTheRace) {
     Win(5);  // the sixth is raced with the third car
     Get<GenericParameter<int>>("ReachedMaxLevelID").SetValue(4);
     Level().SetValue(3);
-    Get<GenericParameter<int>>("TopSpeedUpgradeLevel").SetValue(30);
+    const int newCar = Get<Race::Rival::RivalRaces>().Power();
+    EXPECT_LT(newCar, Rivals().GetAvailableFunnelData()->RaceDifficulty);
     CountRaces();
     Hub::ChangeScreen(ScreenType::RaceRivalPopup);
-    EXPECT_LT(Hub::GetCarRating(), Rivals().GetAvailableFunnelData()->RaceDifficulty);
+    Press("RaceRivalPopup/Panel/Bottom/Race");
+    const int power = Get<Interfaces::ILevelSettingsProvider>().GetCarRating();
+    EXPECT_NE(power, newCar);
+    EXPECT_EQ(TextOf("RivalRaceRatingWarning/Panel/Powers/Own/Power"), std::to_string(power));
+
+    Press("RivalRaceRatingWarning/Panel/Upgrade");
+    Get<GenericParameter<int>>("TopSpeedUpgradeLevel").SetValue(30);
+    Hub::ChangeScreen(ScreenType::RaceRivalPopup);
     Press("RaceRivalPopup/Panel/Bottom/Race");
     EXPECT_EQ(built, 1);
 }

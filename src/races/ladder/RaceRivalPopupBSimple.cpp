@@ -154,10 +154,14 @@ void RaceRivalPopupBSimple::OnRaceEnterButtonClicked() {
     if (!_availableCard || !_playerRaceCarLevelData) return;
     const bool isWarned = Hub::RecentPopupScreen == ScreenType::RivalRaceRatingWarning;
     // A new car is weaker at first than the one that has this race.
-    const int power = std::max(_raceCarRating, rivalRaces->PowerOf(*_playerRaceCarLevelData));
+    const int power = std::max(_raceCarRating, GetRaceCarRating());
     if (!isWarned && power < _availableCard->GetRaceDifficulty())
         return Hub::ChangeScreen(ScreenType::RivalRaceRatingWarning);
     rivalRaces->Enter(*_playerRaceCarLevelData);
+}
+
+int RaceRivalPopupBSimple::GetRaceCarRating() const {
+    return _playerRaceCarLevelData ? rivalRaces->PowerOf(*_playerRaceCarLevelData) : _raceCarRating;
 }
 
 // What the whole ladder gives.

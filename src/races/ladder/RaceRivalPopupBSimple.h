@@ -44,7 +44,8 @@ private:
     /// For developers: shows the ladder to somebody stronger, until it opens again.
     void DebugIncreasePower();
     void OnRaceEnterButtonClicked();
-    int GetRaceCarRating() const { return _raceCarRating; }
+    /// Of the car that drives the next race, which may be another than the newest.
+    int GetRaceCarRating() const;
 
     void LoadItems(size_t races);
     void ShowCards(const Races& races);

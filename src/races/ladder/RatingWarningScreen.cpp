@@ -26,7 +26,7 @@ private:
         Listen(raceAnywayButton->onClick, [] { Hub::EnterRivalRace(); });
     }
     void Initialize() override {
-        // The ladder answers either for the best car or, where one chooses it, for the chosen one.
+        // The ladder answers either for the race's own car or, where one chooses it, for the chosen one.
         const ClanCarCard* chosen = Hub::GetSelectedCarCard();
         const ClanCarCardUIItemASimple* race = Hub::GetAvailableRaceCard();
         const int power = chosen ? chosen->GetCarRating() : Hub::GetCarRating.Or(rivalRaces->Power());
