@@ -8,7 +8,7 @@ namespace RaceMechanics::Scripts::Garage {
 
 // Cars of the workshop, as its halls show and move them.
 
-/// It heads where its place does, and leaves no marks.
+/// It heads where its place does, leaves no marks, and nobody sits in it.
 SceneObject& PutCar(const Template& model, SceneObject& place, glm::vec3 position);
 
 /// Nods to the front as cars do when they brake, or no longer.
