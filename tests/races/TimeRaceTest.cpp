@@ -1,3 +1,5 @@
+#include <glm/geometric.hpp>
+
 #include "GameTest.h"
 #include "KilledAnywhere.h"
 #include "Lives.h"
@@ -91,6 +93,8 @@ TEST_F(TimeRaceTest, ItEndsAtTheFinishLineAlsoInTheNextLap) {
     Road().AddDeltaPosition(50);
     Play(0.05);
     EXPECT_FALSE(IsWon());  // he sees himself cross the line first
+    const glm::vec3 line = Find("GameBuilder(Clone)/FinishLine").transform.Position();
+    EXPECT_LT(glm::distance(line, Road().Place().Position()), 50);  // he has rolled on a little
     EXPECT_TRUE(Get<IRaceFunnelDataProvider>().RaceCompleted(race.RaceFunnelId));
     EXPECT_EQ(Hub::GetHardCurrency(), gold + race.RewardAmount);
     EXPECT_EQ(Hub::GetDriverToken(), race.RewardAmount2);
