@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "platform/text/Format.h"
+#include "platform/text/Letters.h"
 #include "platform/text/Parse.h"
 
 namespace PerkSystem {
@@ -24,9 +25,9 @@ namespace {
 /// "150 km/h" as the player reads speeds; none when it isn't one.
 std::optional<std::string> Speed(std::string_view text, bool isMph) {
     constexpr std::string_view unit = "km/h";
+    text = Text::Trim(text);
     if (!text.ends_with(unit)) return {};
     text.remove_suffix(unit.size());
-    while (text.ends_with(' ')) text.remove_suffix(1);
     const auto speed = Parse<double>(text);
     if (!speed) return {};
     return isMph ? Text::Format("{0} mph", std::round(*speed * 0.621371 / 5) * 5)
