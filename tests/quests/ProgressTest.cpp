@@ -174,10 +174,10 @@ TEST_F(ProgressTest, ANewCarCountsOnceWhereverItComesFrom) {
     auto& customers = *Container::Root().Find<Interfaces::ICustomerGarageDataProvider>();
     customers.JoinCustomerGarage();
     customers.UnlockCustomerGarage();
-    Hub::StartGame();
+    EXPECT_EQ(counted() - before, 2);
     EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UnlockCar, 1), 2);
     customers.ChangeToNextCustomerGarageLevel();
-    EXPECT_EQ(counted() - before, 2);
+    EXPECT_EQ(counted() - before, 3);
     EXPECT_EQ(QuestEventManager::GetProgress(Use::Quest, UnlockCar, 1), 3);
 }
 

@@ -100,6 +100,7 @@ void CustomerGarageDataSO::UnlockCustomerGarage() {
         return Log::Warning("[CustomerGarage] Customer Garage is already unlocked.");
     }
     SaveSystem::Save(unlockedKey, 1);
+    Hub::NewCarUnlocked();  // the first customer's
 }
 
 void CustomerGarageDataSO::LockCustomerGarage() {
