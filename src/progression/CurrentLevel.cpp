@@ -320,20 +320,26 @@ void CurrentLevel::SetCurrentLevelIDToLastActiveCar() {
     Hub::CurrentLevelData = GetCurrentLevelData();
 }
 
+const LevelData* CurrentLevel::OwnCar() const {
+    return RepeatedRow(levelDatabase->GetCurrentList(), currentLevelID->Value());
+}
+
 void CurrentLevel::NoteCar() {
     lastPlayedLevelData = GetCurrentLevelData();
-    notedCar = RepeatedRow(levelDatabase->GetCurrentList(), currentLevelID->Value());
+    notedCar = OwnCar();
     wasForCustomers = IsInCustomersGarage();
 }
 
 void CurrentLevel::TakeNotedCar() {
-    if (IsInCustomersGarage()) {
-        if (wasForCustomers) return;
+    const bool isForCustomers = IsInCustomersGarage();
+    // Who has it already must not seem to change cars: offers would go, and others come.
+    if (!notedCar || (OwnCar() == notedCar && isForCustomers == wasForCustomers)) return;
+    if (isForCustomers) {
         customerGarageData->LeaveCustomerGarage();
         Hub::LoadParameterAssets();
     }
     const LevelData* shown = GetCurrentLevelData();
-    if (notedCar && notedCar != shown) SetCurrentLevelData(*notedCar, shown);
+    if (notedCar != shown) SetCurrentLevelData(*notedCar, shown);
     if (wasForCustomers) customerGarageData->JoinCustomerGarage();
     Hub::LoadParameterAssets();
 }

@@ -85,6 +85,7 @@ private:
     int NumberOf(const LevelData& car, GameWorld world) const;
     std::string KeyOf(const LevelData& car, GameWorld world) const;
     const LevelData* CurrentEventCar() const;
+    const LevelData* OwnCar() const;
     int PlaceOnList(const LevelData& target) const;
     const LevelData* NeighbourInGarage(int step) const;
     bool IsTuned(const LevelData* level) const;

@@ -144,6 +144,11 @@ TEST_F(OfferTest, WhoLooksElsewhereFindsTheInvestorsOfferAgain) {
     Hub::ChangeScreen(ScreenType::Idle);
     Play(1);
     EXPECT_TRUE(IsSideOfferUp());
+    for (const char* button : {"Idle/Panel/GarageButton", "Garage/Panel/Leave"}) {
+        EXPECT_TRUE(Taps::Press(button));
+        Play(1);
+    }
+    EXPECT_TRUE(IsSideOfferUp());
 }
 
 TEST_F(OfferTest, AnAdPaysThoughItsScreenIsGone) {
