@@ -790,10 +790,12 @@ TEST_F(UiTest, PanelsInTheSceneTakeTaps) {
     view.fieldOfView = 90;
     Frame::Run(0.01);
     SceneObject& panel = SceneObject::New("panel");
-    panel.AddComponent<RectTransform>().SetSizeDelta({200, 100});
-    panel.AddComponent<Canvas>().space = CanvasSpace::World;
+    panel.SetActive(false);
     panel.transform.SetLocalScale(0.01f);
-    panel.transform.SetPosition({0, 1, 4});
+    panel.transform.SetPosition({0, 1, 4});  // where content puts it, before it wakes
+    panel.AddComponent<Canvas>().space = CanvasSpace::World;
+    panel.AddComponent<RectTransform>().SetSizeDelta({200, 100});
+    panel.SetActive(true);
     auto& button = panel.AddComponent<Button>().AddComponent<Counter>();
     const auto tap = [&](glm::vec2 at) {
         Taps::Tap(at);

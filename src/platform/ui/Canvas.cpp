@@ -45,7 +45,11 @@ float Canvas::Scale() const {
 }
 
 void Canvas::Fit(RectTransform& rect) {
-    if (space == CanvasSpace::World || &Topmost() != this) return;
+    if (&Topmost() != this) return;
+    if (space == CanvasSpace::World) {  // it stays where its object stands
+        rect.placed = rect.anchoredPosition = Place().LocalPosition();
+        return;
+    }
     const float scale = Scale();
     Place().SetScale(glm::vec3(scale));
     Place().SetPosition(glm::vec3(Input::ScreenSize() / 2.0f, Place().Position().z));
