@@ -73,5 +73,5 @@ TEST_F(LongTimePlayerTest, AShiftThatEndsInTheGarageIsNotPrintedThere) {
     GarageDoor::Enter(Get<Interfaces::ICurrentLevelProvider>());
     Play(1.5);
     EXPECT_GT(Hub::GetSoftCurrency(), money) << "though it pays";
-    EXPECT_TRUE(World::FindAll<IncomeButtonCurrencyDisplay>().empty());
+    EXPECT_FALSE(Find("Gains").Need<Canvas>().IsRunning());
 }

@@ -6,7 +6,7 @@
 class RoadCanvas : public Component {
     void OnLateFrame() override {
         const CameraView* camera = CameraView::Current();
-        Need<Canvas>().SetEnabled(camera && camera->car);
+        Need<Canvas>().SetEnabled(camera && camera->car);  // only the road's camera goes with a car
     }
 };
 

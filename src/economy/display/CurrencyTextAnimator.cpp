@@ -5,7 +5,6 @@
 
 #include "assets/ProjectBuilder.h"
 #include "core/hub/events/Currencies.h"
-#include "core/hub/events/Garages.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Scenes.h"
 #include "economy/display/CurrencyTexts.h"
@@ -16,14 +15,6 @@
 namespace Hub = Managers::EventManager;
 
 REGISTER(CurrencyTextAnimator)
-
-namespace {
-void SetHeight(SceneObject* object, float y) {
-    glm::vec3 position = object->transform.Position();
-    position.y = y;
-    object->transform.SetPosition(position);
-}
-}  // namespace
 
 void CurrencyTextAnimator::OnCreated() {
     const auto create = [this] {
@@ -71,9 +62,11 @@ void CurrencyTextAnimator::ShowMoneyRacePointsGain(const std::string& points, Sc
 void CurrencyTextAnimator::RiseInWorld(UpgradeButtonCurrencyDisplayerWorld& text, SceneObject& end) {
     SceneObject* object = &text.Object();
     // Meanwhile the road may climb or fall by metres.
-    const auto rise = [object, start = Ref(object->Parent()), end = Ref(&end)](float share) {
-        if (start && end)
-            SetHeight(object, glm::mix(start->transform.Position().y, end->transform.Position().y, share));
+    const auto rise = [object, end = Ref(&end)](float share) {
+        if (!end) return;
+        glm::vec3 position = object->transform.Position();
+        position.y = glm::mix(object->Parent()->transform.Position().y, end->transform.Position().y, share);
+        object->transform.SetPosition(position);
     };
     Fly(*object, true, *text.CurrencyText, Tween::Scale(object, text.DefaultScale, moveDuration / 3),
         Tween::Value(object, rise, 0, 1, moveDuration));
@@ -81,8 +74,7 @@ void CurrencyTextAnimator::RiseInWorld(UpgradeButtonCurrencyDisplayerWorld& text
 
 void CurrencyTextAnimator::ShowIncomeCurrencyGain(const std::string& amount, SceneObject* start,
                                                   SceneObject* end, bool isBoosted, bool isOvertake) {
-    // A shift may end when he is in the garage already. It pays all the same.
-    if (!start || !end || Hub::IsGarageOpened) return;
+    if (!start || !end) return;
     HurryAwayFrom(*end);
     SceneObject& object = ProjectBuilder::GetObjectFromPool("IncomeButtonCurrencyDisplay", {.parent = start});
     auto& text = object.Need<IncomeButtonCurrencyDisplay>();
