@@ -144,9 +144,8 @@ std::string CurrentLevel::KeyOf(const LevelData& car, GameWorld world) const {
 // The lists.
 
 int CurrentLevel::GetRealLevelID() const {
-    const std::span levels = levelDatabase->GetCurrentList();
-    return levels.empty() ? -1
-                          : static_cast<int>(RepeatedRow(levels, currentLevelID->Value()) - &levels[0]) + 1;
+    const LevelData* car = OwnCar();
+    return car ? static_cast<int>(car - levelDatabase->GetCurrentList().data()) + 1 : -1;
 }
 
 int CurrentLevel::GetCurrentGarageID() const {

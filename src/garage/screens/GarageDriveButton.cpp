@@ -5,9 +5,9 @@
 #include "core/hub/events/LiveEvents.h"
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Worlds.h"
-#include "core/interfaces/ICarModificationLoader.h"
 #include "core/vocabulary/Screens.h"
 #include "garage/screens/GarageDoor.h"
+#include "garage/world/StandingCar.h"
 #include "platform/data/Registry.h"
 
 namespace Hub = Managers::EventManager;
@@ -16,17 +16,13 @@ namespace UI::Customization {
 
 REGISTER(GarageDriveButton_B)
 
-/// Whether another stands in the garage, where the player has looked at it.
-bool GarageDriveButton_B::IsCarAway() const {
-    const SceneObject* car = carContext->Car;
-    const auto* looks = car ? car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true) : nullptr;
-    return !looks || looks->GetLevelData() != currentLevel->GetCurrentLevelData();
-}
-
 void GarageDriveButton_B::OnButtonClicked() {
     const bool wasChanged = currentLevel->SettedCurrentLevelData() || Hub::LeavedCustomerGarage;
-    const bool isAnother = currentLevel->LastPlayedLevelData() != currentLevel->GetCurrentLevelData();
-    if (wasChanged && (isAnother || IsCarAway())) {
+    const LevelData* level = currentLevel->GetCurrentLevelData();
+    // Who leaves with the car with which he came may have another one standing there, to look at.
+    const bool isAnother =
+        currentLevel->LastPlayedLevelData() != level || StandingCar::LevelOf(carContext->Car) != level;
+    if (wasChanged && isAnother) {
         Hub::StartIdleWithNewCar();
     } else {
         GarageDoor::BackToTheRoad();

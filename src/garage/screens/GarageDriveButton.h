@@ -15,7 +15,6 @@ public:
     void OnButtonClicked();
 
 private:
-    bool IsCarAway() const;
     void OnEnabled() override { Listen(Need<Button>().onClick, &GarageDriveButton_B::OnButtonClicked); }
 #if DEVELOPER_BUILD
     void OnFrame() override {

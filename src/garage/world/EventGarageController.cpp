@@ -7,7 +7,6 @@
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Tuning.h"
 #include "core/hub/events/Worlds.h"
-#include "core/interfaces/ICarModificationLoader.h"
 #include "core/interfaces/ICarModificationProvider.h"
 #include "core/interfaces/ICurrentEventProvider.h"
 #include "core/interfaces/ICurrentLevelProvider.h"
@@ -114,8 +113,8 @@ void EventGarageController::UpdateCarCovers() {
         if (i < levels.size()) carCovers[i]->LieOver(levels[i]->CarType);
     }
     for (SceneObject* car : _completedCars) {
-        const auto* looks = car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true);
-        car->SetActive(looks && isUnlocked(looks->GetLevelData()));
+        Level level = StandingCar::LevelOf(car);
+        car->SetActive(level && isUnlocked(level));
     }
 }
 

@@ -16,8 +16,12 @@ void StandingCar::Place(SceneObject& car, SceneObject* stand, glm::vec3 position
     SceneObject* body = car.Find("Body");
     if (!body) return;
     body->transform.SetLocalRotation({1, 0, 0, 0});
-    const auto* looks = car.GetComponentInChildren<Interfaces::ICarModificationLoader>(true);
-    body->GetOrAddComponent<GarageSuspensionEffect>().LevelData = looks ? looks->GetLevelData() : nullptr;
+    body->GetOrAddComponent<GarageSuspensionEffect>().LevelData = LevelOf(&car);
+}
+
+const LevelData* StandingCar::LevelOf(const SceneObject* car) {
+    const auto* looks = car ? car->GetComponentInChildren<Interfaces::ICarModificationLoader>(true) : nullptr;
+    return looks ? looks->GetLevelData() : nullptr;
 }
 
 SceneObject* StandingCar::Build(const LevelData& level, SceneObject& stand) try {
