@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/data/events/WeekendEvent.h"
@@ -15,6 +16,7 @@
 #include "core/vocabulary/LiveEvents.h"
 #include "core/vocabulary/Screens.h"
 #include "platform/injection/Installer.h"
+#include "platform/math/Rounding.h"
 
 namespace Hub = Managers::EventManager;
 
@@ -55,19 +57,18 @@ public:
         constexpr int most = 1000;  // of one reward: a damaged number must not fill the memory
         levelRewardActive->SetValue(false);
         const ChestDropType from = DriverDropType(reward.chestDropType);
-        const bool isSingle = reward.quantity <= 1;
+        // At least one, and a part of one counts whole.
+        const int chests = std::clamp(ToInt(std::ceil(reward.quantity)), 1, most);
         const bool isInShop = Hub::RecentMainScreen == ScreenType::Shop;
-        if (isSingle && isInShop)
+        if (chests == 1 && isInShop)
             return InventoryEventManager::OpenChest(chest, from,
                                                     Hub::GetDriverChestManipulationStatus(chest, from));
-        // At least one, and a part of one counts whole.
-        for (int i = 0; i == 0 || (static_cast<float>(i) < reward.quantity && i < most); i++)
+        for (int i = 0; i < chests; i++)
             InventoryEventManager::AddChestToQueue(chest, from,
                                                    Hub::GetDriverChestManipulationStatus(chest, from));
-        if (isSingle || !isInShop) return;
+        if (!isInShop) return;
         InventoryEventManager::ActivateChestQueue();  // opens one
-        Hub::ShowLockedButtonInfo(
-            fmt::format("{:.0f} MORE WAIT ON THE ROAD", std::ceil(reward.quantity) - 1));
+        Hub::ShowLockedButtonInfo(fmt::format("{} MORE WAIT ON THE ROAD", chests - 1));
     }
 
     /// Whoever gives a chest to the driver during a live event gives one of that event.
