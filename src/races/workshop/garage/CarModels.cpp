@@ -16,8 +16,8 @@ SceneObject& PutCar(const Template& model, SceneObject& place, glm::vec3 positio
     car.transform.SetLocalPosition(position);
     car.transform.SetLocalRotation({1, 0, 0, 0});
     for (TrailView* trail : car.GetComponentsInChildren<TrailView>(true)) trail->SetEnabled(false);
-    for (const char* driver : {"Body/Driver", "Body/Seat"})
-        if (SceneObject* seated = car.Find(driver)) seated->SetActive(false);
+    for (const char* seat : {"Body/Driver", "Body/Seat"})  // of a closed car, of an open one
+        if (SceneObject* driver = car.Find(seat)) driver->SetActive(false);
     return car;
 }
 
