@@ -32,20 +32,23 @@ std::vector<int16_t> EngineClip::Render() const {
     for (float& character : characters) character = random.Range(-1.0f, 1.0f);
 
     // What an exhaust makes of a bang: a low thump, tones above it, and hiss. A phone's speaker plays only
-    // the upper two.
+    // the upper two. All bangs of a clip are alike, but for their strength and the hiss.
+    std::vector<float> tones(static_cast<size_t>(0.06f * rate)), hissing(tones.size());
+    for (size_t i = 0; i < tones.size(); i++) {
+        const float time = static_cast<float>(i) / rate;
+        const float thump = std::exp(-55 * time) * std::sin(2 * pi * 78 * time);
+        const float tone = std::exp(-90 * time) * std::sin(2 * pi * 210 * time);
+        const float rasp = std::exp(-100 * time) * std::sin(2 * pi * 540 * time);
+        const float edge = std::exp(-140 * time) * std::sin(2 * pi * 930 * time);
+        tones[i] = 0.35f * thump + (0.2f + 0.05f * load) * tone + (0.6f + 0.3f * load) * rasp +
+                   (0.35f + 0.6f * load) * edge;
+        hissing[i] = 1.2f * load * std::exp(-160 * time);
+    }
     const auto bang = [&](size_t begin, float strength) {
-        const auto end = static_cast<size_t>(0.06f * rate);
         float hiss = 0;
-        for (size_t i = 0; i < end; i++) {
-            const float time = static_cast<float>(i) / rate;
+        for (size_t i = 0; i < tones.size(); i++) {
             hiss += 0.25f * (random.Range(-1.0f, 1.0f) - hiss);
-            const float thump = std::exp(-55 * time) * std::sin(2 * pi * 78 * time);
-            const float tone = std::exp(-90 * time) * std::sin(2 * pi * 210 * time);
-            const float rasp = std::exp(-100 * time) * std::sin(2 * pi * 540 * time);
-            const float edge = std::exp(-140 * time) * std::sin(2 * pi * 930 * time);
-            mix[(begin + i) % mix.size()] +=
-                strength * (0.35f * thump + (0.2f + 0.05f * load) * tone + (0.6f + 0.3f * load) * rasp +
-                            (0.35f + 0.6f * load) * edge + 1.2f * load * std::exp(-160 * time) * hiss);
+            mix[(begin + i) % mix.size()] += strength * (tones[i] + hissing[i] * hiss);
         }
     };
     for (int cycle = 0; cycle < cycles; cycle++) {

@@ -59,7 +59,11 @@ std::vector<int16_t> MusicClip::Render() const {
         std::vector<float>& sound = sounds[note.pitch];
         if (sound.empty()) sound = MixAt(note.pitch);
         const float strength = 1 - touch.Range(0.0f, lively);
-        for (size_t i = 0; i < sound.size(); i++) mix[(note.begin + i) % mix.size()] += strength * sound[i];
+        size_t place = note.begin;
+        for (const float value : sound) {
+            mix[place] += strength * value;
+            if (++place == mix.size()) place = 0;
+        }
     }
     return ToSamples(mix);
 }

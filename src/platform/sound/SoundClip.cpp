@@ -90,15 +90,14 @@ void AddTone(const Tone& tone, float length, std::vector<float>& mix) {
 void AddLoop(const Tone& tone, float length, std::vector<float>& mix) {
     const double cycles = std::max(std::round(tone.frequency * length), 1.0f);
     const double step = cycles / static_cast<double>(mix.size());
+    Random noise(1);
+    std::vector<float> wave(mix.size());
+    for (size_t i = 0; i < wave.size(); i++)
+        wave[i] = WaveAt(tone.wave, std::fmod(step * static_cast<double>(i), 1), step, noise);
     BandPass filter(tone);
     // The first round only brings the filter to where it is at the end of the loop.
-    for (const float volume : {0.0f, tone.volume}) {
-        Random noise(1);
-        for (size_t i = 0; i < mix.size(); i++) {
-            const double phase = std::fmod(step * static_cast<double>(i), 1);
-            mix[i] += volume * filter.Next(WaveAt(tone.wave, phase, step, noise));
-        }
-    }
+    for (const float value : wave) filter.Next(value);
+    for (size_t i = 0; i < wave.size(); i++) mix[i] += tone.volume * filter.Next(wave[i]);
 }
 }  // namespace
 
