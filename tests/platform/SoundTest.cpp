@@ -4,7 +4,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <semaphore>
+#include <thread>
 
 #include "ContentTest.h"
 #include "platform/app/Frame.h"
@@ -67,7 +70,10 @@ public:
     static constexpr int rate = 48000;
     std::vector<float> left, right;
 
-    Recorder() { Sound::SetOutput(&speakers); }
+    explicit Recorder(bool isLive = false)
+        : speakers(Speakers::NewLoopback(device, ALC_FLOAT_SOFT, rate), isLive) {
+        Sound::SetOutput(&speakers);
+    }
     ~Recorder() { Sound::SetOutput(nullptr); }
 
     void Run(double seconds) {
@@ -84,7 +90,7 @@ public:
 
 private:
     ALCdevice* device = alcLoopbackOpenDeviceSOFT(nullptr);
-    Speakers speakers{Speakers::NewLoopback(device, ALC_FLOAT_SOFT, rate)};
+    Speakers speakers;
 };
 }  // namespace
 
@@ -205,6 +211,54 @@ TEST(SoundTest, OtherSpeakersPlayOnWhenTheSoundServerWasStartedAnew) {
     dead.reset();
     recorder.Run(1);
     EXPECT_NEAR(PitchOf(recorder.left, Recorder::rate), 440, 0.5);
+}
+
+TEST(SoundTest, NoFrameWaitsForALongSound) {
+    struct SlowClip : SoundClip {
+        mutable std::binary_semaphore isAllowed{0};
+        std::vector<int16_t> Render() const override {
+            isAllowed.acquire();
+            return SoundClip::Render();
+        }
+    };
+    Recorder recorder(true);
+    const auto runUntilHeard = [&] {
+        do {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            recorder.Run(frame);
+        } while (LevelOf(recorder.left) == 0);
+    };
+    const std::shared_ptr<SoundClip> beep = Beep(440, 0.5f, true);
+    AudioSource& first = NewSource(beep, true);
+    first.Play();
+    runUntilHeard();
+    first.Stop();
+
+    const auto slow = std::make_shared<SlowClip>();
+    slow->length = 8;
+    slow->tones = {{.frequency = 400, .endFrequency = 1600}};
+    AudioSource& source = NewSource(slow, true);
+    source.Play();
+    auto& companion = source.Object().AddComponent<AudioSource>();
+    companion.clip = beep;
+    companion.loop = true;
+    companion.Play();
+    recorder.Run(2);
+    recorder.Run(0.1);
+    EXPECT_EQ(LevelOf(recorder.left), 0);  // loops of one object stay together
+    NewSource(Beep(440, 0.1f, false)).Play();
+    recorder.Run(frame);
+    EXPECT_GT(LevelOf(recorder.left), 0);  // what is played once waits for none
+    recorder.Run(0.2);
+
+    slow->isAllowed.release();
+    runUntilHeard();
+    companion.Stop();
+    recorder.Run(0.1);
+    const float middle = source.Time() + 0.05f;
+    recorder.Run(0.1);
+    const double expected = 400 * std::pow(4, middle / slow->length);
+    EXPECT_NEAR(PitchOf(recorder.left, Recorder::rate), expected, 0.01 * expected);
 }
 
 TEST(SoundTest, ChangesWithoutClicks) {

@@ -12,6 +12,11 @@ namespace {
 constexpr double pi = 3.14159265358979;
 constexpr float lastFade = 0.005f;  // seconds, so that no sound ends with a click
 
+std::vector<const SoundClip*>& Clips() {
+    static auto& clips = *new std::vector<const SoundClip*>;  // outlives every static object that holds one
+    return clips;
+}
+
 /// Smooths the jump of a wave at the start of its cycle, which would sound harsh. `step` is the part of a
 /// cycle that one sample takes.
 float JumpCorrection(double phase, double step) {
@@ -100,6 +105,10 @@ void AddLoop(const Tone& tone, float length, std::vector<float>& mix) {
     for (size_t i = 0; i < wave.size(); i++) mix[i] += tone.volume * filter.Next(wave[i]);
 }
 }  // namespace
+
+SoundClip::SoundClip() { Clips().push_back(this); }
+SoundClip::~SoundClip() { std::erase(Clips(), this); }
+const std::vector<const SoundClip*>& SoundClip::All() { return Clips(); }
 
 std::vector<int16_t> SoundClip::Render() const {
     std::vector<float> mix(static_cast<size_t>(std::max(length, 0.0f) * rate));

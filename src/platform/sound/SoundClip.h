@@ -20,12 +20,17 @@ struct Tone {
     FIELDS(wave, frequency, endFrequency, volume, delay, attack, decay, cutoff, thinned)
 };
 
-/// A sound, described by its tones. The samples are worked out only for somebody who plays them.
+/// A sound, described by its tones. The samples are worked out only where it can be heard.
 ///
 /// The end of a loop leads into its beginning: its tones are tuned to fit, and neither fade nor glide.
 class SoundClip : public Asset {
 public:
     static constexpr int rate = 44100;  // samples a second
+
+    SoundClip();
+    ~SoundClip() override;
+    /// All there are, so that they can be worked out before somebody plays them.
+    static const std::vector<const SoundClip*>& All();
 
     float length = 0.2f;  // seconds
     bool loops = false;

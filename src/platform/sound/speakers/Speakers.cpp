@@ -12,10 +12,15 @@
 #include <cstdlib>
 #include <filesystem>
 #include <string>
+#include <utility>
+
+#include "platform/sound/AudioSource.h"
+#include "platform/time/Clock.h"
 
 namespace {
 constexpr int fadeFrames = 4;       // by then the device has turned a sound down
 constexpr float lastMoment = 0.1f;  // seconds at its end in which a sound is left to end by itself
+constexpr float lateEntry = 1;      // seconds in which a loop that had to wait comes in
 
 const EFXEAXREVERBPROPERTIES& ReverbOf(Surroundings surroundings) {
     static constexpr EFXEAXREVERBPROPERTIES reverbs[] = {
@@ -52,7 +57,7 @@ bool MayHaveSound() {
 std::unique_ptr<Speakers> Speakers::Open() {
     ALCdevice* device = MayHaveSound() ? alcOpenDevice(nullptr) : nullptr;
     if (ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr) {
-        return std::make_unique<Speakers>(context);
+        return std::make_unique<Speakers>(context, true);
     }
     return nullptr;
 }
@@ -63,8 +68,10 @@ ALCcontext* Speakers::NewLoopback(ALCdevice* device, int sampleType, int rate) {
     return alcCreateContext(device, format);
 }
 
-Speakers::Speakers(ALCcontext* context) : context(context), device(alcGetContextsDevice(context)) {
+Speakers::Speakers(ALCcontext* context, bool isLive)
+    : context(context), device(alcGetContextsDevice(context)) {
     alcMakeContextCurrent(context);
+    if (isLive) filler = std::make_unique<BufferFiller>(context);
     alDistanceModel(AL_NONE);  // voices come with their volume
     hasEffects = alcIsExtensionPresent(device, ALC_EXT_EFX_NAME);
     if (!hasEffects) return;
@@ -76,6 +83,7 @@ Speakers::Speakers(ALCcontext* context) : context(context), device(alcGetContext
 }
 
 Speakers::~Speakers() {
+    filler.reset();
     if (alcGetCurrentContext() == context) alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
     alcCloseDevice(device);
@@ -90,6 +98,7 @@ bool Speakers::AreConnected() const {
 void Speakers::Pause(bool paused) { (paused ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(device); }
 
 void Speakers::Play(const std::vector<Voice>& voices, Surroundings newSurroundings) {
+    if (filler) WorkAhead();
     alcSuspendContext(context);  // all changes of a frame are heard together
     SetSurroundings(newSurroundings);
     auto voice = voices.begin();
@@ -106,30 +115,55 @@ void Speakers::Play(const std::vector<Voice>& voices, Surroundings newSurroundin
     for (voice = voices.begin(); voice != voices.end(); ++voice) {
         if (voice->number > lastNumber) Begin(*voice);
     }
+    if (!starting.empty()) alSourcePlayv(static_cast<int>(starting.size()), starting.data());
+    starting.clear();
     alcProcessContext(context);
+}
+
+void Speakers::WorkAhead() {
+    for (const BufferFiller::Order& order : filler->TakeFilled())
+        buffers.at(order.clip.get()).isFilled = true;
+    for (const SoundClip* clip : SoundClip::All()) BufferOf(*clip);
 }
 
 void Speakers::Begin(const Voice& voice) {
     lastNumber = voice.number;
     if (idle.empty()) {
         unsigned source = 0;
-        alGetError();
         alGenSources(1, &source);
-        if (alGetError() != AL_NO_ERROR) return;  // more than 250 sounds at once: nobody misses this one
+        if (!source) return;  // more than 250 sounds at once: nobody misses this one
         alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
         idle.push_back(source);
     }
     Channel channel{.source = idle.back(), .number = voice.number, .clip = voice.clip};
     idle.pop_back();
-    alSourcei(channel.source, AL_BUFFER, static_cast<int>(BufferOf(*voice.clip)));
-    alSourcef(channel.source, AL_SEC_OFFSET, static_cast<float>(voice.time));
     Set(channel, voice);
     channels.push_back(std::move(channel));
 }
 
+/// Answers false while it has to wait. Only loops do; what is played once belongs to its moment.
+bool Speakers::TakeBuffer(Channel& channel, const Voice& voice) {
+    Buffer& buffer = BufferOf(*voice.clip);
+    if (!voice.loop && !std::exchange(buffer.isFilled, true)) filler->FillNow(buffer.id, *voice.clip);
+    // Loops of one object wait for each other: the voices of the music have to stay together.
+    for (const Voice& other : Sound::Voices()) {
+        const bool isCompanion =
+            voice.loop && other.loop && &other.source->Object() == &voice.source->Object();
+        if (isCompanion && !BufferOf(*other.clip).isFilled) return false;
+    }
+    alSourcei(channel.source, AL_BUFFER, static_cast<int>(buffer.id));
+    alSourcef(channel.source, AL_SEC_OFFSET, static_cast<float>(voice.time));
+    return channel.hasBuffer = true;
+}
+
 void Speakers::Set(Channel& channel, const Voice& voice) {
+    if (!channel.hasBuffer && !TakeBuffer(channel, voice)) {
+        channel.presence = 0;
+        return;
+    }
     const unsigned source = channel.source;
-    alSourcef(source, AL_GAIN, voice.paused ? 0 : voice.volume);
+    channel.presence = std::min(channel.presence + Clock::UnscaledDelta() / lateEntry, 1.0f);
+    alSourcef(source, AL_GAIN, voice.paused ? 0 : voice.volume * channel.presence);
     alSourcef(source, AL_PITCH, voice.pitch);
     alSource3f(source, AL_POSITION, voice.direction.x, voice.direction.y, -voice.direction.z);
     if (channel.loop != voice.loop) alSourcei(source, AL_LOOPING, voice.loop);
@@ -144,7 +178,7 @@ void Speakers::Set(Channel& channel, const Voice& voice) {
     // A sound that is to loop after all may have come to its end a moment before.
     const int state = StateOf(source);
     if (state == AL_INITIAL || state == AL_PAUSED || (state == AL_STOPPED && voice.loop))
-        alSourcePlay(source);
+        starting.push_back(source);
 }
 
 void Speakers::SetEffects(Channel& channel, const Voice& voice) {
@@ -179,9 +213,9 @@ bool Speakers::LetEnd(Channel& channel) {
     return false;
 }
 
-unsigned Speakers::BufferOf(const SoundClip& clip) {
+Speakers::Buffer& Speakers::BufferOf(const SoundClip& clip) {
     const auto found = buffers.find(&clip);
-    if (found != buffers.end() && !found->second.clip.expired()) return found->second.id;
+    if (found != buffers.end() && !found->second.clip.expired()) return found->second;
     std::erase_if(buffers, [](const auto& entry) {
         if (!entry.second.clip.expired()) return false;
         alDeleteBuffers(1, &entry.second.id);
@@ -189,11 +223,13 @@ unsigned Speakers::BufferOf(const SoundClip& clip) {
     });
     Buffer& buffer = buffers[&clip];
     buffer.clip = clip.weak_from_this();
-    const std::vector<int16_t> samples = clip.Render();
     alGenBuffers(1, &buffer.id);
-    alBufferData(buffer.id, AL_FORMAT_MONO16, samples.data(),
-                 static_cast<int>(samples.size() * sizeof(int16_t)), SoundClip::rate);
-    return buffer.id;
+    buffer.isFilled = !filler;
+    if (filler)
+        filler->Add({std::static_pointer_cast<const SoundClip>(clip.shared_from_this()), buffer.id});
+    else
+        BufferFiller::Fill(buffer.id, clip);
+    return buffer;
 }
 
 void Speakers::SetSurroundings(Surroundings newSurroundings) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/sound/Sound.h"
+#include "platform/sound/speakers/BufferFiller.h"
 
 /// Plays the voices on the machine's sound device. Whatever changes from frame to frame changes smoothly.
 class Speakers : public SoundOutput {
@@ -15,8 +16,10 @@ public:
     /// A context that plays into memory, in stereo. Samples are ALC_SHORT_SOFT or ALC_FLOAT_SOFT, `rate` a
     /// second; who wants them renders the device.
     static ALCcontext* NewLoopback(ALCdevice* device, int sampleType, int rate);
-    /// Ends the context and closes its device at its end.
-    explicit Speakers(ALCcontext* context);
+    /// Ends the context and closes its device at its end. Live, no frame waits for a loop: sounds are worked
+    /// out as soon as their clips are there, and a loop that is played before that comes in softly, where
+    /// it would be by then.
+    explicit Speakers(ALCcontext* context, bool isLive = false);
     ~Speakers() override;
     Speakers(const Speakers&) = delete;
     Speakers& operator=(const Speakers&) = delete;
@@ -33,6 +36,8 @@ private:
         unsigned source;
         uint64_t number = 0;
         AssetRef<SoundClip> clip;
+        bool hasBuffer = false;
+        float presence = 1;  // less while it comes in late
         float cutoff = -1, reverb = -1;
         bool loop = false;
         int quietFrames = 0;  // since it was turned down, to be paused or stopped without a click
@@ -40,21 +45,26 @@ private:
     struct Buffer {
         std::weak_ptr<const Asset> clip;
         unsigned id;
+        bool isFilled;
     };
 
+    void WorkAhead();
     void Begin(const Voice& voice);
+    bool TakeBuffer(Channel& channel, const Voice& voice);
     void Set(Channel& channel, const Voice& voice);
     void SetEffects(Channel& channel, const Voice& voice);
     /// Answers false once the voice has died away.
     bool LetEnd(Channel& channel);
-    unsigned BufferOf(const SoundClip& clip);
+    Buffer& BufferOf(const SoundClip& clip);
     void SetSurroundings(Surroundings surroundings);
 
     ALCcontext* context;
     ALCdevice* device;
     std::vector<Channel> channels;  // in the order of their voices' numbers
     std::vector<unsigned> idle;
+    std::vector<unsigned> starting;  // in this frame; one by one, they would not keep in step
     std::unordered_map<const SoundClip*, Buffer> buffers;
+    std::unique_ptr<BufferFiller> filler;  // live
     uint64_t lastNumber = 0;
     bool hasEffects;
     unsigned filter = 0, reverb = 0, reverbSlot = 0;
