@@ -1,6 +1,8 @@
 #pragma once
+#include <cstdlib>
 #include <ctime>
 #include <glm/vec2.hpp>
+#include <memory>
 
 #include "core/hub/events/OpenScreens.h"
 #include "core/hub/events/Screens.h"
@@ -8,12 +10,13 @@
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Portraits.h"
 #include "platform/drawing/Stage.h"
+#include "platform/sound/speakers/Speakers.h"
 #include "platform/ui/Ui.h"
 #include "platform/window/Renderer.h"
 #include "platform/window/Window.h"
 #include "program/Program.h"
 
-/// Plays frames, does all that drawing them asks of the game's own thread, and measures that.
+/// Plays frames, does all that drawing them and their sounds ask of the game's own thread, and measures that.
 class FrameWatch {
 public:
     struct Frame {
@@ -22,7 +25,13 @@ public:
         double Length() const { return step + draw; }
     };
 
-    explicit FrameWatch(glm::ivec2 size) : window("Frames", size) { window.Read(); }
+    explicit FrameWatch(glm::ivec2 size) : window("Frames", size) {
+        window.Read();
+        setenv("ALSOFT_DRIVERS", "null", true);  // a sound device that nobody hears
+        speakers = Speakers::Open();
+        Sound::SetOutput(speakers.get());
+    }
+    ~FrameWatch() { Sound::SetOutput(nullptr); }
 
     Frame Play(Program& game) {
         const double start = Now();
@@ -49,4 +58,5 @@ private:
     Window window;
     Renderer renderer{window, Renderer::Card::None};
     Picture picture;
+    std::unique_ptr<Speakers> speakers;
 };

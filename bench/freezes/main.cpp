@@ -10,17 +10,21 @@
 #include "../FrameWatch.h"
 #include "../Wishes.h"
 #include "core/hub/RaceEventManager.h"
+#include "core/hub/events/FormulaCar.h"
 #include "core/hub/events/GameFlow.h"
 #include "core/hub/events/Hall.h"
+#include "core/hub/events/Offers.h"
 #include "core/hub/events/Races.h"
 #include "core/hub/events/Screens.h"
 #include "core/hub/events/Worlds.h"
 #include "core/interfaces/IGameSettingsProvider.h"
 #include "core/parameters/GenericParameter.h"
+#include "core/vocabulary/Offers.h"
 #include "core/vocabulary/Races.h"
 #include "core/vocabulary/Screens.h"
 #include "hall/HallDoor.h"
 #include "platform/injection/Container.h"
+#include "platform/input/Input.h"
 #include "platform/ui/Taps.h"
 #include "races/entry/TimeRaces.h"
 
@@ -60,6 +64,22 @@ private:
 };
 
 bool IsIdling() { return Hub::GameStarted && Hub::IsScreenActive(ScreenType::Idle); }
+
+void Drive(Watch& watch) {
+    const glm::vec2 road = Input::ScreenSize() * glm::vec2(0.5f, 0.55f);
+    Input::TouchChanged(1, TouchPhase::Began, road);
+    watch.Play(4);
+    Input::TouchChanged(1, TouchPhase::Ended, road);
+    watch.Play(2);
+}
+
+void DriveRaceCar(Watch& watch) {
+    Hub::FormulaActive = true;
+    Hub::RewardedEffectActivated(OfferType::F1);
+    Hub::FreshBuildForF1();
+    Hub::ChangeFormulaSoundStatus(true);
+    Drive(watch);
+}
 
 void Open(ScreenType screen, Watch& watch) {
     Hub::ChangeScreen(screen);
@@ -108,6 +128,8 @@ struct Way {
 };
 constexpr Way ways[] = {
     {"start", 8, nullptr},
+    {"drive", 8, Drive},
+    {"race car", 8, DriveRaceCar, Drive},
     {"garage", 8, [](Watch& watch) { Taps::Press("Idle/Panel/GarageButton"), watch.Play(5); }},
     {"book", 8, [](Watch& watch) { Open(ScreenType::CollectionBookScreen, watch); }},
     {"driver", 8, [](Watch& watch) { Open(ScreenType::DriverScreen, watch); }},
