@@ -320,6 +320,18 @@ TEST_F(EffectsTest, WhatIsAddedToAnEngineIsHeard) {
     EXPECT_LT(swings(), 4);
 }
 
+TEST_F(EffectsTest, AnEngineThatHoldsItsSpeedDoesNotRoarWhenItIsLetGo) {
+    Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
+    SceneObject::New("Ear").AddComponent<AudioListener>();
+    rig->Rpm->SetValue(8000);
+    rig->ThrottleInput->SetValue(true);
+    Play(4);
+    const float calm = FindVoice("HighOn")->volume;
+    rig->ThrottleInput->SetValue(false);
+    Play(0.2);
+    EXPECT_LT(FindVoice("HighOn")->volume, calm);
+}
+
 TEST_F(EffectsTest, AnEngineSoundsByItsRoleFromInsideAndBackward) {
     RealisticEngineSound& engine = StartEngine();
     rig->Speed->SetValue(20);

@@ -167,6 +167,7 @@ private:
     bool useRPMLimit = true;
     float engineLoad = 0.1f;
     bool engineLoadOn = false;
+    float onLoad = 1;          // how loud its revolutions make it under load
     float pedalValue = 0;      // what is heard of `ClipsValue` while the pedal is simulated
     float shakeTime = 0;       // seconds that are left
     float currentRate = 0;     // of this shake
