@@ -82,6 +82,18 @@ TEST(Spline, RunsAtConstantSpeedThroughUnevenPoints) {
     EXPECT_EQ(Spline({{{1, 2, 3}}}, true).At(7).position, glm::vec3(1, 2, 3));
 }
 
+TEST(Spline, BendsEvenlyAtThePointsOfARoad) {
+    const Spline road(
+        {{{0, 0, 0}}, {{0, 0, 150}}, {{0, 0, 300}}, {{60, 0, 380}}, {{150, 0, 330}}, {{150, 0, 0}}}, true);
+    const auto turn = [&](double from) {  // degrees on a metre
+        return glm::degrees(glm::distance(road.At(from).forward, road.At(from + 1).forward));
+    };
+    for (const Spline::Point& point : road.points) {
+        const double at = road.Nearest(point.position);
+        EXPECT_NEAR(turn(at - 1), turn(at), 0.05) << at;
+    }
+}
+
 TEST(Spline, CarriesItsFollowers) {
     SceneObject& road = SceneObject::New("road");
     SceneObject& car = SceneObject::New("car");

@@ -50,7 +50,7 @@ struct Segment {
     }
 };
 
-/// Through the points without loops or overshoot, however unevenly they lie (centripetal Catmull-Rom).
+/// Through the points, and evenly bent also there: who drives on it would turn with a jerk else.
 std::vector<Segment> SegmentsThrough(const std::vector<Spline::Point>& given, bool closed) {
     std::vector<glm::dvec4> points;
     const auto isNear = [](const glm::dvec4& a, const glm::dvec4& b) {
@@ -71,17 +71,22 @@ std::vector<Segment> SegmentsThrough(const std::vector<Spline::Point>& given, bo
     const auto time = [&](size_t i) {  // from point i to the next
         return std::sqrt(glm::distance(glm::dvec3(points[i % count]), glm::dvec3(points[(i + 1) % count])));
     };
+    // Each round comes four times as near to speeds with the same bend before a point and behind it.
     std::vector<glm::dvec4> speeds(count);
-    for (size_t i = 0; i < count; i++) {
-        const size_t last = (i + count - 1) % count, next = (i + 1) % count;
-        if (!closed && i == 0) {
-            speeds[i] = (points[next] - points[i]) / time(i);
-        } else if (!closed && next == 0) {
-            speeds[i] = (points[i] - points[last]) / time(last);
-        } else {
+    for (int round = 0; round < 20; round++) {
+        for (size_t i = 0; i < count; i++) {
+            const size_t last = (i + count - 1) % count, next = (i + 1) % count;
             const double before = time(last), after = time(i);
-            speeds[i] = (points[i] - points[last]) / before -
-                        (points[next] - points[last]) / (before + after) + (points[next] - points[i]) / after;
+            const glm::dvec4 to = (points[i] - points[last]) / before;
+            const glm::dvec4 from = (points[next] - points[i]) / after;
+            if (!closed && i == 0) {
+                speeds[i] = from;
+            } else if (!closed && next == 0) {
+                speeds[i] = to;
+            } else {
+                speeds[i] = (after * (3.0 * to - speeds[last]) + before * (3.0 * from - speeds[next])) /
+                            (2 * (before + after));
+            }
         }
     }
     std::vector<Segment> segments;
