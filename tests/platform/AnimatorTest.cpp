@@ -5,6 +5,7 @@
 #include "platform/assets/Template.h"
 #include "platform/data/Registry.h"
 #include "platform/log/Log.h"
+#include "platform/ui/Image.h"
 
 ENUM(Prize, Money, Chest)
 
@@ -50,6 +51,17 @@ TEST_F(AnimatorTest, ContentCallsMethodsNowAndLater) {
     EXPECT_EQ(outer->trace, "");
     Frame::Run(0.3);
     EXPECT_EQ(outer->trace, " closed");
+}
+
+TEST_F(AnimatorTest, ALightFadesFromWhereItIs) {
+    SceneObject& light = Make(R"({ "type": "Template", "components": [
+        { "type": "Image", "colour": "#FFFFFF00" }, { "type": "Animator", "motions": [{ "when": "Shine",
+            "steps": [{ "alpha": 1, "seconds": 0.25 },
+                      { "alpha": 0, "at": 0.25, "seconds": 0.5, "ease": "Linear" }] }] }] })");
+    light.GetComponent<Animator>()->SetTrigger("Shine");
+    Frame::Run(0.25);
+    Frame::Run(0.25);
+    EXPECT_FLOAT_EQ(light.GetComponent<Image>()->Alpha(), 0.5f);
 }
 
 TEST_F(AnimatorTest, PlaysTheMotionOfAValueAndItsCalls) {

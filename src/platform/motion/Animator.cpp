@@ -14,8 +14,7 @@ Tween Fade(SceneObject& object, float alpha, float seconds) {
     if (auto* group = object.GetComponent<CanvasGroup>())
         return Tween::Value(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, seconds);
     auto* graphic = object.GetComponent<Graphic>();
-    return graphic ? Tween::Value(graphic, &Graphic::SetAlpha, graphic->GetColour().a, alpha, seconds)
-                   : Tween();
+    return graphic ? Tween::Value(graphic, &Graphic::Alpha, &Graphic::SetAlpha, alpha, seconds) : Tween();
 }
 }  // namespace
 

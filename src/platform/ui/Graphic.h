@@ -16,6 +16,7 @@ public:
 
     const Colour& GetColour() const { return colour; }
     void SetColour(Colour value);
+    float Alpha() const { return colour.a; }
     void SetAlpha(float alpha) { SetColour(colour.WithAlpha(alpha)); }
     /// Fades a second colour that multiplies the first, as buttons do to show their state.
     void FadeTint(Colour to, float seconds);
