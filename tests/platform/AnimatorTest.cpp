@@ -87,8 +87,8 @@ TEST_F(AnimatorTest, PlaysTheMotionOfAValueAndItsCalls) {
     EXPECT_FLOAT_EQ(panel.Find("Lid")->transform.LocalPosition().y, 4);
 
     animator->Set("Status", 2);
+    EXPECT_FLOAT_EQ(panel.transform.LocalScale().x, 1);  // before anybody sees it as it was
     Frame::Run(0.1);
-    EXPECT_FLOAT_EQ(panel.transform.LocalScale().x, 1);
     panel.transform.SetLocalScale(5);
     animator->Set("Status", 2);  // as it was: nothing plays
     Frame::Run(0.1);

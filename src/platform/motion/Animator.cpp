@@ -39,8 +39,9 @@ void Animator::Play(std::string_view name, float value) {
     for (const Motion& motion : motions) {
         if (motion.when != name || motion.is != value) continue;
         running.Kill();
-        Sequence sequence;
-        for (const Step& step : motion.steps) Add(step, sequence);
+        const Sequence start, sequence;  // what takes no time shows at once, also after this frame's tweens
+        for (const Step& step : motion.steps) Add(step, step.at + step.seconds == 0 ? start : sequence);
+        start.Complete();
         for (const MethodCall& call : motion.calls) {
             sequence.Insert(call.after, Tween::After(0).OnComplete(this, [this, &call] { call.Run(*this); }));
         }
