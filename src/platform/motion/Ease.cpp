@@ -44,7 +44,7 @@ double Eased(Ease ease, double time) {
     if (time >= 1) return 1;
     if (ease == Ease::Linear) return time;
     if (ease == Ease::Flash) {
-        constexpr double there = 0.6, blink = 0.3;
+        constexpr double there = 0.6, blink = 0.05;
         return time < there ? time / there : 1 - blink * std::sin(pi * (time - there) / (1 - there));
     }
     const int index = static_cast<int>(ease) - 1;
