@@ -20,12 +20,11 @@ public:
     FIELDS(fillImage)
 
 private:
-    void OnCreated() override {
-        World::KeepForever(Object());
-        FillLoadingBar(filling.Token()).Forget();
-    }
+    void OnCreated() override { World::KeepForever(Object()); }
     void OnEnabled() override {
         Listen(Hub::CloseLoadingScreen, &LoadingScreenController::CloseLoadingScreen);
+        filling.Renew();
+        FillLoadingBar(filling.Token()).Forget();  // goes on, since the start shows it twice
     }
     void OnDisabled() override { filling.Cancel(); }
     void CloseLoadingScreen(ScreenType next) { Hub::ChangeScreen(next); }
