@@ -118,13 +118,16 @@ void CardCollectionUIController::ShowProgress() {
 void CardCollectionUIController::Animate() {
     StopMotion();
     const float share = Share() == 0 ? 1 : Share();  // at 0 a level has just been completed
-    _progressSequence =
-        Sequence()
-            .Append(Tween::Value(progressBar, &Image::FillAmount, &Image::SetFillAmount, share, 0.25f)
-                        .Ease(Ease::OutCubic))
-            .Call(this, &CardCollectionUIController::ShowReached)
-            .Append(Bounce(progressText->Object(), 0.5f))
-            .Call(this, &CardCollectionUIController::ShowNewLevel);
+    const auto fill = [this](float from, float to) {
+        return Tween::Value(progressBar, &Image::SetFillAmount, from, to, 0.25f).Ease(Ease::OutCubic);
+    };
+    float shown = progressBar->FillAmount();
+    const Sequence filling;
+    if (share < shown) filling.Append(fill(std::exchange(shown, 0), 1));  // many cards go beyond a level
+    _progressSequence = filling.Append(fill(shown, share))
+                            .Call(this, &CardCollectionUIController::ShowReached)
+                            .Append(Bounce(progressText->Object(), 0.5f))
+                            .Call(this, &CardCollectionUIController::ShowNewLevel);
 }
 
 void CardCollectionUIController::ShowReached() {
