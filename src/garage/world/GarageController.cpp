@@ -125,6 +125,7 @@ void GarageController::CustomerGarageChangeCarToUnlock() {
 Task<> GarageController::StageForUnlock() {
     _isStaging = true;
     SetCarCoverActivity(true);
+    if (_playerCar) _playerCar->SetActive(false);  // the last one, which this frame would still show
     co_await BuildCar();
     InitializePlayerCar(*playerCarPoint);
     if (!std::exchange(_isStaging, false)) co_return;  // the player has unlocked it meanwhile
