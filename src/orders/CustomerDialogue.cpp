@@ -97,6 +97,7 @@ void CustomerDialogue::LineShown() {
     if (IsLastLine()) return ShowLastButton();
     if (_line > 0) return;
     skipButton->Object().SetActive(true);
+    skipIcon->SetAlpha(0);
     Tween::Value(skipIcon, &Image::SetAlpha, 0, 1, 0.3f);
 }
 
