@@ -226,7 +226,12 @@ void Landscape::Plant(const Row& row) {
         const float distance = length * static_cast<float>(i) / static_cast<float>(count);
         const SplineFrame frame = path->spline.At(distance);
         if (row.onRoad && !TakeYard(frame.position, row.free)) continue;
-        if (row.roof > 0) ShadeRoad(distance, row.roof);
+        if (row.roof > 0) {
+            constexpr float reach = 35;  // metres beside the road, where its ramps end
+            ShadeRoad(distance, row.roof);
+            for (float beside = -reach; beside <= reach; beside += row.roof)
+                yards.push_back({frame.Beside(beside), row.roof});
+        }
         const float last = static_cast<float>(groves.size() - 1);
         Grove& grove = groves[static_cast<size_t>(std::clamp(distance / stretch, 0.0f, last))];
         for (const float side : {-1.0f, 1.0f}) {

@@ -25,7 +25,7 @@ public:
         bool onRoad = false;  // stands straight on its edge, and looks along it
         bool leans = false;   // as the land does: for what is wide and flat
         float free = 0;       // metres around it where nothing else stands that comes later
-        float roof = 0;       // metres of the road that it covers, and keeps in its shadow
+        float roof = 0;       // metres of the road that it covers and shades; what comes later keeps clear
         FIELDS(model, spacing, from, to, begin, end, smallest, largest, onRoad, leans, free, roof)
     };
     Ref<SplinePath> path;
