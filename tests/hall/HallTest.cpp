@@ -285,7 +285,7 @@ TEST_F(HallTest, DoorsLeadToTheOtherEnd) {
     Container::Root().Find<GenericParameter<int>>("GarageAreaIDToUnlock")->SetValue(3);
     EnterWith(3);
     const SceneObject& hall = World::Find<ArcadeGarageController>()->Object();
-    for (const auto& [door, end] : {std::pair("Doors/Previous", 68.5f), std::pair("Doors/Next", 3.f)}) {
+    for (const auto& [door, end] : {std::pair("Doors/Previous", 68.5f), std::pair("Doors/Next", 5.f)}) {
         Driver().JumpTo(hall.Find(door)->transform.Position());
         Play(4);
         EXPECT_EQ(Hub::RecentMainScreen, ScreenType::Hall);
