@@ -26,13 +26,14 @@ public:
     };
     bool enableLogs = true;
     bool applyRenderPresetAtStartup = true;
-    // Scale, widest picture, metres with shadows, whether these are soft, metres with details, smoke.
+    // Scale, widest picture, metres with shadows, whether these are soft, metres with details, smoke, fog,
+    // and the shadows' resolution: where they reach far, the nearest would fray without more of it.
     std::vector<RenderTierPreset> renderPresets = {
         {QualityLevel::Low, {0.75f, 540, 20, false, 25, 0.5f}},
         {QualityLevel::LowMid, {0.85f, 675, 35, false, 35, 0.7f}},
         {QualityLevel::Medium, {0.95f, 810, 55, false, 50, 1}},
-        {QualityLevel::MidHigh, {1, 945, 75, true, 70, 1}},
-        {QualityLevel::High, {1, 1080, 100, true, 100, 1}},
+        {QualityLevel::MidHigh, {1, 945, 75, true, 70, 1, true, 2048}},
+        {QualityLevel::High, {1, 1080, 100, true, 100, 1, true, 2048}},
     };
     FIELDS(enableLogs, applyRenderPresetAtStartup, renderPresets)
 
