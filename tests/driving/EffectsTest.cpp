@@ -320,16 +320,20 @@ TEST_F(EffectsTest, WhatIsAddedToAnEngineIsHeard) {
     EXPECT_LT(swings(), 4);
 }
 
-TEST_F(EffectsTest, AnEngineThatHoldsItsSpeedDoesNotRoarWhenItIsLetGo) {
-    Copy(Assets::Load<Template>("driving/CarSound")->Root(), car);
-    SceneObject::New("Ear").AddComponent<AudioListener>();
+TEST_F(EffectsTest, AnEngineCalmsDownAtItsSpeedAndDoesNotRoarWhenItIsLetGo) {
+    StartEngine();
+    const auto loud = [] { return FindVoice("HighOn")->volume; };
     rig->Rpm->SetValue(8000);
-    rig->ThrottleInput->SetValue(true);
-    Play(4);
-    const float calm = FindVoice("HighOn")->volume;
+    rig->IsShifting->SetValue(true);
+    Play(2);
+    EXPECT_GT(loud(), 0.9f) << "it calms down between two gears";
+    rig->IsShifting->SetValue(false);
+    Play(2);
+    const float calm = loud();
+    EXPECT_LT(calm, 0.5f);
     rig->ThrottleInput->SetValue(false);
     Play(0.2);
-    EXPECT_LT(FindVoice("HighOn")->volume, calm);
+    EXPECT_LT(loud(), calm);
 }
 
 TEST_F(EffectsTest, AnEngineSoundsByItsRoleFromInsideAndBackward) {

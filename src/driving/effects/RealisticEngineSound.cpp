@@ -142,7 +142,7 @@ void RealisticEngineSound::PlayLayers(float n) {
     const float wander = 0.006f * std::sin(0.9f * time) + 0.004f * std::sin(2.3f * time + 1);
     const float pitch = (pitchMultiplier + bySpeed(-0.2f)) * (1 + wander);
     // It calms down slowly, not between two gears, and never roars because the throttle is let go.
-    constexpr float calms = 0.5f, wakes = 4;  // a second
+    const float calms = shifting->Value() ? 0 : 0.5f, wakes = 4;  // a second
     if (engineLoadOn)
         onLoad = std::clamp(onLoadVolumeByRPM.At(n), onLoad - Clock::Delta() * calms,
                             onLoad + Clock::Delta() * wakes);
