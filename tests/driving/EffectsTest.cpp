@@ -321,7 +321,7 @@ TEST_F(EffectsTest, WhatIsAddedToAnEngineIsHeard) {
 }
 
 TEST_F(EffectsTest, AnEngineCalmsDownAtItsSpeedAndDoesNotRoarWhenItIsLetGo) {
-    StartEngine();
+    SceneObject& engine = StartEngine().Object();
     const auto loud = [] { return FindVoice("HighOn")->volume; };
     rig->Rpm->SetValue(8000);
     rig->IsShifting->SetValue(true);
@@ -334,6 +334,14 @@ TEST_F(EffectsTest, AnEngineCalmsDownAtItsSpeedAndDoesNotRoarWhenItIsLetGo) {
     rig->ThrottleInput->SetValue(false);
     Play(0.2);
     EXPECT_LT(loud(), calm);
+
+    rig->ThrottleInput->SetValue(true);
+    Play(2);
+    engine.SetActive(false);  // the player drives the race car
+    rig->ThrottleInput->SetValue(false);
+    engine.SetActive(true);
+    Play(0.2);
+    EXPECT_LT(loud(), 0.3f * calm);
 }
 
 TEST_F(EffectsTest, AnEngineSoundsByItsRoleFromInsideAndBackward) {

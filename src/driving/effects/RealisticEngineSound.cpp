@@ -75,7 +75,11 @@ const AssetRef<MixerGroup>& RealisticEngineSound::Mixer() const {
 
 void RealisticEngineSound::OnEnabled() {
     _masterVolume = 0;
-    _pausedVolume = 1;  // it may have been switched off while it faded
+    // It may have been switched off while it faded, or pulled.
+    _pausedVolume = 1;
+    engineLoadTween.Kill();
+    engineLoad = leastLoad;
+    engineLoadOn = false;
     Listen(Hub::PauseGame, &RealisticEngineSound::PauseGame);
     Listen(Hub::CarSoundOff, &RealisticEngineSound::PauseGame);
     Listen(Hub::ResumeGame, &RealisticEngineSound::ResumeGame);
@@ -107,8 +111,9 @@ void RealisticEngineSound::FollowRpm() {
     engineLoadOn = held;
     if (held) BeginShake();
     engineLoadTween.Kill();
-    engineLoadTween = Tween::Value(this, &RealisticEngineSound::engineLoad, held ? 1 : 0.1f, held ? 1 : 2)
-                          .Ease(Ease::OutQuad);
+    engineLoadTween =
+        Tween::Value(this, &RealisticEngineSound::engineLoad, held ? 1 : leastLoad, held ? 1 : 2)
+            .Ease(Ease::OutQuad);
 }
 
 void RealisticEngineSound::BeginShake() {

@@ -165,7 +165,8 @@ private:
     float maxRPMLimit = 8100;
     float backupRpmLimit = 7500;  // while the throttle is held
     bool useRPMLimit = true;
-    float engineLoad = 0.1f;
+    static constexpr float leastLoad = 0.1f;
+    float engineLoad = leastLoad;
     bool engineLoadOn = false;
     float onLoad = 1;          // how loud its revolutions make it under load
     float pedalValue = 0;      // what is heard of `ClipsValue` while the pedal is simulated
