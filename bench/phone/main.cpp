@@ -98,7 +98,7 @@ void EnterTheHall(Program& game) {
 void EnterTheHallFromOutside(Program& game) {
     EnterTheHall(game);
     Transform& driver = World::Find<DriverController>()->Place();
-    driver.JumpTo(World::Find<ArcadeGarageController>()->Place().ToWorld({0, 0, 3}));
+    driver.JumpTo(World::Find<ArcadeGarageController>()->Place().ToWorld({0, 0, 5}));
     game.Play(4);
 }
 

@@ -15,7 +15,8 @@ struct RenderQuality {
     bool hasFog = true;
     int shadowResolution = 1024;  ///< Pixels, in both directions.
     int shadowCascades = 1;       ///< Maps, the next one for what is farther away.
-    FIELDS(renderScale, shorterSide, shadowDistance, hasSoftShadows, detailDistance, smoke, hasFog)
+    FIELDS(renderScale, shorterSide, shadowDistance, hasSoftShadows, detailDistance, smoke, hasFog,
+           shadowResolution)
 
     static RenderQuality& Current() {
         static RenderQuality current;
