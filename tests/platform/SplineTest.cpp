@@ -94,6 +94,20 @@ TEST(Spline, BendsEvenlyAtThePointsOfARoad) {
     }
 }
 
+TEST(Spline, TurnsAsMuchInEachFrame) {
+    Spline circle = Circle(300, 24);
+    for (Spline::Point& point : circle.points) point.position += glm::vec3(600, 20, 0);
+    const double metres = 0.28;  // in a frame
+    const auto turn = [&](double from) {
+        const SplineFrame now = circle.At(from), next = circle.At(from + metres);
+        return glm::degrees(std::asin(glm::dot(next.forward, now.Right())));
+    };
+    const double even = 360 * metres / circle.Length();
+    for (double distance = 0; distance < circle.Length(); distance += metres) {
+        ASSERT_NEAR(turn(distance), even, 0.002) << distance;
+    }
+}
+
 TEST(Spline, CarriesItsFollowers) {
     SceneObject& road = SceneObject::New("road");
     SceneObject& car = SceneObject::New("car");

@@ -166,8 +166,8 @@ SplineFrame Spline::At(double distance) const {
     SplineFrame frame;
     frame.position =
         a.position + way * (t * t * (1 + 2 * left)) + (a.forward * left - b.forward * t) * (size * t * left);
-    frame.forward = glm::normalize(way * (6 * t * left) + a.forward * (size * left * (1 - 3 * t)) +
-                                   b.forward * (size * t * (3 * t - 2)));
+    // Not the slope between the two: their places are rounded, and far things would tremble with it.
+    frame.forward = glm::normalize(a.forward * left + b.forward * t);
     const glm::vec3 up = a.up * left + b.up * t;
     frame.up = glm::normalize(up - frame.forward * glm::dot(up, frame.forward));
     return frame;
