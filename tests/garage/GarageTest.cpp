@@ -165,7 +165,9 @@ TEST_F(GarageTest, ATunedCarUnlocksTheNextWhichThenDrives) {
 TEST_F(GarageTest, ACompleteCarLeadsToTheNextAndTheLastOneToTheNextGarage) {
     CompleteTuning();
     Hub::OnPanelChanged(PanelType::Upgrade);
-    Press("Idle/Panel/TuningButton/NextCar");
+    Taps::Press("Idle/Panel/TuningButton/NextCar");
+    for (int frame = 0; !World::FindObject("Garage/Panel") && frame < 60; frame++) Play(1.0 / 60);
+    EXPECT_EQ(TextOf("Garage/Panel/Card/Name"), "CAR 2");  // before it is there
     Play(1);
     EXPECT_FALSE(World::FindObject("Garage/Panel/Card/Locked"));  // "Complete Car 1" is done
     Press("Garage/Panel/Unlock");

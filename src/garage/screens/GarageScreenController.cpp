@@ -88,13 +88,17 @@ void GarageCarScreen::OnEnabled() {
 
 void GarageCarScreen::Initialize() {
     SetUpTabs();
-    if (const LevelData* level = currentLevel->GetCurrentLevelData())
-        carCard->Show(*level, currentLevel->GetCurrentLevelID());
+    ShowCarCard();
     SetState(Hub::GarageScreenOpenedForUnlock ? "NextLevel" : "None");  // hides parts of the card
     driveButton->SetInteractable(!currentLevel->IsCurrentLevelLocked());
     ShowCars();
     UpdateUnlockState();
     if (ShowsItems(garageUIStateApplier->CurrentState)) SelectTab();
+}
+
+void GarageCarScreen::ShowCarCard() {
+    if (const LevelData* level = currentLevel->GetCurrentLevelData())
+        carCard->Show(*level, currentLevel->GetCurrentLevelID());
 }
 
 void GarageCarScreen::ShowCars() {
@@ -118,7 +122,10 @@ void GarageCarScreen::ShowLeague(int tier) {
 
 void GarageCarScreen::OfferNextCar(const Event<>& changeCar) {
     if (!Hub::GarageScreenOpenedForUnlock || !currentLevel->CanUnlockNextLevel()) return;
-    if (!std::exchange(_isCarOffered, true)) changeCar();
+    if (!std::exchange(_isCarOffered, true)) {
+        changeCar();
+        ShowCarCard();  // the screen shows anew only when the car has come
+    }
     SetState("NextLevel");
 }
 

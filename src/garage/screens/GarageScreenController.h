@@ -92,6 +92,7 @@ protected:
 
 private:
     void OnCreated() override;
+    void ShowCarCard();
     void ShowCars();
 
     Inject<Scriptables::GenericSpriteMappingSo> genericSpriteMapping{this};
