@@ -45,9 +45,9 @@ Task<> LoadingScreenController::FillLoadingBar(CancelToken token) {
 /// Ever slower the nearer it is to full.
 Task<> LoadingScreenController::FillUpTo(float end, CancelToken token) {
     while (fillImage->FillAmount() < end) {
+        co_await NextFrame(token);  // the one in which the bar comes is long, and began before it
         const float filled = fillImage->FillAmount();
         fillImage->SetFillAmount(filled + (1 - filled) * (1 - std::exp(-2 * Clock::Delta())));
-        co_await NextFrame(token);
     }
 }
 

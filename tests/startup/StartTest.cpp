@@ -29,6 +29,7 @@
 #include "platform/drawing/CameraView.h"
 #include "platform/injection/Container.h"
 #include "platform/motion/SplinePath.h"
+#include "platform/ui/Image.h"
 #include "startup/SceneLoader.h"
 #include "startup/world/GameBuilder.h"
 #include "startup/world/RoadBuilder.h"
@@ -99,6 +100,16 @@ TEST_F(StartTest, NothingGoesOnBeforeTheKitIsReady) {
     EXPECT_EQ(ScenesOf(SceneType::Init), 0);
     EXPECT_EQ(ScenesOf(SceneType::Main), 1);
     EXPECT_EQ(ScenesOf(SceneType::Garage), 1);
+}
+
+TEST_F(StartTest, TheLoadingBarFillsUntilTheRoadIsThere) {
+    float filled = 0;
+    while (!Hub::GameStarted) {
+        Play(1.0 / 60);
+        const SceneObject* bar = World::FindObject("Loading/Panel/Bar/Filler");
+        if (bar) filled = bar->Need<Image>().FillAmount();
+    }
+    EXPECT_GT(filled, 0.5f);
 }
 
 TEST_F(StartTest, EachStartCountsASession) {
