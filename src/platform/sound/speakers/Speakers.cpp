@@ -98,7 +98,7 @@ bool Speakers::AreConnected() const {
 void Speakers::Pause(bool paused) { (paused ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(device); }
 
 void Speakers::Play(const std::vector<Voice>& voices, Surroundings newSurroundings) {
-    if (filler) WorkAhead();
+    if (filler) WorkAhead(voices);
     alcSuspendContext(context);  // all changes of a frame are heard together
     SetSurroundings(newSurroundings);
     auto voice = voices.begin();
@@ -120,10 +120,14 @@ void Speakers::Play(const std::vector<Voice>& voices, Surroundings newSurroundin
     alcProcessContext(context);
 }
 
-void Speakers::WorkAhead() {
+void Speakers::WorkAhead(const std::vector<Voice>& voices) {
     for (const BufferFiller::Order& order : filler->TakeFilled())
         buffers.at(order.clip.get()).isFilled = true;
     for (const SoundClip* clip : SoundClip::All()) BufferOf(*clip);
+    waiting.clear();
+    for (const Voice& voice : voices) {
+        if (voice.loop && !BufferOf(*voice.clip).isFilled) waiting.insert(&voice.source->Object());
+    }
 }
 
 void Speakers::Begin(const Voice& voice) {
@@ -143,14 +147,9 @@ void Speakers::Begin(const Voice& voice) {
 
 /// Answers false while it has to wait. Only loops do; what is played once belongs to its moment.
 bool Speakers::TakeBuffer(Channel& channel, const Voice& voice) {
+    if (voice.loop && waiting.contains(&voice.source->Object())) return false;
     Buffer& buffer = BufferOf(*voice.clip);
-    if (!voice.loop && !std::exchange(buffer.isFilled, true)) filler->FillNow(buffer.id, *voice.clip);
-    // Loops of one object wait for each other: the voices of the music have to stay together.
-    for (const Voice& other : Sound::Voices()) {
-        const bool isCompanion =
-            voice.loop && other.loop && &other.source->Object() == &voice.source->Object();
-        if (isCompanion && !BufferOf(*other.clip).isFilled) return false;
-    }
+    if (!std::exchange(buffer.isFilled, true)) filler->FillNow(buffer.id, *voice.clip);
     alSourcei(channel.source, AL_BUFFER, static_cast<int>(buffer.id));
     alSourcef(channel.source, AL_SEC_OFFSET, static_cast<float>(voice.time));
     return channel.hasBuffer = true;

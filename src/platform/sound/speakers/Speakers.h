@@ -2,6 +2,7 @@
 #include <AL/alc.h>
 
 #include <memory>
+#include <set>
 #include <unordered_map>
 #include <vector>
 
@@ -48,7 +49,7 @@ private:
         bool isFilled;
     };
 
-    void WorkAhead();
+    void WorkAhead(const std::vector<Voice>& voices);
     void Begin(const Voice& voice);
     bool TakeBuffer(Channel& channel, const Voice& voice);
     void Set(Channel& channel, const Voice& voice);
@@ -63,6 +64,9 @@ private:
     std::vector<Channel> channels;  // in the order of their voices' numbers
     std::vector<unsigned> idle;
     std::vector<unsigned> starting;  // in this frame; one by one, they would not keep in step
+    /// Objects that have a loop which is still worked out. Their others wait for it: the voices of the music
+    /// have to stay together.
+    std::set<const SceneObject*> waiting;
     std::unordered_map<const SoundClip*, Buffer> buffers;
     std::unique_ptr<BufferFiller> filler;  // live
     uint64_t lastNumber = 0;
