@@ -151,7 +151,8 @@ bool Speakers::TakeBuffer(Channel& channel, const Voice& voice) {
     Buffer& buffer = BufferOf(*voice.clip);
     if (!std::exchange(buffer.isFilled, true)) filler->FillNow(buffer.id, *voice.clip);
     alSourcei(channel.source, AL_BUFFER, static_cast<int>(buffer.id));
-    alSourcef(channel.source, AL_SEC_OFFSET, static_cast<float>(voice.time));
+    // Between two samples, it would be duller for as long as it plays.
+    alSourcei(channel.source, AL_SAMPLE_OFFSET, static_cast<int>(voice.time * SoundClip::rate));
     return channel.hasBuffer = true;
 }
 
