@@ -21,31 +21,30 @@ BufferFiller::~BufferFiller() {
     thread.join();
 }
 
-void BufferFiller::Add(Order order) {
+void BufferFiller::Add(Clip clip) {
     {
         const std::lock_guard lock(mutex);
-        orders.push_back(std::move(order));
+        orders.push_back(std::move(clip));
     }
     changed.notify_one();
 }
 
-std::vector<BufferFiller::Order> BufferFiller::TakeFilled() {
+std::vector<BufferFiller::Filled> BufferFiller::TakeFilled() {
     const std::lock_guard lock(mutex);
     return std::exchange(filled, {});
 }
 
-void BufferFiller::FillNow(unsigned buffer, const SoundClip& clip) {
-    {
-        const std::lock_guard lock(mutex);
-        std::erase_if(orders, [&](const Order& order) { return order.buffer == buffer; });
+unsigned BufferFiller::Fill(const SoundClip& clip) {
+    unsigned buffer = 0;
+    alGenBuffers(1, &buffer);
+    try {
+        const std::vector<int16_t> samples = clip.Render();
+        alBufferData(buffer, AL_FORMAT_MONO16, samples.data(),
+                     static_cast<int>(samples.size() * sizeof(int16_t)), SoundClip::rate);
+    } catch (const std::exception& error) {
+        Log::Error("The sound {} can't be worked out: {}", clip.Key(), error.what());
     }
-    Fill(buffer, clip);  // the other thread may be at it, too, and fill it with the same, or find it in use
-}
-
-void BufferFiller::Fill(unsigned buffer, const SoundClip& clip) {
-    const std::vector<int16_t> samples = clip.Render();
-    alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), static_cast<int>(samples.size() * sizeof(int16_t)),
-                 SoundClip::rate);
+    return buffer;
 }
 
 void BufferFiller::Work(ALCcontext* context) {
@@ -55,17 +54,13 @@ void BufferFiller::Work(ALCcontext* context) {
         changed.wait(lock, [this] { return ends || !orders.empty(); });
         if (ends) break;
         const auto shortest =
-            std::ranges::min_element(orders, {}, [](const Order& order) { return order.clip->length; });
-        Order order = std::move(*shortest);
+            std::ranges::min_element(orders, {}, [](const Clip& clip) { return clip->length; });
+        Clip clip = std::move(*shortest);
         orders.erase(shortest);
         lock.unlock();
-        try {
-            Fill(order.buffer, *order.clip);
-        } catch (const std::exception& error) {
-            Log::Error("The sound {} can't be worked out: {}", order.clip->Key(), error.what());
-        }
+        const unsigned buffer = Fill(*clip);
         lock.lock();
-        filled.push_back(std::move(order));
+        filled.push_back({std::move(clip), buffer});
     }
     alcSetThreadContext(nullptr);
 }

@@ -10,12 +10,14 @@
 #include "platform/sound/SoundClip.h"
 
 /// Works out sounds in a thread of its own, so that no frame waits for one. The shortest come first: music
-/// takes longest, and is missed least.
+/// takes longest, and is missed least. It makes their buffers, too: whoever asks the device for one while a
+/// long sound is copied waits for that.
 class BufferFiller {
 public:
-    /// A buffer of the device, and what is to be in it.
-    struct Order {
-        std::shared_ptr<const SoundClip> clip;
+    using Clip = std::shared_ptr<const SoundClip>;
+    /// A buffer of the device with what the clip sounds like.
+    struct Filled {
+        Clip clip;
         unsigned buffer;
     };
 
@@ -23,20 +25,20 @@ public:
     /// Waits for the one that is being worked out.
     ~BufferFiller();
 
-    void Add(Order order);
+    void Add(Clip clip);
     /// What was filled since the last call. So no clip ends on the other thread.
-    std::vector<Order> TakeFilled();
+    std::vector<Filled> TakeFilled();
 
-    /// At once, for somebody who can't wait.
-    void FillNow(unsigned buffer, const SoundClip& clip);
-    static void Fill(unsigned buffer, const SoundClip& clip);
+    /// A new buffer, at once, for somebody who can't wait.
+    static unsigned Fill(const SoundClip& clip);
 
 private:
     void Work(ALCcontext* context);
 
     std::mutex mutex;
     std::condition_variable changed;
-    std::vector<Order> orders, filled;
+    std::vector<Clip> orders;
+    std::vector<Filled> filled;
     bool ends = false;
     std::thread thread;
 };

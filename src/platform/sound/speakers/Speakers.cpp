@@ -121,12 +121,17 @@ void Speakers::Play(const std::vector<Voice>& voices, Surroundings newSurroundin
 }
 
 void Speakers::WorkAhead(const std::vector<Voice>& voices) {
-    for (const BufferFiller::Order& order : filler->TakeFilled())
-        buffers.at(order.clip.get()).isFilled = true;
+    for (const auto& [clip, id] : filler->TakeFilled()) {
+        Buffer& buffer = buffers.at(clip.get());
+        if (buffer.id)
+            alDeleteBuffers(1, &id);  // somebody couldn't wait for it
+        else
+            buffer.id = id;
+    }
     for (const SoundClip* clip : SoundClip::All()) BufferOf(*clip);
     waiting.clear();
     for (const Voice& voice : voices) {
-        if (voice.loop && !BufferOf(*voice.clip).isFilled) waiting.insert(&voice.source->Object());
+        if (voice.loop && !BufferOf(*voice.clip).id) waiting.insert(&voice.source->Object());
     }
 }
 
@@ -149,7 +154,7 @@ void Speakers::Begin(const Voice& voice) {
 bool Speakers::TakeBuffer(Channel& channel, const Voice& voice) {
     if (voice.loop && waiting.contains(&voice.source->Object())) return false;
     Buffer& buffer = BufferOf(*voice.clip);
-    if (!std::exchange(buffer.isFilled, true)) filler->FillNow(buffer.id, *voice.clip);
+    if (!buffer.id) buffer.id = BufferFiller::Fill(*voice.clip);
     alSourcei(channel.source, AL_BUFFER, static_cast<int>(buffer.id));
     // Between two samples, it would be duller for as long as it plays.
     alSourcei(channel.source, AL_SAMPLE_OFFSET, static_cast<int>(voice.time * SoundClip::rate));
@@ -221,15 +226,8 @@ Speakers::Buffer& Speakers::BufferOf(const SoundClip& clip) {
         alDeleteBuffers(1, &entry.second.id);
         return true;
     });
-    Buffer& buffer = buffers[&clip];
-    buffer.clip = clip.weak_from_this();
-    alGenBuffers(1, &buffer.id);
-    buffer.isFilled = !filler;
-    if (filler)
-        filler->Add({std::static_pointer_cast<const SoundClip>(clip.shared_from_this()), buffer.id});
-    else
-        BufferFiller::Fill(buffer.id, clip);
-    return buffer;
+    if (filler) filler->Add(std::static_pointer_cast<const SoundClip>(clip.shared_from_this()));
+    return buffers[&clip] = {clip.weak_from_this(), filler ? 0 : BufferFiller::Fill(clip)};
 }
 
 void Speakers::SetSurroundings(Surroundings newSurroundings) {

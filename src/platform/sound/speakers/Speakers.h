@@ -45,8 +45,7 @@ private:
     };
     struct Buffer {
         std::weak_ptr<const Asset> clip;
-        unsigned id;
-        bool isFilled;
+        unsigned id;  // 0 while the clip is worked out
     };
 
     void WorkAhead(const std::vector<Voice>& voices);
