@@ -25,7 +25,6 @@
 #include "core/vocabulary/Screens.h"
 #include "hall/HallDoor.h"
 #include "hall/walking/DriverController.h"
-#include "hall/world/ArcadeGarageController.h"
 #include "platform/drawing/Picture.h"
 #include "platform/drawing/Stage.h"
 #include "platform/injection/Container.h"
@@ -97,8 +96,8 @@ void EnterTheHall(Program& game) {
 /// All cars stand before him there.
 void EnterTheHallFromOutside(Program& game) {
     EnterTheHall(game);
-    Transform& driver = World::Find<DriverController>()->Place();
-    driver.JumpTo(World::Find<ArcadeGarageController>()->Place().ToWorld({0, 0, 5}));
+    auto& driver = *World::Find<DriverController>();
+    driver.SetTransformTo(*driver.tutorialStartPoint);
     game.Play(4);
 }
 

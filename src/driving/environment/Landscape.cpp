@@ -229,7 +229,7 @@ void Landscape::Plant(const Row& row) {
         if (row.roof > 0) {
             constexpr float reach = 35;  // metres beside the road, where its ramps end
             ShadeRoad(distance, row.roof);
-            for (float beside = -reach; beside <= reach; beside += row.roof)
+            for (float beside = -reach; beside <= reach; beside += std::max(1.0f, row.roof))
                 yards.push_back({frame.Beside(beside), row.roof});
         }
         const float last = static_cast<float>(groves.size() - 1);
